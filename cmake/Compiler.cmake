@@ -1,0 +1,19 @@
+# What every file of the game is compiled with.
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
+option(BUILD_TESTING "Build the tests and benchmarks" ON)
+set(SANITIZE "" CACHE STRING "Sanitizers to build with, such as address,undefined or thread")
+
+add_compile_options(-Wall -Wextra -Wpedantic -Werror)
+
+# Floors, saves and battles are rebuilt from seeds on other machines: integers wrap, and no
+# multiplication is fused with an addition.
+add_compile_options(-fwrapv -ffp-contract=off)
+
+if(SANITIZE)
+  add_compile_options(-fsanitize=${SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer)
+  add_link_options(-fsanitize=${SANITIZE})
+endif()
+add_link_options(-fuse-ld=lld)
