@@ -13,6 +13,7 @@ namespace engine {
 
 using Path = std::filesystem::path;
 
+// Failures throw engine::Error with the file's name.
 class Files {
  public:
   // What the game must keep. Private to this program and its user.
@@ -26,16 +27,29 @@ class Files {
   static bool Exists(const Path& file);
   static std::optional<std::string> Read(const Path& file);  // none when there is no such file
   static std::vector<Path> List(const Path& folder);         // sorted by name; empty when missing
-  static bool Delete(const Path& file);                      // a file, or a folder and all below it
-  static void Move(const Path& from, const Path& to);        // over an existing file
+  // A file, or a folder and all below it. False when there is none.
+  static bool Delete(const Path& file);
+  static void Move(const Path& from, const Path& to);  // over an existing file
 
-  // Creates or truncates the file. Folders on the way are made, for their owner only. Failures throw
-  // engine::Error with the file's name.
+  // Creates or truncates the file. Folders on the way are made, for their owner only.
   static void Write(const Path& file, std::string_view bytes);
 
-  // For files that matter: written aside, flushed to the disk, moved over the old one. Whenever it is
-  // stopped, the file holds either its old bytes or the new ones.
+  // For files that matter: written aside, flushed to the disk, moved over the old one. Whenever it
+  // is stopped, the file holds either its old bytes or the new ones.
   static void Replace(const Path& file, std::string_view bytes);
+
+  // Tests: acts as if the process were killed after `changes` more system calls that change the
+  // disk. A write is cut in its middle; from there on everything that would change a file throws,
+  // until Resume(), which tells whether it came to that. To stop a save at every step:
+  //
+  //   for (int step = 0, stopped = 1; stopped; ++step) {
+  //     Files::StopAfter(step);
+  //     try { Save(); } catch (const Error&) {}
+  //     stopped = Files::Resume();
+  //     ... load again: all old or all new ...
+  //   }
+  static void StopAfter(int changes);
+  static bool Resume();
 };
 
 }  // namespace engine

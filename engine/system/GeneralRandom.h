@@ -1,17 +1,20 @@
 #pragma once
 
-// The general source of chance, for what need not repeat: display, tips, the choice of a seed. It never
-// touches the seeded generator of a run.
+// The general source of chance, for what need not repeat: display, tips, the choice of a seed. It
+// never touches the seeded generator of a run.
 
+#include <array>
 #include <cstdint>
 
 namespace engine {
 
 class GeneralRandom {
  public:
-  static int32_t Range(int32_t first, int32_t end);  // first to end - 1; first when there is no more
-  static float Range(float first, float last);
-  static float Value();  // 0 to 1
+  static int32_t Range(int32_t first,
+                       int32_t end);            // first to end - 1; first when there is no more
+  static float Range(float first, float last);  // both possible
+  static float Value();                         // 0 to 1, both possible
+  static std::array<float, 3> InsideUnitSphere();
   static void SetSeed(uint64_t seed);  // tests
 };
 

@@ -14,18 +14,18 @@ enum class LogKind { Normal, Warning, Error, Exception };
 
 class Log {
  public:
-  using Listener =
-      std::function<void(std::string_view text, std::string_view stack, LogKind kind)>;
+  using Listener = std::function<void(std::string_view text, std::string_view stack, LogKind kind)>;
 
   static void Write(std::string_view text, LogKind kind = LogKind::Normal,
                     std::string_view stack = {});
   static void Warning(std::string_view text) { Write(text, LogKind::Warning); }
   static void Error(std::string_view text) { Write(text, LogKind::Error); }
 
-  // Logs the exception that is being handled. `where` names the callback that it ended.
+  // Logs the exception that is being handled. `where` names the callback that it ended; listeners
+  // get it as the stack.
   static void Exception(std::string_view where);
 
-  // Returns a number for RemoveListener.
+  // Returns a number for RemoveListener. A listener gets the lines written after this call.
   static int AddListener(Listener listener);
   static void RemoveListener(int number);
   static void Deliver();

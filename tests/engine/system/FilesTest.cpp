@@ -1,0 +1,99 @@
+#include <functional>
+#include <string>
+
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+
+#include "engine/system/Error.h"
+#include "engine/system/Files.h"
+#include "engine/system/OwnFolders.h"
+
+namespace engine {
+namespace {
+
+class FilesTest : public ::testing::Test, protected OwnFolders {
+ protected:
+  Path folder = Files::PersistentFolder();
+};
+
+TEST_F(FilesTest, WritesReadsListsMovesAndDeletes) {
+  const std::string bytes("a\0\xff\n", 4);
+  EXPECT_EQ(Files::Read(folder / "one"), std::nullopt);
+  EXPECT_TRUE(Files::List(folder).empty());
+  EXPECT_FALSE(Files::Delete(folder / "one"));
+
+  Files::Write(folder / "deep/er/one", "a longer text than the next");
+  Files::Write(folder / "deep/er/one", bytes);
+  EXPECT_EQ(Files::Read(folder / "deep/er/one"), bytes);
+  Files::Write(folder / "two", "old");
+  Files::Move(folder / "deep/er/one", folder / "two");
+  EXPECT_EQ(Files::Read(folder / "two"), bytes);
+  EXPECT_FALSE(Files::Exists(folder / "deep/er/one"));
+  Files::Write(folder / "deep/last", "");
+  EXPECT_EQ(Files::Read(folder / "deep/last"), "");
+
+  EXPECT_EQ(Files::List(folder), (std::vector<Path>{folder / "deep", folder / "two"}));
+  EXPECT_TRUE(Files::Delete(folder / "deep"));
+  EXPECT_EQ(Files::List(folder), std::vector<Path>{folder / "two"});
+}
+
+TEST_F(FilesTest, FailuresNameTheFile) {
+  Files::Write(folder / "file", "x");
+  Files::Write(folder / "full/file", "x");
+  const std::function<void()> failures[] = {
+      [&] { Files::Write(folder / "file/below", "x"); },
+      [&] { Files::Write(folder / "full", "x"); },
+      [&] { Files::Read(folder / "full"); },
+      [&] { Files::Move(folder / "missing file", folder / "file"); },
+      [&] { Files::Move(folder / "file", folder / "full"); },
+  };
+  for (const auto& failure : failures) {
+    try {
+      failure();
+      ADD_FAILURE() << "no error";
+    } catch (const Error& error) {
+      EXPECT_NE(std::string(error.what()).find(folder.string()), std::string::npos);
+    }
+  }
+  EXPECT_EQ(Files::Read(folder / "file"), "x");
+}
+
+TEST_F(FilesTest, OnlyTheOwnerCanRead) {
+  Files::Replace(folder / "secret", "x");
+  struct stat status {};
+  ASSERT_EQ(::stat((folder / "secret").c_str(), &status), 0);
+  EXPECT_EQ(status.st_mode & 0777, 0600u);
+  ASSERT_EQ(::stat(folder.c_str(), &status), 0);
+  EXPECT_EQ(status.st_mode & 0777, 0700u);
+}
+
+TEST_F(FilesTest, ReplaceStoppedAnywhereLeavesOldOrNew) {
+  const Path file = folder / "save";
+  Files::Write(file, "old");
+  int step = 0;
+  for (bool stopped = true; stopped; ++step) {
+    Files::StopAfter(step);
+    try {
+      Files::Replace(file, "new text");
+    } catch (const Error&) {
+    }
+    const bool reachedTheName = Files::Read(file) == "new text";
+    stopped = Files::Resume();
+    EXPECT_EQ(Files::Read(file), reachedTheName ? "new text" : "old") << step;
+    EXPECT_TRUE(reachedTheName || stopped);
+    EXPECT_EQ(Files::List(folder), std::vector<Path>{file}) << step;
+  }
+  EXPECT_GE(step, 5);  // made, written, flushed, moved, and once whole
+}
+
+TEST_F(FilesTest, PlainWriteStoppedInItsMiddleIsTorn) {
+  Files::Write(folder / "file", "old");
+  Files::StopAfter(1);
+  EXPECT_THROW(Files::Write(folder / "file", "12345678"), Error);
+  EXPECT_THROW(Files::Delete(folder / "file"), Error);
+  EXPECT_TRUE(Files::Resume());
+  EXPECT_EQ(Files::Read(folder / "file"), "1234");
+}
+
+}  // namespace
+}  // namespace engine
