@@ -17,3 +17,9 @@ if(SANITIZE)
   add_link_options(-fsanitize=${SANITIZE})
 endif()
 add_link_options(-fuse-ld=lld)
+
+# Compiles again only what this machine has not compiled before. A help, not a need.
+find_program(CCACHE ccache)
+if(CCACHE)
+  set(CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE})
+endif()

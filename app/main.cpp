@@ -1,0 +1,6 @@
+#include <cstdio>
+
+int main() {
+  std::puts("Tavrolin: there is nothing to play yet.");
+  return 0;
+}

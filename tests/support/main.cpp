@@ -1,0 +1,40 @@
+// The main program of every test program. Each case gets empty folders of its own, which are
+// removed after it.
+
+#include <cstdlib>
+#include <filesystem>
+#include <stdexcept>
+#include <string>
+
+#include <gmock/gmock.h>
+
+#include "engine/system/Files.h"
+
+namespace {
+
+class OwnFolders : public testing::EmptyTestEventListener {
+  void OnTestStart(const testing::TestInfo&) override {
+    std::string pattern = temporary_ / "tavrolin-test-XXXXXX";
+    if (!mkdtemp(pattern.data())) throw std::runtime_error("no temporary folder for tests");
+    top_ = pattern;
+    for (const char* name : {"persistent", "cache", "temporary"}) {
+      std::filesystem::create_directory(top_ / name);
+    }
+    setenv("TMPDIR", (top_ / "temporary").c_str(), 1);
+    engine::Files::SetFolders(top_ / "persistent", top_ / "cache", program_);
+  }
+
+  void OnTestEnd(const testing::TestInfo&) override { std::filesystem::remove_all(top_); }
+
+  const std::filesystem::path temporary_ = std::filesystem::temp_directory_path();
+  const std::filesystem::path program_ = engine::Files::ProgramFolder();
+  std::filesystem::path top_;
+};
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  testing::InitGoogleMock(&argc, argv);
+  testing::UnitTest::GetInstance()->listeners().Append(new OwnFolders);
+  return RUN_ALL_TESTS();
+}

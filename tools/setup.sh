@@ -1,0 +1,65 @@
+# What ./play and ./check begin with, run from the top folder: installs the packages that are missing,
+# makes sure of the secret settings, and offers `build`.
+
+install_packages() {
+  local wanted missing root=()
+  wanted=$(sed 's/#.*//' packages.txt)
+  missing=$(comm -23 <(printf '%s\n' $wanted | sort) \
+    <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' $wanted 2>/dev/null |
+      sed -n 's/^installed //p' | sort -u))
+  [ -n "$missing" ] || return 0
+
+  echo "Installing" $missing
+  [ "$(id -u)" = 0 ] || root=(sudo)
+  "${root[@]}" apt-get -q update
+  "${root[@]}" env DEBIAN_FRONTEND=noninteractive \
+    apt-get -q -y --no-install-recommends install $missing
+}
+
+# Keys and passwords are settings in a file that only its owner can read; the game and the stand-in
+# server read the same one. A value that is there stays: what was stored under it would be lost.
+ensure_secrets() {
+  local file=${TAVROLIN_SECRETS:-${XDG_CONFIG_HOME:-${HOME:-$(echo ~)}/.config}/tavrolin/secrets}
+  (
+    umask 077
+    mkdir -p "$(dirname "$file")"
+    exec 9>>"$file.lock"
+    flock 9
+    added=$(missing_secrets "$file")
+    [ -n "$added" ] || exit 0
+    { [ ! -e "$file" ] || cat "$file"; echo "$added"; } >"$file.new"
+    mv "$file.new" "$file"
+    echo "New secret settings are in $file"
+  )
+}
+
+missing_secrets() {
+  local -A set=([x]=a-zA-Z0-9 [a]=a-z [A]=A-Z [0]=0-9) pool
+  local kind name form value i
+  while read -r name form; do
+    if [[ -z $name || $name == \#* ]] || grep -qs "^$name=" "$1"; then continue; fi
+    value=
+    for ((i = 0; i < ${#form}; i++)); do
+      kind=${form:i:1}
+      [ -n "${pool[$kind]-}" ] ||
+        pool[$kind]=$(head -c 8192 /dev/urandom | LC_ALL=C tr -dc "${set[$kind]}")
+      value+=${pool[$kind]:0:1}
+      pool[$kind]=${pool[$kind]:1}
+    done
+    echo "$name=$value"
+  done <tools/secret-settings.txt
+}
+
+# build PRESET [TARGET]: see CMakePresets.json.
+build() {
+  local quiet=()
+  [ -t 1 ] || quiet=(--quiet)
+  if [ ! -f "build/$1/build.ninja" ] || [ CMakePresets.json -nt "build/$1/build.ninja" ]; then
+    cmake --preset "$1" >"build/$1.log" 2>&1 || { cat "build/$1.log"; return 1; }
+  fi
+  ninja -C "build/$1" "${quiet[@]}" "${@:2}"
+}
+
+mkdir -p build
+install_packages
+ensure_secrets
