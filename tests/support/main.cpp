@@ -9,6 +9,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/system/Files.h"
+#include "engine/system/Log.h"
+#include "tests/support/Expect.h"
 
 namespace {
 
@@ -24,7 +26,10 @@ class OwnFolders : public testing::EmptyTestEventListener {
     engine::Files::SetFolders(top_ / "persistent", top_ / "cache", program_);
   }
 
-  void OnTestEnd(const testing::TestInfo&) override { std::filesystem::remove_all(top_); }
+  void OnTestEnd(const testing::TestInfo&) override {
+    engine::Log::Deliver();
+    std::filesystem::remove_all(top_);
+  }
 
   const std::filesystem::path temporary_ = std::filesystem::temp_directory_path();
   const std::filesystem::path program_ = engine::Files::ProgramFolder();
@@ -36,5 +41,6 @@ class OwnFolders : public testing::EmptyTestEventListener {
 int main(int argc, char** argv) {
   testing::InitGoogleMock(&argc, argv);
   testing::UnitTest::GetInstance()->listeners().Append(new OwnFolders);
+  ExpectErrors::FailOnOthers();
   return RUN_ALL_TESTS();
 }

@@ -6,7 +6,7 @@
 
 #include "engine/system/Error.h"
 #include "engine/system/Files.h"
-#include "engine/system/OwnFolders.h"
+#include "tests/engine/system/OwnFolders.h"
 
 namespace engine {
 namespace {

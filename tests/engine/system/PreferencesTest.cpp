@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/system/Files.h"
-#include "engine/system/OwnFolders.h"
+#include "tests/engine/system/OwnFolders.h"
 #include "engine/system/Preferences.h"
 
 namespace engine {

@@ -1,0 +1,196 @@
+#pragma once
+
+// How C++ types become values and back: numbers, texts, enumerations, records, lists, maps,
+// functions, and references to objects of the engine. Include it where values are made or read.
+
+#include <concepts>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/object/ClassInfo.h"
+#include "engine/object/Value.h"
+
+namespace engine {
+
+// A reference to something, under its real class where that is registered.
+Reference ReferTo(void* pointer, const ClassInfo& type);
+Reference ReferTo(Object* object);
+const ClassInfo* RegisteredClassOf(std::type_index type);
+
+template <class T>
+Reference ReferTo(T* pointer, std::shared_ptr<void> owner = nullptr) {
+  if (!pointer) return {};
+  if constexpr (std::is_base_of_v<Object, T>) {
+    return ReferTo(static_cast<Object*>(pointer));
+  } else {
+    Reference reference{&ClassOf<T>(), pointer, std::move(owner), {}, false};
+    if constexpr (std::is_polymorphic_v<T>) {
+      if (const ClassInfo* real = RegisteredClassOf(typeid(*pointer))) {
+        reference.type = real;
+        reference.pointer = dynamic_cast<void*>(pointer);
+      }
+    }
+    return reference;
+  }
+}
+
+inline Value ToValue(Reference reference) {
+  return reference.pointer ? Value::Of(std::move(reference)) : Value();
+}
+
+template <>
+struct Convert<bool> {
+  static Value From(bool value) { return Value::Of(value); }
+  static bool To(const Value& value) { return value.ToTruth(); }
+};
+
+template <class T>
+struct Convert<T, std::enable_if_t<std::is_integral_v<T> || std::is_enum_v<T>>> {
+  static Value From(T value) { return Value::Of(static_cast<int64_t>(value)); }
+  static T To(const Value& value) { return static_cast<T>(value.ToInteger()); }
+};
+
+template <class T>
+struct Convert<T, std::enable_if_t<std::is_floating_point_v<T>>> {
+  static Value From(T value) { return Value::Of(static_cast<double>(value)); }
+  static T To(const Value& value) { return static_cast<T>(value.ToReal()); }
+};
+
+template <>
+struct Convert<std::string> {
+  static Value From(std::string value) { return Value::Of(std::move(value)); }
+  static std::string To(const Value& value) { return value.ToText(); }
+};
+template <>
+struct Convert<std::string_view> {
+  static Value From(std::string_view value) { return Value::Of(std::string(value)); }
+  static std::string_view To(const Value& value) { return value.ToText(); }
+};
+template <>
+struct Convert<const char*> {
+  static Value From(const char* value) { return Value::Of(std::string(value)); }
+};
+template <size_t N>
+struct Convert<char[N]> : Convert<const char*> {};
+
+template <>
+struct Convert<Reference> {
+  static Value From(Reference reference) { return ToValue(std::move(reference)); }
+};
+
+template <class T>
+struct Convert<T*, std::enable_if_t<std::is_class_v<T>>> {
+  static Value From(T* pointer) {
+    return ToValue(ReferTo(const_cast<std::remove_const_t<T>*>(pointer)));
+  }
+  static T* To(const Value& value) {
+    return static_cast<T*>(value.ToPointer(ClassOf<std::remove_const_t<T>>()));
+  }
+};
+
+template <class T>
+struct Convert<Ref<T>> {
+  static Value From(Ref<T> object) { return ToValue(ReferTo(object.Get())); }
+  static Ref<T> To(const Value& value) { return static_cast<T*>(value.ToPointer(ClassOf<T>())); }
+};
+
+template <class T>
+struct Convert<std::shared_ptr<T>> {
+  using Plain = std::remove_const_t<T>;
+  static Value From(const std::shared_ptr<T>& pointer) {
+    auto plain = std::const_pointer_cast<Plain>(pointer);
+    return ToValue(ReferTo(plain.get(), plain));
+  }
+  static std::shared_ptr<T> To(const Value& value) {
+    return std::static_pointer_cast<Plain>(value.ToShared(ClassOf<Plain>()));
+  }
+};
+
+// Everything else is a record. By value, a copy goes out and a copy comes in.
+template <class T, class>
+struct Convert {
+  static constexpr bool kRecord = true;
+  static Value From(T value) {
+    auto copy = std::make_shared<T>(std::move(value));
+    return ToValue(ReferTo(copy.get(), copy));
+  }
+  static T To(const Value& value) {
+    auto* record = static_cast<T*>(value.ToPointer(ClassOf<T>()));
+    if (!record) throw ConversionError("none where " + ClassOf<T>().name + " is needed");
+    return *record;
+  }
+};
+
+template <class T>
+concept RecordType = requires {
+  Convert<T>::kRecord;
+};
+
+template <class Result, class... Arguments>
+struct Convert<std::function<Result(Arguments...)>> {
+  static Value From(std::function<Result(Arguments...)> function) {
+    if (!function) return {};
+    return Value::Of(std::make_shared<const Function>(
+        [function = std::move(function)](std::span<const Value> given) {
+          return Call(function, given, std::index_sequence_for<Arguments...>());
+        }));
+  }
+  static std::function<Result(Arguments...)> To(const Value& value) {
+    if (value.IsNone()) return nullptr;
+    value.ToFunction();  // throws when it is none
+    auto function = std::get<std::shared_ptr<const Function>>(value.content);
+    return [function](Arguments... arguments) -> Result {
+      const Value given[sizeof...(Arguments) + 1] = {Value(arguments)..., Value()};
+      Value result = (*function)(std::span(given, sizeof...(Arguments)));
+      if constexpr (!std::is_void_v<Result>) return result.To<Result>();
+    };
+  }
+
+ private:
+  template <size_t... I>
+  static Value Call(const std::function<Result(Arguments...)>& function,
+                    std::span<const Value> given, std::index_sequence<I...>) {
+    static const Value none;
+    auto at = [&](size_t i) -> const Value& { return i < given.size() ? given[i] : none; };
+    (void)at;
+    if constexpr (std::is_void_v<Result>) {
+      function(at(I).template To<std::remove_cvref_t<Arguments>>()...);
+      return {};
+    } else {
+      return function(at(I).template To<std::remove_cvref_t<Arguments>>()...);
+    }
+  }
+};
+
+template <>
+struct Convert<Function> {
+  static Value From(Function function) {
+    return Value::Of(std::make_shared<const Function>(std::move(function)));
+  }
+  static Function To(const Value& value) {
+    const Function* function = value.ToFunction();
+    return function ? *function : Function();
+  }
+};
+
+// What a field or element gives when it is read where it stands: records, lists and maps by
+// reference.
+template <class T>
+Value ReadInPlace(void* place, const Reference& holder) {
+  T& value = *static_cast<T*>(place);
+  if constexpr (RecordType<T>) {
+    return ToValue({&ClassOf<T>(), &value, holder.owner, holder.guard, holder.guarded});
+  } else {
+    return Convert<T>::From(value);
+  }
+}
+
+template <class T>
+void WriteInPlace(void* place, const Value& value) {
+  *static_cast<T*>(place) = value.To<T>();
+}
+
+}  // namespace engine
+
+#include "engine/object/Types.h"

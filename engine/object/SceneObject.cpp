@@ -1,0 +1,288 @@
+#include "engine/object/SceneObject.h"
+
+#include <algorithm>
+
+#include "engine/frame/Callback.h"
+#include "engine/frame/Schedule.h"
+#include "engine/object/Graveyard.h"
+#include "engine/scene/Scenes.h"
+
+namespace engine {
+
+SceneObject::SceneObject(std::string name) : name(std::move(name)) {}
+SceneObject::~SceneObject() = default;
+
+SceneObject* SceneObject::Create(std::string name, SceneObject* parent, bool active) {
+  auto* object = new SceneObject(std::move(name));
+  object->active_ = active;
+  object->Attach(parent);
+  object->ShowOrHide();
+  return object;
+}
+
+// --- the tree ---
+
+void SceneObject::Attach(SceneObject* parent) {
+  attached_ = true;
+  parent_ = parent;
+  if (parent) {
+    parent->children_.push_back(this);
+  } else {
+    Scenes::AddRoot(*this);
+  }
+}
+
+void SceneObject::Detach() {
+  if (parent_) {
+    std::erase(parent_->children_, this);
+  } else if (attached_) {
+    Scenes::RemoveRoot(*this);
+  }
+  parent_ = nullptr;
+  attached_ = false;
+}
+
+void SceneObject::SetParent(SceneObject* parent, Keep keep) {
+  for (SceneObject* above = parent; above; above = above->parent_) {
+    if (above == this) throw Error("an object cannot become its own child");
+  }
+  Vector3 position = WorldPosition();
+  Quaternion rotation = WorldRotation();
+  Vector3 scale = WorldScale();
+  survives_ = false;
+  Detach();
+  Attach(parent);
+  PlacementChanged();
+  if (keep == Keep::PlaceOnScreen) {
+    SetWorldPosition(position);
+    SetWorldRotation(rotation);
+    Vector3 around = parent ? parent->WorldScale() : Vector3{1, 1, 1};
+    auto part = [](float whole, float outer) { return outer == 0 ? whole : whole / outer; };
+    SetLocalScale({part(scale.x, around.x), part(scale.y, around.y), part(scale.z, around.z)});
+  }
+  ShowOrHide();
+}
+
+void SceneObject::SetSiblingIndex(size_t index) {
+  std::vector<SceneObject*>& siblings = parent_ ? parent_->children_ : Scenes::MutableRoots(*this);
+  std::erase(siblings, this);
+  siblings.insert(siblings.begin() + std::min(index, siblings.size()), this);
+}
+
+std::string SceneObject::PathName() const {
+  return parent_ ? parent_->PathName() + "/" + name : name;
+}
+
+void SceneObject::SurviveSceneLoads() {
+  if (parent_ || !attached_ || survives_) return;
+  Scenes::RemoveRoot(*this);
+  survives_ = true;
+  Scenes::AddRoot(*this);
+}
+
+bool SceneObject::SurvivesSceneLoads() const {
+  return parent_ ? parent_->SurvivesSceneLoads() : survives_;
+}
+
+SceneObject* SceneObject::Find(std::string_view path) const {
+  const SceneObject* at = this;
+  while (true) {
+    size_t slash = path.find('/');
+    std::string_view step = path.substr(0, slash);
+    auto child = std::find_if(at->children_.begin(), at->children_.end(),
+                              [&](SceneObject* object) { return object->name == step; });
+    if (child == at->children_.end()) return nullptr;
+    if (slash == path.npos) return *child;
+    at = *child;
+    path.remove_prefix(slash + 1);
+  }
+}
+
+bool SceneObject::Visit(const std::function<bool(SceneObject&)>& visit) {
+  if (!visit(*this)) return false;
+  for (size_t i = 0; i < children_.size(); ++i) {
+    if (!children_[i]->Visit(visit)) return false;
+  }
+  return true;
+}
+
+void SceneObject::CollectTree(std::vector<SceneObject*>& objects) {
+  objects.push_back(this);
+  for (SceneObject* child : children_) child->CollectTree(objects);
+}
+
+// --- shown or hidden ---
+
+void SceneObject::SetActive(bool active) {
+  if (active_ == active) return;
+  active_ = active;
+  if (attached_) ShowOrHide();
+}
+
+void SceneObject::ShowOrHide() {
+  bool shown = active_ && (!parent_ || parent_->shown_);
+  if (shown == shown_) return;
+  std::vector<Ref<Component>> changed;
+  CollectChanges(shown, changed);
+  if (shown) {
+    Wake(changed);
+  } else {
+    Sleep(changed);
+    if (!ending_) EndRoutinesOfHidden();
+  }
+}
+
+void SceneObject::CollectChanges(bool shown, std::vector<Ref<Component>>& changed) {
+  shown_ = shown;
+  changed.insert(changed.end(), components_.begin(), components_.end());
+  for (SceneObject* child : children_) {
+    if (child->active_ && child->shown_ != shown) child->CollectChanges(shown, changed);
+  }
+}
+
+void SceneObject::Wake(const std::vector<Ref<Component>>& components) {
+  for (Ref<Component> component : components) {
+    if (!component || component->awake_ || !component->Owner().shown_) continue;
+    component->awake_ = true;
+    Guarded("OnAwake", component->owner_, [&] { component->OnAwake(); });
+  }
+  for (Ref<Component> component : components) {
+    if (component) component->Activate();
+  }
+}
+
+void SceneObject::Sleep(const std::vector<Ref<Component>>& components) {
+  for (Ref<Component> component : components) {
+    if (component && !component->owner_->shown_) component->Deactivate();
+  }
+}
+
+void SceneObject::EndRoutinesOfHidden() {
+  std::vector<SceneObject*> objects;
+  CollectTree(objects);
+  for (SceneObject* object : objects) {
+    if (!object->shown_) Schedule::OwnerHidden(*object);
+  }
+}
+
+// --- where it stands ---
+
+void SceneObject::SetLocalPosition(Vector3 position) {
+  if (position_ == position) return;
+  position_ = position;
+  PlacementChanged();
+}
+
+void SceneObject::SetLocalRotation(Quaternion rotation) {
+  if (rotation_ == rotation) return;
+  rotation_ = rotation;
+  PlacementChanged();
+}
+
+void SceneObject::SetLocalScale(Vector3 scale) {
+  if (scale_ == scale) return;
+  scale_ = scale;
+  PlacementChanged();
+}
+
+// Placements are computed when they are asked for. An object whose own is unknown has none known
+// below.
+void SceneObject::PlacementChanged() {
+  ++placementVersion_;
+  if (!worldKnown_) return;
+  worldKnown_ = false;
+  for (SceneObject* child : children_) child->PlacementChanged();
+}
+
+const Placement& SceneObject::WorldPlacement() const {
+  if (!worldKnown_) {
+    Placement own = Placement::Of(position_, rotation_, scale_);
+    world_ = parent_ ? parent_->WorldPlacement() * own : own;
+    worldKnown_ = true;
+  }
+  return world_;
+}
+
+void SceneObject::SetWorldPosition(Vector3 position) {
+  SetLocalPosition(parent_ ? parent_->ToLocal(position) : position);
+}
+
+Quaternion SceneObject::WorldRotation() const {
+  return parent_ ? parent_->WorldRotation() * rotation_ : rotation_;
+}
+
+void SceneObject::SetWorldRotation(Quaternion rotation) {
+  SetLocalRotation(parent_ ? parent_->WorldRotation().Inverse() * rotation : rotation);
+}
+
+Vector3 SceneObject::WorldScale() const {
+  if (!parent_) return scale_;
+  Vector3 around = parent_->WorldScale();
+  return {around.x * scale_.x, around.y * scale_.y, around.z * scale_.z};
+}
+
+// --- components ---
+
+Component& SceneObject::Add(const ClassInfo& componentClass) {
+  if (!componentClass.createComponent) {
+    throw Error("no component can be made of the class " + componentClass.name);
+  }
+  Component& component = AddAsleep(componentClass);
+  if (shown_) Wake({Ref<Component>(&component)});
+  return component;
+}
+
+Component& SceneObject::AddAsleep(const ClassInfo& componentClass) {
+  static uint64_t created = 0;
+  Component* component = componentClass.createComponent();
+  component->owner_ = this;
+  component->class_ = &componentClass;
+  component->order_ = ++created;
+  components_.push_back(component);
+  return *component;
+}
+
+// --- the end ---
+
+void SceneObject::Destroy() { Graveyard::DestroyAtEndOfFrame(*this); }
+void SceneObject::Destroy(Component& component) { Graveyard::DestroyAtEndOfFrame(component); }
+void SceneObject::DestroyAfter(float seconds) { Graveyard::DestroyAfter(*this, seconds); }
+
+void SceneObject::DestroyNow() {
+  if (IsDestroyed() || ending_) return;
+  ending_ = true;
+  active_ = false;
+  ShowOrHide();
+
+  std::vector<SceneObject*> objects;
+  CollectTree(objects);
+  for (SceneObject* object : objects) {
+    object->ending_ = true;
+    for (size_t i = 0; i < object->components_.size(); ++i) object->components_[i]->End();
+  }
+  // The hooks may have added or removed objects below.
+  objects.clear();
+  CollectTree(objects);
+  for (SceneObject* object : objects) Schedule::OwnerDestroyed(*object);
+  Detach();
+  for (SceneObject* object : objects) {
+    for (Component* component : object->components_) {
+      component->EndLife();
+      Graveyard::Bury(component);
+    }
+    object->EndLife();
+    Graveyard::Bury(object);
+  }
+}
+
+void SceneObject::DestroyNow(Component& component) {
+  if (component.IsDestroyed() || component.owner_->ending_) return;
+  component.enabled_ = false;
+  component.Deactivate();
+  component.End();
+  std::erase(component.owner_->components_, &component);
+  component.EndLife();
+  Graveyard::Bury(&component);
+}
+
+}  // namespace engine

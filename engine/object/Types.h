@@ -1,0 +1,146 @@
+#pragma once
+
+// TypeOf<T>(): a C++ type as the type of a field, an argument or a result. Lists and maps of any
+// element work without being registered. Comes with Convert.h.
+
+#include <tsl/ordered_map.h>
+
+#include "engine/object/Convert.h"
+
+namespace engine {
+
+template <class T>
+const TypeInfo& TypeOf();
+
+namespace detail {
+
+template <class T>
+inline constexpr bool kIsList = false;
+template <class E>
+inline constexpr bool kIsList<std::vector<E>> = true;
+template <class T>
+inline constexpr bool kIsMap = false;
+template <class K, class V>
+inline constexpr bool kIsMap<tsl::ordered_map<K, V>> = true;
+template <class T>
+inline constexpr bool kIsReference = std::is_pointer_v<T>;
+template <class T>
+inline constexpr bool kIsReference<Ref<T>> = true;
+template <class T>
+inline constexpr bool kIsReference<std::shared_ptr<T>> = true;
+template <class T>
+inline constexpr bool kIsFunction = false;
+template <class S>
+inline constexpr bool kIsFunction<std::function<S>> = true;
+
+template <class T>
+struct Pointee {
+  using Type = std::remove_const_t<std::remove_pointer_t<T>>;
+};
+template <class T>
+struct Pointee<Ref<T>> {
+  using Type = T;
+};
+template <class T>
+struct Pointee<std::shared_ptr<T>> {
+  using Type = std::remove_const_t<T>;
+};
+
+template <class E>
+const ListOperations& ListOperationsOf() {
+  using List = std::vector<E>;
+  static const ListOperations operations{
+      [](const void* list) { return static_cast<int>(static_cast<const List*>(list)->size()); },
+      [](void* list, int index, const Reference& holder) -> Value {
+        auto& items = *static_cast<List*>(list);
+        if constexpr (std::is_same_v<E, bool>) {
+          return Value::Of(static_cast<bool>(items.at(index)));
+        } else {
+          return ReadInPlace<E>(&items.at(index), holder);
+        }
+      },
+      [](void* list, int index, const Value& value) {
+        static_cast<List*>(list)->at(index) = value.To<E>();
+      },
+      [](void* list, int index, const Value& value) {
+        auto& items = *static_cast<List*>(list);
+        items.insert(items.begin() + index, value.To<E>());
+      },
+      [](void* list, int index) {
+        auto& items = *static_cast<List*>(list);
+        items.erase(items.begin() + index);
+      },
+      &TypeOf<E>()};
+  return operations;
+}
+
+template <class K, class V>
+const MapOperations& MapOperationsOf() {
+  using Map = tsl::ordered_map<K, V>;
+  static const MapOperations operations{
+      [](const void* map) { return static_cast<int>(static_cast<const Map*>(map)->size()); },
+      [](void* map, int index) -> Value {
+        return (static_cast<Map*>(map)->begin() + index)->first;
+      },
+      [](void* map, const Value& key, const Reference& holder) -> Value {
+        auto& items = *static_cast<Map*>(map);
+        auto found = items.find(key.To<K>());
+        return found == items.end() ? Value() : ReadInPlace<V>(&found.value(), holder);
+      },
+      [](void* map, const Value& key, const Value& value) {
+        static_cast<Map*>(map)->insert_or_assign(key.To<K>(), value.To<V>());
+      },
+      [](void* map, const Value& key) { return static_cast<Map*>(map)->erase(key.To<K>()) > 0; }};
+  return operations;
+}
+
+template <class E>
+struct Container<std::vector<E>> {
+  static void Describe(ClassInfo& info) { info.list = &ListOperationsOf<E>(); }
+};
+
+template <class K, class V>
+struct Container<tsl::ordered_map<K, V>> {
+  static void Describe(ClassInfo& info) { info.map = &MapOperationsOf<K, V>(); }
+};
+
+template <class T>
+constexpr TypeInfo MakeType() {
+  if constexpr (std::is_void_v<T>) {
+    return {TypeKind::None, 0, nullptr, nullptr, nullptr};
+  } else {
+    TypeInfo type{TypeKind::Any, 0, nullptr, &ReadInPlace<T>, nullptr};
+    if constexpr (std::is_copy_assignable_v<T>) type.write = &WriteInPlace<T>;
+    if constexpr (std::is_same_v<T, bool>)
+      type.kind = TypeKind::Truth;
+    else if constexpr (std::is_integral_v<T>)
+      type.kind = TypeKind::Integer, type.bytes = sizeof(T);
+    else if constexpr (std::is_floating_point_v<T>)
+      type.kind = TypeKind::Real, type.bytes = sizeof(T);
+    else if constexpr (std::is_enum_v<T>)
+      type.kind = TypeKind::Enumeration, type.classInfo = &ClassOf<T>;
+    else if constexpr (std::is_same_v<T, std::string>)
+      type.kind = TypeKind::Text;
+    else if constexpr (kIsFunction<T>)
+      type.kind = TypeKind::Function;
+    else if constexpr (kIsList<T>)
+      type.kind = TypeKind::List, type.classInfo = &ClassOf<T>;
+    else if constexpr (kIsMap<T>)
+      type.kind = TypeKind::Map, type.classInfo = &ClassOf<T>;
+    else if constexpr (kIsReference<T>)
+      type.kind = TypeKind::Reference, type.classInfo = &ClassOf<typename Pointee<T>::Type>;
+    else if constexpr (RecordType<T>)
+      type.kind = TypeKind::Record, type.classInfo = &ClassOf<T>;
+    return type;
+  }
+}
+
+}  // namespace detail
+
+template <class T>
+const TypeInfo& TypeOf() {
+  static constexpr TypeInfo type = detail::MakeType<T>();
+  return type;
+}
+
+}  // namespace engine

@@ -1,0 +1,182 @@
+#include <gtest/gtest.h>
+
+#include "engine/frame/Frame.h"
+#include "engine/frame/Routine.h"
+#include "engine/object/Calls.h"
+#include "engine/object/SceneObject.h"
+#include "engine/scene/Scenes.h"
+#include "tests/support/Expect.h"
+
+using namespace engine;
+
+namespace {
+
+std::string history;
+
+// Logs its hooks under the name of its object.
+class Witness : public Component {
+ public:
+  void OnAwake() override { Note("awake"); }
+  void OnEnable() override { Note("enable"); }
+  void OnStart() override { Note("start"); }
+  void OnFrame() override { Note("frame"); }
+  void OnLateFrame() override { Note("late"); }
+  void OnDisable() override { Note("disable"); }
+  void OnDestroy() override { Note("destroy"); }
+
+ private:
+  void Note(const char* hook) { history += Owner().name + ":" + hook + " "; }
+};
+
+std::string Take() { return std::exchange(history, {}); }
+
+class SceneObjectTest : public testing::Test {
+ protected:
+  void SetUp() override { Take(); }
+  void TearDown() override { Scenes::Clear(); }
+};
+
+TEST_F(SceneObjectTest, HooksRunInTheirOrder) {
+  SceneObject* parent = SceneObject::Create("P", nullptr, false);
+  SceneObject* child = SceneObject::Create("C", parent);
+  child->Add<Witness>();
+  parent->Add<Witness>();
+  EXPECT_EQ(Take(), "");
+
+  parent->SetActive(true);
+  EXPECT_EQ(Take(), "P:awake C:awake P:enable C:enable ");
+  Frame::Run(0.1);
+  EXPECT_EQ(Take(), "C:start P:start C:frame P:frame C:late P:late ");
+
+  parent->SetActive(false);
+  EXPECT_EQ(Take(), "P:disable C:disable ");
+  Frame::Run(0.1);
+  EXPECT_EQ(Take(), "");
+
+  parent->SetActive(true);
+  EXPECT_EQ(Take(), "P:enable C:enable ");
+  parent->Destroy();
+  Frame::Run(0.1);
+  EXPECT_EQ(Take(), "C:frame P:frame C:late P:late P:disable C:disable P:destroy C:destroy ");
+}
+
+class SwitchesOff : public Component {
+ public:
+  Ref<Component> other;
+  void OnAwake() override { Owner().Children()[0]->Get<Witness>()->SetEnabled(false); }
+};
+
+TEST_F(SceneObjectTest, AComponentDisabledWhileWakingDoesNothingUntilItIsEnabled) {
+  SceneObject* parent = SceneObject::Create("P", nullptr, false);
+  auto& child = SceneObject::Create("C", parent)->Add<Witness>();
+  parent->Add<SwitchesOff>();
+  parent->SetActive(true);
+  Frame::Run(0.1);
+  EXPECT_EQ(Take(), "C:awake ");
+  child.SetEnabled(true);
+  Frame::Run(0.1);
+  EXPECT_EQ(Take(), "C:enable C:start C:frame C:late ");
+}
+
+class EndsItself : public Component {
+ public:
+  int value = 7;
+  void OnFrame() override {
+    Ref<SceneObject> self = &Owner();
+    Owner().DestroyNow();
+    EXPECT_FALSE(self);
+    EXPECT_EQ(value, 7);  // the memory stays valid
+    EXPECT_THROW(self->IsShown(), MissingReference);
+  }
+};
+
+TEST_F(SceneObjectTest, AnObjectMayDestroyItselfInItsOwnCallback) {
+  Ref<SceneObject> object = SceneObject::Create("Short-lived");
+  object->Add<Witness>();
+  object->Add<EndsItself>();
+  Frame::Run(0.1, 2);
+  EXPECT_FALSE(object);
+  EXPECT_EQ(object, Ref<SceneObject>());
+  EXPECT_EQ(Take(),
+            "Short-lived:awake Short-lived:enable Short-lived:start Short-lived:frame "
+            "Short-lived:disable Short-lived:destroy ");
+}
+
+TEST_F(SceneObjectTest, DestructionAfterSecondsFollowsGameTime) {
+  Ref<SceneObject> object = SceneObject::Create("Timed");
+  object->DestroyAfter(1);
+  Clock::SetTimeScale(0);
+  Frame::Run(0.25, 20);
+  EXPECT_TRUE(object);
+  Clock::SetTimeScale(2);
+  Frame::Run(0.25, 2);
+  EXPECT_TRUE(object);
+  Frame::Run(0.25);
+  EXPECT_FALSE(object);
+}
+
+TEST_F(SceneObjectTest, FindsByEachRule) {
+  SceneObject* hidden = SceneObject::Create("Panel", nullptr, false);
+  SceneObject::Create("Sprite(Cursor)(Clone)", hidden);
+  SceneObject* root = SceneObject::Create("Root");
+  SceneObject* panel = SceneObject::Create("Panel", SceneObject::Create("a b:1", root));
+  SceneObject* cursor = SceneObject::Create("Sprite(Cursor)(Clone)", panel);
+  SceneObject* second = SceneObject::Create("Panel", root);
+
+  EXPECT_EQ(Scenes::Find("Panel"), panel);
+  EXPECT_EQ(Scenes::Find("Panel/Sprite(Cursor)(Clone)"), cursor);
+  EXPECT_EQ(Scenes::Find("Sprite(Cursor)(Clone)"), cursor);
+  EXPECT_EQ(root->Find("Panel"), second);
+  EXPECT_EQ(root->Find("a b:1/Panel/Sprite(Cursor)(Clone)"), cursor);
+  EXPECT_EQ(hidden->Find("Sprite(Cursor)(Clone)")->name, "Sprite(Cursor)(Clone)");
+  EXPECT_EQ(root->Find("Sprite(Cursor)(Clone)"), nullptr);
+  EXPECT_EQ(Scenes::Find("panel"), nullptr);
+
+  auto& witness = cursor->Add<Witness>();
+  EXPECT_EQ(Scenes::FindFirst<Witness>(), &witness);
+  EXPECT_EQ(root->GetInChildren<Component>(), &witness);
+  panel->SetActive(false);
+  EXPECT_EQ(Scenes::FindFirst<Witness>(), nullptr);
+  EXPECT_EQ(root->GetInChildren<Witness>(true), &witness);
+}
+
+TEST_F(SceneObjectTest, ANewParentKeepsThePlaceOnScreenOrTheLocalValues) {
+  SceneObject* parent = SceneObject::Create("P");
+  parent->SetLocalPosition({10, 0, 0});
+  parent->SetLocalScale({2, 2, 2});
+  parent->SetLocalRotation(Quaternion::Euler({0, 0, 90}));
+  SceneObject* child = SceneObject::Create("C");
+  child->SetLocalPosition({10, 4, 0});
+
+  child->SetParent(parent);
+  EXPECT_NEAR(child->LocalPosition().x, 2, 1e-5);
+  EXPECT_NEAR(child->LocalPosition().y, 0, 1e-5);
+  EXPECT_NEAR(child->WorldPosition().y, 4, 1e-5);
+  EXPECT_NEAR(child->LocalScale().x, 0.5, 1e-5);
+
+  child->SetParent(nullptr, Keep::LocalValues);
+  EXPECT_NEAR(child->WorldPosition().x, 2, 1e-5);
+  EXPECT_THROW(parent->SetParent(parent), Error);
+}
+
+class Thrower : public Component {
+ public:
+  void OnAwake() override { throw Error("awake"); }
+  void OnStart() override { throw Error("start"); }
+  void OnFrame() override { throw Error("frame"); }
+  void OnLateFrame() override { throw Error("late"); }
+  void OnDestroy() override { throw Error("destroy"); }
+};
+
+TEST_F(SceneObjectTest, AnErrorEndsOnlyItsOwnCallback) {
+  ExpectErrors errors;
+  SceneObject* bad = SceneObject::Create("Bad");
+  bad->Add<Thrower>();
+  bad->Add<Witness>();
+  Frame::Run(0.1);
+  bad->DestroyNow();
+  EXPECT_EQ(Take(), "Bad:awake Bad:enable Bad:start Bad:frame Bad:late Bad:disable Bad:destroy ");
+  EXPECT_EQ(errors.Count(), 5);
+}
+
+}  // namespace
