@@ -1,0 +1,78 @@
+#include <gmock/gmock.h>
+
+#include "engine/system/Error.h"
+#include "foundation/DateTime.h"
+#include "foundation/text/Sbt.h"
+#include "foundation/text/Text.h"
+
+namespace {
+
+using StringBufferTemporary::Sbt;
+
+TEST(Text, CountsCodePoints) {
+  const std::string text = "a\u00E9\u6728\U0001F600";
+  EXPECT_EQ(CodePoints(text), U"a\u00E9\u6728\U0001F600");
+  EXPECT_EQ(Utf8(CodePoints(text)), text);
+  // Bytes that are no UTF-8: a stray one, an overlong form, a surrogate, a cut one.
+  EXPECT_EQ(CodePoints("\x80z"), U"\uFFFDz");
+  EXPECT_EQ(CodePoints("\xC0\x80"), U"\uFFFD\uFFFD");
+  EXPECT_EQ(CodePoints("\xED\xA0\x80").size(), 3u);
+  EXPECT_EQ(CodePoints("\xE6\x9C"), U"\uFFFD\uFFFD");
+}
+
+TEST(Text, TrimsWideBlanks) {
+  EXPECT_EQ(Trim("\u3000 \t\u6728 \u6728\u3000\r\n"), "\u6728 \u6728");
+  EXPECT_EQ(Trim("\u3000"), "");
+  EXPECT_EQ(Trim("\x80 "), "\x80");
+}
+
+TEST(Text, WritesReals) {
+  const std::pair<float, const char*> reals[] = {{0, "0"},
+                                                 {0.5f, "0.5"},
+                                                 {-1, "-1"},
+                                                 {0.1f, "0.1"},
+                                                 {100, "100"},
+                                                 {1e-5f, "1E-05"},
+                                                 {1234567, "1234567"},
+                                                 {1e7f, "1E+07"},
+                                                 {0.0001f, "0.0001"},
+                                                 {1e20f, "1E+20"},
+                                                 {-0.0625f, "-0.0625"},
+                                                 {12.5f, "12.5"},
+                                                 {-2.5e-7f, "-2.5E-07"}};
+  for (const auto& [real, text] : reals) {
+    EXPECT_EQ(FloatText(real), text);
+    EXPECT_EQ(ToFloat(text), real);
+  }
+  EXPECT_EQ(FloatText(16777216), "1.677722E+07");
+  EXPECT_EQ(DoubleText(0.1), "0.1");
+}
+
+TEST(Sbt, SharesOneBuilder) {
+  const std::string text = Sbt::i() + "a" + 1 + 'b' + 0.5f + true + std::string(2000, 'x');
+  EXPECT_EQ(text, "a1b0.5True" + std::string(2000, 'x'));
+  Sbt& shared = Sbt::i();
+  EXPECT_EQ(shared.Length(), 0);
+  shared + "abcabc";
+  EXPECT_EQ(&shared.Remove(0, 1).Replace("a", "z").Replace("q", "r"), &shared);
+  EXPECT_EQ(shared.ToString(), "bczbc");
+  EXPECT_THROW(shared.Remove(4, 2), engine::Error);
+}
+
+TEST(DateTime, ReadsWhatItWrites) {
+  for (const char* text :
+       {"0001-01-01T00:00:00", "2016-02-29T23:59:59.1234567Z", "9999-12-31T23:59:59.9999999"}) {
+    const auto date = DateTime::Parse(text);
+    ASSERT_TRUE(date) << text;
+    EXPECT_EQ(date->ToString(), text);
+  }
+  EXPECT_EQ(DateTime::Parse("2016/4/1")->ticks, 635950656000000000);
+  EXPECT_EQ(DateTime::Parse("2016-04-01 09:00:00 +0900"),
+            DateTime::Parse("2016-04-01T00:00:00+00:00"));
+  for (const char* text : {"", "2016", "2015-02-29", "2016-01-01T24:00", "2016-01-01x",
+                           "0000-01-01", "2016-01-01T00:00:00+", "0001-01-01T00:00:00+23:00"}) {
+    EXPECT_FALSE(DateTime::Parse(text)) << text;
+  }
+}
+
+}  // namespace
