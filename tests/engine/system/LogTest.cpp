@@ -7,6 +7,7 @@
 
 #include "engine/system/Error.h"
 #include "engine/system/Log.h"
+#include "tests/support/Expect.h"
 
 namespace engine {
 namespace {
@@ -22,6 +23,7 @@ class LogTest : public ::testing::Test {
   }
 
  private:
+  ExpectErrors errors_;
   std::vector<int> numbers_;
 };
 

@@ -1,0 +1,225 @@
+#include <gtest/gtest.h>
+
+#include "engine/frame/Frame.h"
+#include "engine/frame/Routine.h"
+#include "engine/frame/Schedule.h"
+#include "engine/object/Calls.h"
+#include "engine/scene/Scenes.h"
+#include "tests/support/Expect.h"
+
+using namespace engine;
+
+namespace {
+
+std::vector<std::string> steps;
+
+class EveryStep : public Component {
+ public:
+  void OnStart() override { steps.push_back("start"); }
+  void OnFixedStep() override { steps.push_back("fixed"); }
+  void OnFrame() override { steps.push_back("frame"); }
+  void OnLateFrame() override { steps.push_back("late"); }
+  void OnDestroy() override { steps.push_back("destroyed"); }
+};
+
+class FrameTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    Clock::Reset();
+    steps.clear();
+  }
+  void TearDown() override {
+    Frame::RemoveServices();
+    Scenes::Clear();
+  }
+  SceneObject* object = SceneObject::Create("Object");
+};
+
+Routine WaitForTheEnd() {
+  co_await EndOfFrame();
+  steps.push_back("end of frame");
+}
+
+TEST_F(FrameTest, StepsRunInOneFixedOrder) {
+  Frame::Add(Frame::Step::Drawing, [] { steps.push_back("drawing"); });
+  Frame::Add(Frame::Step::Motion, [] { steps.push_back("motion"); });
+  Frame::Add(Frame::Step::UiEvents, [] { steps.push_back("events"); });
+  Frame::Add(Frame::Step::Results, [] { steps.push_back("results"); });
+  Frame::Add(Frame::Step::Input, [] { steps.push_back("input"); });
+  object->Add<EveryStep>();
+  object->Destroy();
+  Schedule::Call(*object, 0, [] { steps.push_back("delayed call"); });
+  Schedule::StartForProcess(WaitForTheEnd());
+  Frame::Run(0.02f);
+  EXPECT_EQ(steps, (std::vector<std::string>{"input", "results", "events", "start", "fixed",
+                                             "motion", "frame", "delayed call", "late", "destroyed",
+                                             "drawing", "end of frame"}));
+}
+
+Routine Waiter(float seconds, int* frame) {
+  co_await Seconds(seconds);
+  *frame = Clock::FrameCount();
+}
+
+TEST_F(FrameTest, WaitsFollowGameTimeAtEveryScale) {
+  for (float scale : {0.5f, 1.0f, 3.0f}) {
+    Clock::SetTimeScale(scale);
+    int start = Clock::FrameCount(), end = 0, none = 0;
+    Schedule::StartForProcess(Waiter(1, &end));
+    Schedule::StartForProcess(Waiter(0, &none));
+    Frame::Run(0.125, 30);
+    // The first frame whose time is past the second, not the one that is exactly there.
+    EXPECT_EQ(end - start, static_cast<int>(8 / scale) + 1) << "scale " << scale;
+    EXPECT_EQ(none - start, 1);
+  }
+  Clock::SetTimeScale(0);
+  int start = Clock::FrameCount(), end = 0, none = 0;
+  Schedule::StartForProcess(Waiter(0.01f, &end));
+  Schedule::StartForProcess(Waiter(0, &none));
+  Frame::Run(0.125, 30);
+  EXPECT_EQ(end, 0);
+  EXPECT_EQ(none - start, 1);
+}
+
+TEST_F(FrameTest, ALongFrameCountsForAThirdOfASecond) {
+  float before = Clock::Time();
+  Frame::Run(10);
+  EXPECT_NEAR(Clock::Time() - before, 1 / 3.0f, 1e-5);
+}
+
+// --- routines ---
+
+Routine Target(bool fail) {
+  co_await NextFrame();
+  if (fail) throw Error("broken routine");
+}
+
+Routine Forever() {
+  while (true) co_await NextFrame();
+}
+
+Routine Follow(RoutineHandle handle, Ending* ending) { *ending = co_await handle; }
+
+TEST_F(FrameTest, ARoutineHandleCompletesHoweverTheRoutineEnds) {
+  ExpectErrors errors;
+  Ref<SceneObject> hidden = SceneObject::Create("Hidden");
+  Ref<SceneObject> destroyed = SceneObject::Create("Destroyed");
+  const RoutineHandle handles[] = {
+      Schedule::Start(*object, Target(false)), Schedule::Start(*object, Target(true)),
+      Schedule::Start(*hidden, Forever()), Schedule::Start(*destroyed, Forever()),
+      Schedule::Start(*object, Forever())};
+  Ending endings[5][2] = {};
+  for (int i = 0; i < 5; ++i) {
+    for (Ending& ending : endings[i]) Schedule::StartForProcess(Follow(handles[i], &ending));
+  }
+  hidden->SetActive(false);
+  hidden->SetActive(true);  // does not bring the routine back
+  destroyed->DestroyNow();
+  RoutineHandle(handles[4]).Stop();
+  Frame::Run(0.1, 3);
+  const Ending expected[] = {Ending::Returned, Ending::Failed, Ending::Hidden, Ending::Destroyed,
+                             Ending::Stopped};
+  for (int i = 0; i < 5; ++i) {
+    EXPECT_EQ(endings[i][0], expected[i]);
+    EXPECT_EQ(endings[i][1], expected[i]);
+  }
+  EXPECT_EQ(errors.Count(), 1);
+  EXPECT_EQ(Schedule::Count(), 0);
+}
+
+struct Local {
+  int* ended;
+  ~Local() { ++*ended; }
+};
+
+Routine EndsItsOwner(Ref<SceneObject> owner, int* ended) {
+  Local local{ended};
+  owner->DestroyNow();
+  EXPECT_EQ(*ended, 0);  // its locals live until it waits or returns
+  co_await NextFrame();
+  ADD_FAILURE() << "went on after its end";
+}
+
+TEST_F(FrameTest, EndingARoutineDestroysItsLocals) {
+  int ended = 0;
+  Schedule::Start(*object, EndsItsOwner(object, &ended));
+  EXPECT_EQ(ended, 1);
+  Frame::Run(0.1, 2);
+}
+
+TEST_F(FrameTest, AHiddenObjectKeepsItsDelayedCallsAndNewRoutines) {
+  int calls = 0, end = 0;
+  Schedule::Call(*object, 0.2f, [&] { ++calls; });
+  Timer cancelled = Schedule::Call(*object, 0.2f, [&] { ++calls; });
+  cancelled.Cancel();
+  object->SetActive(false);
+  Schedule::Start(*object, Waiter(0.2f, &end));
+  Frame::Run(0.125, 3);
+  EXPECT_EQ(calls, 1);
+  EXPECT_GT(end, 0);
+  object->SetActive(true);
+  Schedule::Call(*object, 0, [&] { ++calls; });
+  object->DestroyNow();
+  Frame::Run(0.125, 2);
+  EXPECT_EQ(calls, 1);
+}
+
+class SavesOnPause : public Component {
+ public:
+  void OnPause(bool paused) override { steps.push_back(paused ? "paused" : "resumed"); }
+  void OnQuit() override { steps.push_back("quit"); }
+};
+
+TEST_F(FrameTest, GameTimeStandsWhilePaused) {
+  object->Add<SavesOnPause>();
+  Frame::Run(0.1);
+  float time = Clock::Time();
+  Frame::Pause(false);  // resumed follows only a real pause
+  Frame::Pause(true);
+  Frame::Run(0.1);
+  EXPECT_EQ(Clock::Time(), time);
+  Frame::Pause(false);
+  Frame::Quit();
+  EXPECT_EQ(steps, (std::vector<std::string>{"paused", "resumed", "quit"}));
+}
+
+// --- scenes ---
+
+class StartsSlowly : public Component {
+ public:
+  Routine OnStartRoutine() override {
+    steps.push_back("started");
+    co_await NextFrame();
+  }
+};
+
+Routine ChangeScene() {
+  co_await Scenes::Load("02_Home");
+  steps.push_back("loaded");
+}
+
+TEST_F(FrameTest, ASceneIsLoadedWhenItsStartHooksHaveRun) {
+  Scenes::SetSource([](const std::string& name) {
+    if (Scenes::Find("Old")) steps.push_back("the old scene still stands");
+    SceneObject::Create(name)->Add<StartsSlowly>();
+  });
+  SceneObject::Create("Old");
+  object->SurviveSceneLoads();
+  SceneObject::Create("Child", object)->SurviveSceneLoads();  // no root: no effect
+  Clock::SetTimeScale(3);
+  Schedule::StartForProcess(ChangeScene());
+  Frame::Run(0.1, 3);
+  EXPECT_EQ(steps, (std::vector<std::string>{"started", "loaded"}));
+  EXPECT_EQ(Clock::TimeScale(), 1);
+  EXPECT_EQ(Scenes::CurrentName(), "02_Home");
+  ASSERT_EQ(Scenes::Roots().size(), 2u);
+  EXPECT_EQ(Scenes::Roots()[1], object);
+
+  steps.clear();
+  Scenes::LoadAtOnce("01_Title");
+  EXPECT_EQ(Scenes::CurrentName(), "02_Home");
+  Frame::Run(0.1);
+  EXPECT_EQ(Scenes::CurrentName(), "01_Title");
+}
+
+}  // namespace
