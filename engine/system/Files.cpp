@@ -135,7 +135,7 @@ bool Files::Exists(const Path& file) {
   return fs::exists(file, error);
 }
 
-std::optional<std::string> Files::Read(const Path& file) {
+std::optional<std::string> Files::Read(const Path& file, uint64_t start, size_t count) {
   const Descriptor descriptor(file, O_RDONLY);
   if (!descriptor.IsOpen()) {
     if (errno == ENOENT || errno == ENOTDIR) return std::nullopt;
@@ -143,14 +143,16 @@ std::optional<std::string> Files::Read(const Path& file) {
   }
   struct stat status {};
   if (::fstat(descriptor.Number(), &status) != 0) Fail("cannot read", file);
-  std::string bytes(static_cast<size_t>(std::max<off_t>(status.st_size, 0)), '\0');
+  const auto size = static_cast<uint64_t>(std::max<off_t>(status.st_size, 0));
+  std::string bytes(std::min<uint64_t>(count, size - std::min(start, size)), '\0');
   size_t done = 0;
   while (done < bytes.size()) {
-    const ssize_t count = ::read(descriptor.Number(), bytes.data() + done, bytes.size() - done);
-    if (count < 0 && errno == EINTR) continue;
-    if (count < 0) Fail("cannot read", file);
-    if (count == 0) break;
-    done += static_cast<size_t>(count);
+    const ssize_t read = ::pread(descriptor.Number(), bytes.data() + done, bytes.size() - done,
+                                 static_cast<off_t>(start + done));
+    if (read < 0 && errno == EINTR) continue;
+    if (read < 0) Fail("cannot read", file);
+    if (read == 0) break;
+    done += static_cast<size_t>(read);
   }
   bytes.resize(done);
   return bytes;

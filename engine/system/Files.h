@@ -3,6 +3,7 @@
 // Files and folders, as bytes. Every other room reads and writes through here, so that a test can
 // give each case a folder of its own and stop a write half-way.
 
+#include <cstdint>
 #include <filesystem>
 #include <optional>
 #include <string>
@@ -25,8 +26,11 @@ class Files {
   static void SetFolders(Path persistent, Path cache, Path program);
 
   static bool Exists(const Path& file);
-  static std::optional<std::string> Read(const Path& file);  // none when there is no such file
-  static std::vector<Path> List(const Path& folder);         // sorted by name; empty when missing
+  // None when there is no such file. With `start` and `count` only those bytes of it, or as many of
+  // them as there are.
+  static std::optional<std::string> Read(const Path& file, uint64_t start = 0,
+                                         size_t count = SIZE_MAX);
+  static std::vector<Path> List(const Path& folder);  // sorted by name; empty when missing
   // A file, or a folder and all below it. False when there is none.
   static bool Delete(const Path& file);
   static void Move(const Path& from, const Path& to);  // over an existing file

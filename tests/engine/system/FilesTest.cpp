@@ -31,6 +31,9 @@ TEST_F(FilesTest, WritesReadsListsMovesAndDeletes) {
   EXPECT_FALSE(Files::Exists(folder / "deep/er/one"));
   Files::Write(folder / "deep/last", "");
   EXPECT_EQ(Files::Read(folder / "deep/last"), "");
+  EXPECT_EQ(Files::Read(folder / "two", 1, 2), bytes.substr(1, 2));
+  EXPECT_EQ(Files::Read(folder / "two", 3), "\n");
+  EXPECT_EQ(Files::Read(folder / "two", 5, 1), "");
 
   EXPECT_EQ(Files::List(folder), (std::vector<Path>{folder / "deep", folder / "two"}));
   EXPECT_TRUE(Files::Delete(folder / "deep"));
