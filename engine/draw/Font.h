@@ -1,0 +1,68 @@
+#pragma once
+
+// TrueType fonts. Sizes are whole pixels of the em square, which is also the height of a line.
+// Widths come from the font file alone, so they are the same with and without a display.
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/draw/Texture.h"
+#include "engine/math/Vector.h"
+
+namespace engine {
+
+enum class FontStyle : uint8_t { Normal, Bold, Italic, BoldAndItalic };
+
+// One picture of a character in GlyphSheet. `place` is relative to the pen on the base line, with y
+// upward from the lower edge.
+struct Glyph {
+  Rect place;
+  Rect texture;  // parts of the sheet, from its lower left corner
+};
+
+class Font {
+ public:
+  // Throws Error when the bytes are no font.
+  explicit Font(std::string file);
+  ~Font();
+  Font(const Font&) = delete;
+  Font& operator=(const Font&) = delete;
+
+  // The game's own font, with Japanese characters: all texts use it unless they name another.
+  static const std::shared_ptr<Font>& Default();
+
+  int Advance(char32_t character, int size, FontStyle style);
+  int Ascent(int size) const;  // from the base line to the top of the line
+
+  // `outline` widens the character by so many pixels on every side.
+  const Glyph& Find(char32_t character, int size, FontStyle style, int outline = 0);
+
+ private:
+  struct File;
+  void Choose(int size, FontStyle style, int outline);
+  Glyph Draw(char32_t character);
+
+  std::unique_ptr<File> file_;
+  std::unordered_map<uint64_t, int> advances_;
+  std::unordered_map<uint64_t, Glyph> glyphs_;
+  int sheetVersion_ = 0;
+  float ascent_ = 1;  // the part of a line that lies above its base line
+};
+
+// The texture that holds the characters drawn so far, of all fonts. It grows as needed.
+class GlyphSheet {
+ public:
+  static const std::shared_ptr<Texture>& Sheet();
+  // Rises when all characters have moved: geometry made before shows wrong ones.
+  static int Version();
+
+ private:
+  friend class Font;
+  static Rect Add(const Image& glyph);
+};
+
+}  // namespace engine

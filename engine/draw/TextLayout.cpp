@@ -1,0 +1,248 @@
+#include "engine/draw/TextLayout.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+
+namespace engine {
+
+namespace {
+
+constexpr char32_t kLineFeed = '\n';
+constexpr char32_t kUnreadable = 0xfffd;
+constexpr std::string_view kNothing = "\u2060";  // takes no room and is not drawn
+
+int HexDigit(char digit) {
+  if (digit >= '0' && digit <= '9') return digit - '0';
+  if (digit >= 'a' && digit <= 'f') return digit - 'a' + 10;
+  if (digit >= 'A' && digit <= 'F') return digit - 'A' + 10;
+  return -1;
+}
+
+// The colour of "[RRGGBB]" at the start of `text`.
+std::optional<Colour32> ColourTag(std::string_view text) {
+  if (text.size() < 8 || text[0] != '[' || text[7] != ']') return {};
+  uint8_t parts[3];
+  for (int i = 0; i < 3; ++i) {
+    const int high = HexDigit(text[1 + 2 * i]), low = HexDigit(text[2 + 2 * i]);
+    if (high < 0 || low < 0) return {};
+    parts[i] = static_cast<uint8_t>(high * 16 + low);
+  }
+  return Colour32{parts[0], parts[1], parts[2], 255};
+}
+
+// Walks through a text: characters, and the colours that its markup gives them.
+class Reader {
+ public:
+  Reader(std::string_view text, bool markup) : text_(text), markup_(markup) {}
+
+  // False at the end. Tags stand in front of the character that follows them.
+  bool Next() {
+    begin_ = at_;
+    while (markup_ && SkipTag()) {
+    }
+    if (at_ >= text_.size()) return false;
+    character_ = Decode();
+    return true;
+  }
+
+  char32_t Character() const { return character_; }
+  std::string_view Bytes() const { return text_.substr(begin_, at_ - begin_); }
+  const Colour32* MarkedColour() const { return colours_.empty() ? nullptr : &colours_.back(); }
+
+ private:
+  bool SkipTag() {
+    const std::string_view rest = text_.substr(at_);
+    if (rest.starts_with("[-]")) {
+      if (!colours_.empty()) colours_.pop_back();
+      at_ += 3;
+      return true;
+    }
+    const auto colour = ColourTag(rest);
+    if (!colour) return false;
+    colours_.push_back(*colour);
+    at_ += 8;
+    return true;
+  }
+
+  char32_t Decode() {
+    const auto first = static_cast<uint8_t>(text_[at_++]);
+    if (first < 0x80) return first;
+    const int more = first >= 0xf0 ? 3 : first >= 0xe0 ? 2 : first >= 0xc0 ? 1 : 0;
+    if (more == 0) return kUnreadable;
+    char32_t code = first & (0x3f >> more);
+    for (int i = 0; i < more; ++i) {
+      if (at_ >= text_.size() || (text_[at_] & 0xc0) != 0x80) return kUnreadable;
+      code = code << 6 | (text_[at_++] & 0x3f);
+    }
+    return code;
+  }
+
+  std::string_view text_;
+  bool markup_;
+  size_t begin_ = 0, at_ = 0;
+  char32_t character_ = 0;
+  std::vector<Colour32> colours_;
+};
+
+Font& FontOf(const TextStyle& style) { return style.font ? *style.font : *Font::Default(); }
+
+bool IsPrinted(char32_t character) {
+  return character >= ' ' && character != 0x7f && character != 0x2060 && character != 0xfeff;
+}
+
+int Width(Font& font, char32_t character, const TextStyle& style) {
+  if (!IsPrinted(character)) return 0;
+  return font.Advance(character, style.size, style.style) + style.spacingX;
+}
+
+bool IsBlank(char32_t character) { return character == ' ' || character == 0x3000; }
+
+// Japanese text may be broken anywhere, words only after blanks.
+bool MayBreakBetween(char32_t before, char32_t after) {
+  constexpr char32_t kFirstIdeographic = 0x2e80;
+  if (IsBlank(after)) return false;
+  return IsBlank(before) || before >= kFirstIdeographic || after >= kFirstIdeographic;
+}
+
+int HeightOf(int lines, const TextStyle& style) {
+  return lines * style.size + (lines - 1) * style.spacingY;
+}
+
+}  // namespace
+
+Vector2 TextLayout::Measure(std::string_view text, const TextStyle& style) {
+  if (text.empty()) return {};
+  Font& font = FontOf(style);
+  int widest = 0, width = 0, lines = 1;
+  for (Reader reader(text, style.markup); reader.Next();) {
+    if (reader.Character() == kLineFeed) {
+      width = 0;
+      ++lines;
+    } else {
+      width += Width(font, reader.Character(), style);
+      widest = std::max(widest, width - style.spacingX);
+    }
+  }
+  return {static_cast<float>(widest), static_cast<float>(HeightOf(lines, style))};
+}
+
+bool TextLayout::Wrap(std::string_view text, const TextStyle& style, int width, int height,
+                      std::string& wrapped) {
+  wrapped.clear();
+  Font& font = FontOf(style);
+  bool fits = true;
+  int lines = 1, lineWidth = 0;
+  size_t breakAt = 0;    // in `wrapped`: where the line can end; 0 when nowhere
+  int widthAtBreak = 0;  // of the line up to there
+  char32_t before = kLineFeed;
+  for (Reader reader(text, style.markup); reader.Next();) {
+    const char32_t character = reader.Character();
+    const int more = Width(font, character, style);
+    if (character == kLineFeed) {
+      ++lines;
+      lineWidth = 0;
+      breakAt = 0;
+    } else {
+      if (before != kLineFeed && MayBreakBetween(before, character)) {
+        breakAt = wrapped.size();
+        widthAtBreak = lineWidth;
+      }
+      // Blanks at the end of a line may stand beyond its width.
+      if (lineWidth + more - style.spacingX > width && !IsBlank(character)) {
+        if (lineWidth == 0) {
+          fits = false;
+        } else if (breakAt == 0) {
+          breakAt = wrapped.size();
+          widthAtBreak = lineWidth;
+        }
+        if (breakAt != 0) {
+          wrapped.insert(breakAt, 1, '\n');
+          ++lines;
+          lineWidth -= widthAtBreak;
+          breakAt = 0;
+        }
+      }
+      lineWidth += more;
+    }
+    wrapped += reader.Bytes();
+    before = character;
+  }
+  return fits && HeightOf(lines, style) <= height;
+}
+
+void TextLayout::Fill(std::string_view text, const TextStyle& style, const TextLook& look,
+                      std::vector<Vertex>& quads) {
+  Font& font = FontOf(style);
+  const int drawnSize = std::max(1, static_cast<int>(std::lround(style.size * look.density)));
+  const float scale = static_cast<float>(style.size) / static_cast<float>(drawnSize);
+  const size_t begin = quads.size();
+
+  const auto addText = [&](int outline) {
+    const int drawnOutline =
+        outline ? std::max(1, static_cast<int>(std::lround(outline / scale))) : 0;
+    size_t lineBegin = quads.size();
+    int pen = 0;
+    int baseLine = -font.Ascent(style.size);
+    const auto endLine = [&] {
+      const int room = look.width - (pen - (pen ? style.spacingX : 0));
+      const int shift = look.alignment == TextAlignment::Left    ? 0
+                        : look.alignment == TextAlignment::Right ? room
+                                                                 : room / 2;
+      for (size_t i = lineBegin; i < quads.size(); ++i) {
+        quads[i].position.x += static_cast<float>(shift);
+      }
+      lineBegin = quads.size();
+      pen = 0;
+      baseLine -= style.size + style.spacingY;
+    };
+    for (Reader reader(text, style.markup); reader.Next();) {
+      const char32_t character = reader.Character();
+      if (character == kLineFeed) {
+        endLine();
+        continue;
+      }
+      if (!IsPrinted(character)) continue;
+      const Glyph& glyph = font.Find(character, drawnSize, style.style, drawnOutline);
+      if (glyph.place.width > 0) {
+        Colour32 colour = outline ? look.outlineColour : look.colour;
+        if (const Colour32* marked = outline ? nullptr : reader.MarkedColour()) {
+          colour = {marked->r, marked->g, marked->b, look.colour.a};
+        }
+        const float left = static_cast<float>(pen) + glyph.place.x * scale;
+        const float bottom = static_cast<float>(baseLine) + glyph.place.y * scale;
+        const float right = left + glyph.place.width * scale;
+        const float top = bottom + glyph.place.height * scale;
+        const Rect& t = glyph.texture;
+        quads.push_back({{left, bottom}, {t.x, t.y}, colour});
+        quads.push_back({{left, top}, {t.x, t.y + t.height}, colour});
+        quads.push_back({{right, top}, {t.x + t.width, t.y + t.height}, colour});
+        quads.push_back({{right, bottom}, {t.x + t.width, t.y}, colour});
+      }
+      pen += Width(font, character, style);
+    }
+    endLine();
+  };
+
+  const int sheet = GlyphSheet::Version();
+  if (look.outline > 0) addText(look.outline);
+  addText(0);
+  if (sheet != GlyphSheet::Version()) {
+    // The characters moved to a larger sheet on the way: now all of them are on it.
+    quads.resize(begin);
+    if (look.outline > 0) addText(look.outline);
+    addText(0);
+  }
+}
+
+std::string TextLayout::Escape(std::string_view text) {
+  std::string escaped;
+  for (size_t i = 0; i < text.size(); ++i) {
+    escaped += text[i];
+    const std::string_view rest = text.substr(i);
+    if (rest.starts_with("[-]") || ColourTag(rest)) escaped += kNothing;
+  }
+  return escaped;
+}
+
+}  // namespace engine

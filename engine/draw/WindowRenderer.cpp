@@ -1,0 +1,134 @@
+#include "engine/draw/WindowRenderer.h"
+
+#include <unordered_map>
+
+#include <SDL.h>
+
+#include "engine/system/Error.h"
+
+namespace engine {
+
+namespace {
+
+struct FreeWindow {
+  void operator()(SDL_Window* window) const {
+    SDL_DestroyWindow(window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  }
+};
+struct FreeRenderer {
+  void operator()(SDL_Renderer* renderer) const { SDL_DestroyRenderer(renderer); }
+};
+struct FreeTexture {
+  void operator()(SDL_Texture* texture) const { SDL_DestroyTexture(texture); }
+};
+
+struct Copy {
+  std::weak_ptr<Texture> original;
+  std::unique_ptr<SDL_Texture, FreeTexture> texture;
+  int width = 0, height = 0;
+};
+
+}  // namespace
+
+// In the order in which they are made; they end in the opposite one.
+struct WindowRenderer::Parts {
+  std::unique_ptr<SDL_Window, FreeWindow> window;
+  std::unique_ptr<SDL_Renderer, FreeRenderer> renderer;
+  std::unordered_map<uint64_t, Copy> copies;
+  std::vector<int> indices;
+
+  SDL_Texture* Find(const std::shared_ptr<Texture>& original) {
+    Copy& copy = copies[original->Id()];
+    Texture::Part change = original->TakeChange();
+    if (!copy.texture || copy.width != original->Width() || copy.height != original->Height()) {
+      copy.original = original;
+      copy.width = original->Width();
+      copy.height = original->Height();
+      copy.texture.reset(SDL_CreateTexture(renderer.get(), SDL_PIXELFORMAT_RGBA32,
+                                           SDL_TEXTUREACCESS_STATIC, copy.width, copy.height));
+      if (!copy.texture) return nullptr;
+      SDL_SetTextureScaleMode(copy.texture.get(), SDL_ScaleModeLinear);
+      change = {0, 0, copy.width, copy.height};
+    }
+    if (change.width > 0) {
+      const SDL_Rect part{change.x, change.y, change.width, change.height};
+      SDL_UpdateTexture(copy.texture.get(), &part, original->Pixels().Row(part.y) + part.x,
+                        copy.width * 4);
+    }
+    return copy.texture.get();
+  }
+
+  const int* Indices(size_t quads) {
+    for (auto quad = static_cast<int>(indices.size() / 6); indices.size() < quads * 6; ++quad) {
+      for (const int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(quad * 4 + corner);
+    }
+    return indices.data();
+  }
+};
+
+WindowRenderer::WindowRenderer(const std::string& title, int width, int height)
+    : parts_(std::make_unique<Parts>()) {
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw Error("window: there is no display");
+  parts_->window.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED,
+                                        SDL_WINDOWPOS_CENTERED, width, height,
+                                        SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
+  if (!parts_->window) throw Error("window: it cannot be opened");
+  parts_->renderer.reset(SDL_CreateRenderer(parts_->window.get(), -1, 0));
+  if (!parts_->renderer) throw Error("window: nothing can be drawn in it");
+}
+
+WindowRenderer::~WindowRenderer() = default;
+
+int WindowRenderer::Width() const {
+  int width = 0;
+  SDL_GetRendererOutputSize(parts_->renderer.get(), &width, nullptr);
+  return width;
+}
+
+int WindowRenderer::Height() const {
+  int height = 0;
+  SDL_GetRendererOutputSize(parts_->renderer.get(), nullptr, &height);
+  return height;
+}
+
+void WindowRenderer::SetFullScreen(bool on) {
+  SDL_SetWindowFullscreen(parts_->window.get(), on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
+void WindowRenderer::SetVerticalSync(bool on) {
+  SDL_RenderSetVSync(parts_->renderer.get(), on ? 1 : 0);
+}
+
+void WindowRenderer::Draw(const DrawList& list, Colour32 background) {
+  SDL_Renderer* renderer = parts_->renderer.get();
+  SDL_RenderSetClipRect(renderer, nullptr);
+  SDL_SetRenderDrawColor(renderer, background.r, background.g, background.b, 255);
+  SDL_RenderClear(renderer);
+  for (const DrawList::Batch& batch : list.Batches()) {
+    SDL_Texture* texture = parts_->Find(batch.texture);
+    const PixelRect& part = batch.clip;
+    const SDL_Rect clip{part.left, part.top, part.right - part.left, part.bottom - part.top};
+    if (!texture || clip.w <= 0 || clip.h <= 0) continue;
+    SDL_RenderSetClipRect(renderer, &clip);
+    SDL_SetTextureBlendMode(
+        texture, batch.blend == Blend::Additive ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
+    const Vertex* first = list.Vertices().data() + batch.first;
+    const auto count = static_cast<int>(batch.count);
+    SDL_RenderGeometryRaw(renderer, texture, &first->position.x, sizeof(Vertex),
+                          reinterpret_cast<const SDL_Color*>(&first->colour), sizeof(Vertex),
+                          &first->texture.x, sizeof(Vertex), count,
+                          parts_->Indices(batch.count / 4), count / 4 * 6, sizeof(int));
+  }
+  SDL_RenderPresent(renderer);
+  std::erase_if(parts_->copies, [](const auto& entry) { return entry.second.original.expired(); });
+}
+
+Image WindowRenderer::Picture() const {
+  Image image(Width(), Height());
+  SDL_RenderReadPixels(parts_->renderer.get(), nullptr, SDL_PIXELFORMAT_RGBA32, image.Row(0),
+                       image.Width() * 4);
+  return image;
+}
+
+}  // namespace engine

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/draw/DrawList.h"
+
+namespace engine {
+
+// A window, and what draws in it: on the graphics card where there is one.
+class WindowRenderer : public Renderer {
+ public:
+  // Throws Error when there is no display.
+  WindowRenderer(const std::string& title, int width, int height);
+  ~WindowRenderer() override;
+
+  void Draw(const DrawList& list, Colour32 background) override;
+  // In pixels. Players can change it; the next list should fit.
+  int Width() const;
+  int Height() const;
+  void SetVerticalSync(bool on);
+  void SetFullScreen(bool on);
+  // Reads the last frame back: for tests and screenshots.
+  Image Picture() const;
+
+ private:
+  struct Parts;
+  std::unique_ptr<Parts> parts_;
+};
+
+}  // namespace engine
