@@ -1,0 +1,51 @@
+#pragma once
+
+#include <cstdio>
+#include <string>
+
+#include "contentstore/marloxCfs.h"
+#include "foundation/Configure.h"
+#include "tests/engine/system/OwnFolders.h"
+
+// A content folder that a test fills file by file. Load() gives the store that reads it.
+class TestStore : public OwnFolders {
+ public:
+  TestStore() {
+    Configure::Parse("Cfs.CryptoKey=" + key_.key + "\nCfs.CryptoIv=" + key_.iv + "\n");
+  }
+
+  // A hash of the file's own, as the next file that is added will get it.
+  std::string NextHash() const {
+    char hash[33];
+    std::snprintf(hash, sizeof hash, "%032zx", count_ + 1);
+    return hash;
+  }
+
+  void Add(const std::string& name, const std::string& content,
+           Cfs::ContentAttr attributes = Cfs::ContentAttr::None) {
+    const std::string served = Cfs::Encode(content, attributes, key_);
+    const std::string hash = NextHash();
+    ++count_;
+    Writer().writeFile(hash, served, attributes);
+    bucket_.Files[name] = {name,      int32_t(served.size()), hash, int32_t(content.size()), hash,
+                           attributes};
+  }
+
+  template <class Store = Cfs::marloxCfs>
+  std::shared_ptr<Store> Load() {
+    const std::string hash(32, 'f');
+    const auto all = Cfs::ContentAttr::All;
+    Writer().writeFile(hash, Cfs::Encode(bucket_.ToText(), all, key_), all);
+    auto store = std::make_shared<Store>(root_, "", hash);
+    store->LoadIndex(hash);
+    return store;
+  }
+
+ private:
+  Cfs::marloxCfs Writer() const { return {root_, "", ""}; }
+
+  const Cfs::ContentKey key_{"0123456789abcdef0123456789abcdef", "fedcba9876543210"};
+  const engine::Path root_ = engine::Files::CacheFolder() / "cfs";
+  Cfs::Bucket bucket_;
+  size_t count_ = 0;
+};
