@@ -1,0 +1,58 @@
+#include "dungeon/core/RandomBase.h"
+
+#include <algorithm>
+
+#include "engine/system/Error.h"
+
+namespace RogueLib::Random {
+
+// One draw, spread over `width` values from `least` on and cut toward zero.
+int RandomBase::Scaled(double least, double width) {
+  const double unit = NextUInt32() * 0x1p-32;
+  return static_cast<int>(static_cast<int64_t>(least + width * unit));
+}
+
+int RandomBase::RangeInt(int min, int max) {
+  const int low = std::min(min, max);
+  const int high = std::max(min, max);
+  if (int64_t{low} + 1 >= high) return low;
+  return Scaled(low, high - low);
+}
+
+bool RandomBase::Probability(int rate) {
+  if (rate < 1) return false;
+  if (rate > 99) return true;
+  return Scaled(0, 100) < rate;
+}
+
+bool RandomBase::Probability(float rate) {
+  if (!(rate > 0)) return false;
+  if (rate >= 100) return true;
+  return static_cast<float>(Scaled(0, 100)) < rate;
+}
+
+int RandomBase::ListLots(std::span<const int> weights, int sum) {
+  int left = Scaled(0, sum);
+  for (size_t i = 0; i < weights.size(); ++i) {
+    if (weights[i] == 0) continue;
+    left -= weights[i];
+    if (left < 1) return static_cast<int>(i);
+  }
+  return static_cast<int>(weights.size());
+}
+
+int RandomBase::LotIndex(int size, int start) {
+  if (start < 0 || start >= size) throw engine::Error("No lot is left to draw");
+  return RangeInt(start, size);
+}
+
+void RandomBase::Replay(int count) {
+  for (int i = 0; i < count; ++i) NextUInt32();
+}
+
+std::string RandomBase::ToString() const {
+  return "<color=red><b>[RandomBase: Seed=" + std::to_string(baseSeed) +
+         ", Counter=" + std::to_string(baseCounter) + "]</b></color>";
+}
+
+}  // namespace RogueLib::Random
