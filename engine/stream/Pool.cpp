@@ -1,0 +1,111 @@
+#include "engine/stream/Pool.h"
+
+#include <algorithm>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+#include <utility>
+#include <vector>
+
+#include "engine/frame/Callback.h"
+
+namespace engine {
+namespace {
+
+struct Task {
+  std::function<void()> work;
+  std::function<void(std::exception_ptr)> done;
+  std::exception_ptr error;
+};
+
+class Workers {
+ public:
+  ~Workers() {
+    {
+      std::lock_guard lock(mutex_);
+      waiting_.clear();
+      ending_ = true;
+    }
+    wake_.notify_all();
+    for (std::thread& thread : threads_) thread.join();
+  }
+
+  void Add(Task task) {
+    if (threads_.empty()) Start();
+    {
+      std::lock_guard lock(mutex_);
+      waiting_.push_back(std::move(task));
+      ++open_;
+    }
+    wake_.notify_one();
+  }
+
+  std::deque<Task> TakeEnded() {
+    std::lock_guard lock(mutex_);
+    return std::exchange(ended_, {});
+  }
+
+  bool WaitForAll() {
+    std::unique_lock lock(mutex_);
+    idle_.wait(lock, [this] { return open_ == 0; });
+    return !ended_.empty();
+  }
+
+ private:
+  void Start() {
+    unsigned count = std::clamp(std::thread::hardware_concurrency(), 2u, 8u);
+    for (unsigned i = 0; i < count; ++i) threads_.emplace_back([this] { Work(); });
+  }
+
+  void Work() {
+    std::unique_lock lock(mutex_);
+    while (true) {
+      wake_.wait(lock, [this] { return ending_ || !waiting_.empty(); });
+      if (ending_) return;
+      Task task = std::move(waiting_.front());
+      waiting_.pop_front();
+      lock.unlock();
+      try {
+        task.work();
+      } catch (...) {
+        task.error = std::current_exception();
+      }
+      lock.lock();
+      ended_.push_back(std::move(task));
+      if (--open_ == 0) idle_.notify_all();
+    }
+  }
+
+  std::mutex mutex_;
+  std::condition_variable wake_;
+  std::condition_variable idle_;
+  std::deque<Task> waiting_;
+  std::deque<Task> ended_;
+  int open_ = 0;
+  bool ending_ = false;
+  std::vector<std::thread> threads_;
+};
+
+Workers& TheWorkers() {
+  static Workers workers;
+  return workers;
+}
+
+}  // namespace
+
+void Pool::Run(std::function<void()> work, std::function<void(std::exception_ptr)> done) {
+  TheWorkers().Add({std::move(work), std::move(done), nullptr});
+}
+
+void Pool::Deliver() {
+  for (Task& task : TheWorkers().TakeEnded()) {
+    Guarded("pool work", nullptr, [&] { task.done(task.error); });
+  }
+}
+
+void Pool::Finish() {
+  while (TheWorkers().WaitForAll()) Deliver();
+}
+
+}  // namespace engine

@@ -1,0 +1,65 @@
+#include "engine/stream/ScriptStream.h"
+
+#include "engine/object/Registry.h"
+
+namespace engine {
+namespace {
+
+std::string Message(std::exception_ptr error) {
+  try {
+    std::rethrow_exception(error);
+  } catch (const std::exception& known) {
+    return known.what();
+  } catch (...) {
+    return "unknown error";
+  }
+}
+
+}  // namespace
+
+Subscription ScriptStream::Subscribe(Function next) const {
+  return stream.Subscribe([next](const Value& value) {
+    if (next) next(std::span(&value, 1));
+  });
+}
+
+Subscription ScriptStream::Subscribe(Function next, Function failed, Function completed) const {
+  std::function<void(std::exception_ptr)> onError;
+  if (failed) {
+    onError = [failed](std::exception_ptr error) {
+      Value message = Message(error);
+      failed(std::span(&message, 1));
+    };
+  }
+  return stream.Subscribe(
+      [next](const Value& value) {
+        if (next) next(std::span(&value, 1));
+      },
+      onError,
+      [completed] {
+        if (completed) completed({});
+      });
+}
+
+void ScriptStream::Register() {
+  Registry::Class<Unit>("Unit").ForScripts();
+  Registry::Class<Subscription>("Subscription")
+      .ForScripts()
+      .Operation<&Subscription::Dispose>("Dispose")
+      .Operation<&Subscription::IsOver>("IsOver");
+  Registry::Class<ScriptStream>("Stream")
+      .ForScripts()
+      .Operation<Taking<Function>(&ScriptStream::Subscribe)>("Subscribe")
+      .Operation<Taking<Function, Function, Function>(&ScriptStream::Subscribe)>("Subscribe");
+}
+
+Value StreamToValue(Stream<Value> stream) {
+  return std::make_shared<ScriptStream>(std::move(stream));
+}
+
+Stream<Value> StreamFromValue(const Value& value) {
+  auto* found = value.To<ScriptStream*>();
+  return found ? found->stream : nullptr;
+}
+
+}  // namespace engine
