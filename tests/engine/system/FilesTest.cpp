@@ -6,14 +6,13 @@
 
 #include "engine/system/Error.h"
 #include "engine/system/Files.h"
-#include "tests/engine/system/OwnFolders.h"
 
 namespace engine {
 namespace {
 
-class FilesTest : public ::testing::Test, protected OwnFolders {
+class FilesTest : public ::testing::Test {
  protected:
-  Path folder = Files::PersistentFolder();
+  Path folder = Files::PersistentFolder() / "own";
 };
 
 TEST_F(FilesTest, WritesReadsListsMovesAndDeletes) {

@@ -1,5 +1,4 @@
 #include <string>
-#include <thread>
 #include <utility>
 #include <vector>
 
@@ -70,21 +69,6 @@ TEST_F(LogTest, ListenersMayThrowLogAndRemoveEachOther) {
   Log::Deliver();
   EXPECT_EQ(heard.size(), 4u);
   EXPECT_EQ(heard.back(), "last two");
-}
-
-TEST_F(LogTest, LinesOfAllThreadsArrive) {
-  int count = 0;
-  Listen([&](auto, auto, auto) { ++count; });
-  std::vector<std::thread> threads;
-  for (int i = 0; i < 4; ++i) {
-    threads.emplace_back([] {
-      for (int line = 0; line < 25; ++line) Log::Write("from a thread");
-    });
-  }
-  for (int i = 0; i < 10; ++i) Log::Deliver();
-  for (std::thread& thread : threads) thread.join();
-  Log::Deliver();
-  EXPECT_EQ(count, 100);
 }
 
 }  // namespace

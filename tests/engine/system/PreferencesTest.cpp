@@ -1,15 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "engine/system/Files.h"
-#include "tests/engine/system/OwnFolders.h"
 #include "engine/system/Preferences.h"
 
 namespace engine {
 namespace {
 
-class PreferencesTest : public ::testing::Test, protected OwnFolders {};
-
-TEST_F(PreferencesTest, SavedValuesSurviveARestart) {
+TEST(PreferencesTest, SavedValuesSurviveARestart) {
+  Preferences::Load();
   EXPECT_EQ(Preferences::GetInt("FirstBoot"), 0);
   EXPECT_EQ(Preferences::GetInt("FirstBoot", 7), 7);
   EXPECT_EQ(Preferences::GetString("tavrolin"), "");
@@ -37,7 +35,7 @@ TEST_F(PreferencesTest, SavedValuesSurviveARestart) {
   EXPECT_FALSE(Preferences::HasKey("FirstBoot"));
 }
 
-TEST_F(PreferencesTest, ADamagedFileStartsEmpty) {
+TEST(PreferencesTest, ADamagedFileStartsEmpty) {
   for (const char* text : {"", "{\"a\": 1", "[1]", "\xff\xfe"}) {
     Files::Write(Files::PersistentFolder() / "preferences.json", text);
     Preferences::Load();
