@@ -1,0 +1,10 @@
+#include "engine/device/Devices.h"
+
+namespace engine {
+
+Devices& Devices::Get() {
+  static Devices devices;
+  return devices;
+}
+
+}  // namespace engine
