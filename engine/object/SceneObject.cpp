@@ -8,6 +8,11 @@
 #include "engine/scene/Scenes.h"
 
 namespace engine {
+namespace {
+
+uint32_t treeVersion = 0;
+
+}  // namespace
 
 SceneObject::SceneObject(std::string name) : name(std::move(name)) {}
 SceneObject::~SceneObject() = default;
@@ -50,6 +55,7 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
   Quaternion rotation = WorldRotation();
   Vector3 scale = WorldScale();
   survives_ = false;
+  ++treeVersion;
   Detach();
   Attach(parent);
   PlacementChanged();
@@ -63,7 +69,10 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
   ShowOrHide();
 }
 
+uint32_t SceneObject::TreeVersion() { return treeVersion; }
+
 void SceneObject::SetSiblingIndex(size_t index) {
+  ++treeVersion;
   std::vector<SceneObject*>& siblings = parent_ ? parent_->children_ : Scenes::MutableRoots(*this);
   std::erase(siblings, this);
   siblings.insert(siblings.begin() + std::min(index, siblings.size()), this);

@@ -37,6 +37,8 @@ class SceneObject final : public Object {
   // The object becomes the last child. Without a parent it is a root of the current scene.
   void SetParent(SceneObject* parent, Keep keep = Keep::PlaceOnScreen);
   void SetSiblingIndex(size_t index);
+  // Changes whenever some object gets another parent or place among its siblings.
+  static uint32_t TreeVersion();
   std::string PathName() const;  // "Root/Panel/Button", for messages
 
   // Roots only: it stays, with all below it, when another scene is loaded.
