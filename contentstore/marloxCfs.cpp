@@ -93,7 +93,7 @@ std::string marloxCfs::GetBytes(std::string_view filename) const {
 }
 
 engine::Path marloxCfs::LocalPathFromFile(std::string_view filename) const {
-  return localPathFromHash(InfoOf(filename).Hash);
+  return localPathFromHash(LocalInfo(filename).Hash);
 }
 
 engine::Path marloxCfs::localPathFromHash(std::string_view hash) const {

@@ -44,8 +44,9 @@ class marloxCfs {
   std::string GetString(std::string_view filename) const;  // without a byte-order mark
   std::string GetBytes(std::string_view filename) const;
 
-  // Where the stored form of a file lies.
-  virtual engine::Path LocalPathFromFile(std::string_view filename) const;
+  // The stored form of a file, for those who read it without the store.
+  virtual const FileInfo& LocalInfo(std::string_view filename) const { return InfoOf(filename); }
+  engine::Path LocalPathFromFile(std::string_view filename) const;
 
   // By hash, for the download and the check of the folder.
   engine::Path localPathFromHash(std::string_view hash) const;

@@ -3,16 +3,19 @@
 #include <cstdio>
 #include <string>
 
-#include "contentstore/marloxCfs.h"
+#include "contentstore/Cfs.h"
 #include "foundation/Configure.h"
 #include "tests/engine/system/OwnFolders.h"
 
-// A content folder that a test fills file by file. Load() gives the store that reads it.
+// A content folder that a test fills file by file. Load() gives the store that reads it, Install()
+// makes it the store of the game.
 class TestStore : public OwnFolders {
  public:
   TestStore() {
     Configure::Parse("Cfs.CryptoKey=" + key_.key + "\nCfs.CryptoIv=" + key_.iv + "\n");
   }
+
+  ~TestStore() { _G::Cfs = nullptr; }
 
   // A hash of the file's own, as the next file that is added will get it.
   std::string NextHash() const {
@@ -31,15 +34,15 @@ class TestStore : public OwnFolders {
                            attributes};
   }
 
-  template <class Store = Cfs::marloxCfs>
-  std::shared_ptr<Store> Load() {
+  std::shared_ptr<Cfs::Cfs> Load() {
     const std::string hash(32, 'f');
     const auto all = Cfs::ContentAttr::All;
     Writer().writeFile(hash, Cfs::Encode(bucket_.ToText(), all, key_), all);
-    auto store = std::make_shared<Store>(root_, "", hash);
+    auto store = std::make_shared<Cfs::Cfs>(root_, "", hash);
     store->LoadIndex(hash);
     return store;
   }
+  void Install() { _G::Cfs = Load(); }
 
  private:
   Cfs::marloxCfs Writer() const { return {root_, "", ""}; }
