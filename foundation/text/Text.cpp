@@ -6,7 +6,26 @@
 
 namespace {
 
-constexpr char32_t kNoCharacter = 0xFFFD;
+constexpr char32_t kReplacement = 0xFFFD;
+constexpr char32_t kInvalid = 0xFFFFFFFF;
+
+// Takes the first code point off the text, or one byte when that is no UTF-8.
+char32_t Decode(std::string_view& text) {
+  const auto byte = [&](size_t i) { return static_cast<unsigned char>(text[i]); };
+  const unsigned char first = byte(0);
+  const size_t length = first < 0x80 ? 1 : first >= 0xF0 ? 4 : first >= 0xE0 ? 3 : 2;
+  char32_t codePoint = length == 1 ? first : first & (0x7F >> length);
+  bool valid = length == 1 || (first >= 0xC2 && first <= 0xF4 && text.size() >= length);
+  for (size_t i = 1; valid && i < length; ++i) {
+    valid = (byte(i) & 0xC0) == 0x80;
+    codePoint = codePoint << 6 | (byte(i) & 0x3F);
+  }
+  constexpr char32_t kLeast[] = {0, 0, 0x80, 0x800, 0x10000};
+  valid = valid && codePoint >= kLeast[length] && codePoint <= 0x10FFFF &&
+          (codePoint < 0xD800 || codePoint > 0xDFFF);
+  text.remove_prefix(valid ? length : 1);
+  return valid ? codePoint : kInvalid;
+}
 
 char Lower(char c) { return c >= 'A' && c <= 'Z' ? char(c + ('a' - 'A')) : c; }
 char Upper(char c) { return c >= 'a' && c <= 'z' ? char(c - ('a' - 'A')) : c; }
@@ -51,20 +70,8 @@ std::string RealText(Real value, int digits) {
 }  // namespace
 
 char32_t TakeCodePoint(std::string_view& text) {
-  const auto byte = [&](size_t i) { return static_cast<unsigned char>(text[i]); };
-  const unsigned char first = byte(0);
-  const size_t length = first < 0x80 ? 1 : first >= 0xF0 ? 4 : first >= 0xE0 ? 3 : 2;
-  char32_t codePoint = length == 1 ? first : first & (0x7F >> length);
-  bool valid = length == 1 || (first >= 0xC2 && first <= 0xF4 && text.size() >= length);
-  for (size_t i = 1; valid && i < length; ++i) {
-    valid = (byte(i) & 0xC0) == 0x80;
-    codePoint = codePoint << 6 | (byte(i) & 0x3F);
-  }
-  constexpr char32_t kLeast[] = {0, 0, 0x80, 0x800, 0x10000};
-  valid = valid && codePoint >= kLeast[length] && codePoint <= 0x10FFFF &&
-          (codePoint < 0xD800 || codePoint > 0xDFFF);
-  text.remove_prefix(valid ? length : 1);
-  return valid ? codePoint : kNoCharacter;
+  const char32_t codePoint = Decode(text);
+  return codePoint == kInvalid ? kReplacement : codePoint;
 }
 
 void AppendCodePoint(std::string& text, char32_t c) {
@@ -87,6 +94,13 @@ std::string Utf8(std::u32string_view codePoints) {
   std::string result;
   for (char32_t c : codePoints) AppendCodePoint(result, c);
   return result;
+}
+
+bool IsUtf8(std::string_view text) {
+  while (!text.empty()) {
+    if (Decode(text) == kInvalid) return false;
+  }
+  return true;
 }
 
 bool IsWhiteSpace(char32_t c) {

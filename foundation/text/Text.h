@@ -13,6 +13,7 @@ char32_t TakeCodePoint(std::string_view& text);
 void AppendCodePoint(std::string& text, char32_t codePoint);
 std::u32string CodePoints(std::string_view text);
 std::string Utf8(std::u32string_view codePoints);
+bool IsUtf8(std::string_view text);
 
 bool IsWhiteSpace(char32_t codePoint);  // the wide blank of Japanese texts included
 std::string_view Trim(std::string_view text);

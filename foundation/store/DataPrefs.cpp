@@ -1,0 +1,148 @@
+#include "foundation/store/DataPrefs.h"
+
+#include <vector>
+
+#include "engine/system/Error.h"
+#include "engine/system/Files.h"
+#include "engine/system/Log.h"
+#include "foundation/cipher/FileHash.h"
+#include "foundation/collections/OrderedMap.h"
+#include "foundation/store/FileIOManager.h"
+#include "foundation/store/PlainCopy.h"
+#include "foundation/store/StoreCipher.h"
+#include "foundation/text/Text.h"
+
+namespace MarloxLib::Qs {
+
+namespace {
+
+using FileManager::FileIOManager;
+
+using Table = OrderedMap<std::string, std::vector<DataFAT>>;  // newest entry first
+
+// A damaged text gives an entry that matches no file.
+DataFAT ReadEntry(std::string_view text) {
+  const auto parts = Split(text, ":");
+  if (parts.size() != 3) return {};
+  return {ToInt32(parts[0]).value_or(0), ToInt32(parts[1]).value_or(0), std::string(parts[2])};
+}
+
+void AddEntries(Table& table, std::string_view text) {
+  for (std::string_view record : Split(text, ",")) {
+    if (record.empty()) continue;
+    const auto parts = Split(record, "=");
+    table[std::string(parts[0])].push_back(ReadEntry(parts.size() > 1 ? parts[1] : ""));
+  }
+}
+
+std::string TablePath() { return FileIOManager::PersistentDataPath() + "data.dat"; }
+
+const StoreCipher& Cipher() {
+  static const StoreCipher cipher("DataPrefs");
+  return cipher;
+}
+
+Table LoadTable() {
+  const StoreCipher& cipher = Cipher();  // outside: without its secrets nothing may be overwritten
+  Table table;
+  try {
+    if (const auto bytes = engine::Files::Read(TablePath())) {
+      AddEntries(table, cipher.Decrypt(*bytes));
+    }
+  } catch (const engine::Error& error) {
+    engine::Log::Warning("The table of data files is unreadable and starts empty: " +
+                         std::string(error.what()));
+  }
+  return table;
+}
+
+std::optional<Table> loaded;
+
+Table& Entries() {
+  if (!loaded) loaded = LoadTable();
+  return *loaded;
+}
+
+int NextNo(const std::vector<DataFAT>& entries) {
+  return entries.empty() ? 1 : (entries.front().no & 1) + 1;
+}
+
+}  // namespace
+
+std::string DataFAT::ToString() const {
+  return std::to_string(no) + ":" + std::to_string(size) + ":" + md5;
+}
+
+std::optional<DataFAT> DataPrefs::GetNow(std::string_view key) {
+  const auto found = Entries().find(key);
+  if (found == Entries().end() || found->second.empty()) return std::nullopt;
+  return found->second.front();
+}
+
+int DataPrefs::GetNextNo(std::string_view key) {
+  const auto found = Entries().find(key);
+  return found == Entries().end() ? 1 : NextNo(found->second);
+}
+
+bool DataPrefs::MovePrev(std::string_view key) {
+  auto found = Entries().find(key);
+  if (found == Entries().end() || found->second.size() < 2) return false;
+  found.value().erase(found.value().begin());
+  Flush();
+  return true;
+}
+
+void DataPrefs::SetNext(std::string_view key, int size, std::string_view md5) {
+  std::vector<DataFAT>& entries = Entries()[std::string(key)];
+  const int no = NextNo(entries);
+  std::erase_if(entries, [&](const DataFAT& entry) { return entry.no == no; });
+  entries.insert(entries.begin(), {no, size, std::string(md5)});
+  Flush();
+}
+
+void DataPrefs::Remove(std::string_view key) {
+  if (Entries().erase(key)) Flush();
+}
+
+std::optional<std::string> DataPrefs::LoadFile(const std::string& path, const DataFAT& dataFat) {
+  auto bytes = LoadFile(path);
+  const bool recorded = bytes && bytes->size() == size_t(dataFat.size) &&
+                        FileManager::FileHash::CalcMD5(*bytes) == dataFat.md5;
+  return recorded ? std::move(bytes) : std::nullopt;
+}
+
+std::optional<std::string> DataPrefs::LoadFile(const std::string& path) {
+  try {
+    return engine::Files::Read(path);
+  } catch (const engine::Error& error) {
+    engine::Log::Warning(error.what());
+    return std::nullopt;
+  }
+}
+
+void DataPrefs::Flush() {
+  const std::string plain = Serialize();
+  WritePlainCopy("data.txt", plain);
+  WriteFile(TablePath(), Cipher().Encrypt(plain));
+}
+
+std::string DataPrefs::Serialize() {
+  std::string text;
+  for (const auto& [key, entries] : Entries()) {
+    for (const DataFAT& entry : entries) {
+      if (!text.empty()) text += ',';
+      text += key + "=" + entry.ToString();
+    }
+  }
+  return text;
+}
+
+void DataPrefs::Deserialize(std::string_view text) { AddEntries(Entries(), text); }
+
+void DataPrefs::WriteFile(const std::string& fileName, std::string_view bytes) {
+  engine::Files::Replace(fileName, bytes);
+}
+
+void DataPrefs::Reset() { loaded.reset(); }
+
+}  // namespace MarloxLib::Qs

@@ -1,0 +1,64 @@
+#include "foundation/store/SystemPrefs.h"
+
+#include <optional>
+
+#include "engine/system/Error.h"
+#include "engine/system/Files.h"
+#include "engine/system/Log.h"
+#include "foundation/store/FileIOManager.h"
+#include "foundation/store/PlainCopy.h"
+#include "foundation/store/StoreCipher.h"
+
+namespace MarloxLib::Qs {
+
+namespace {
+
+using FileManager::FileIOManager;
+
+std::string SystemPath() { return FileIOManager::PersistentDataPath() + "system.dat"; }
+
+const StoreCipher& Cipher() {
+  static const StoreCipher cipher("SystemPrefs");
+  return cipher;
+}
+
+std::string Load() {
+  const StoreCipher& cipher = Cipher();
+  try {
+    const auto bytes = engine::Files::Read(SystemPath());
+    return bytes ? cipher.Decrypt(*bytes) : "";
+  } catch (const engine::Error& error) {
+    engine::Log::Warning("The device id is unreadable: " + std::string(error.what()));
+    return "";
+  }
+}
+
+std::optional<std::string> loaded;
+
+std::string& Id() {
+  if (!loaded) loaded = Load();
+  return *loaded;
+}
+
+}  // namespace
+
+std::string SystemPrefs::DeviceId() { return Id(); }
+
+void SystemPrefs::SetDeviceId(std::string_view value) {
+  if (Id() == value) return;
+  Id() = value;
+  WritePlainCopy("system.txt", Serialize());
+  WriteFile(SystemPath(), Cipher().Encrypt(Serialize()));
+}
+
+void SystemPrefs::Deserialize(std::string_view text) {
+  if (!text.empty()) Id() = text;
+}
+
+void SystemPrefs::WriteFile(const std::string& fileName, std::string_view bytes) {
+  engine::Files::Replace(fileName, bytes);
+}
+
+void SystemPrefs::Reset() { loaded.reset(); }
+
+}  // namespace MarloxLib::Qs
