@@ -5,13 +5,13 @@
 
 #include "contentstore/Cfs.h"
 #include "foundation/Configure.h"
-#include "tests/engine/system/OwnFolders.h"
 
 // A content folder that a test fills file by file. Load() gives the store that reads it, Install()
 // makes it the store of the game.
-class TestStore : public OwnFolders {
+class TestStore {
  public:
   TestStore() {
+    engine::Files::Delete(root_);
     Configure::Parse("Cfs.CryptoKey=" + key_.key + "\nCfs.CryptoIv=" + key_.iv + "\n");
   }
 

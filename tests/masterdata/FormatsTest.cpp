@@ -101,7 +101,6 @@ class PbxFileTest : public testing::Test {
     return writer.Result();
   }
 
-  OwnFolders folders_;
   const engine::Path path_ = Files::CacheFolder() / "file";
 };
 
