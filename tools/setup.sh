@@ -11,9 +11,9 @@ install_packages() {
 
   echo "Installing" $missing
   [ "$(id -u)" = 0 ] || root=(sudo)
-  "${root[@]}" apt-get -q update
+  "${root[@]}" apt-get -qq update
   "${root[@]}" env DEBIAN_FRONTEND=noninteractive \
-    apt-get -q -y --no-install-recommends install $missing
+    apt-get -qq --no-install-recommends install $missing >build/packages.log
 }
 
 # Keys and passwords are settings in a file that only its owner can read; the game and the stand-in
