@@ -20,8 +20,8 @@ template <class E>
 inline constexpr bool kIsList<std::vector<E>> = true;
 template <class T>
 inline constexpr bool kIsMap = false;
-template <class K, class V>
-inline constexpr bool kIsMap<tsl::ordered_map<K, V>> = true;
+template <class K, class V, class... Rest>
+inline constexpr bool kIsMap<tsl::ordered_map<K, V, Rest...>> = true;
 template <class T>
 inline constexpr bool kIsReference = std::is_pointer_v<T>;
 template <class T>
@@ -74,9 +74,10 @@ const ListOperations& ListOperationsOf() {
   return operations;
 }
 
-template <class K, class V>
+template <class Map>
 const MapOperations& MapOperationsOf() {
-  using Map = tsl::ordered_map<K, V>;
+  using K = typename Map::key_type;
+  using V = typename Map::mapped_type;
   static const MapOperations operations{
       [](const void* map) { return static_cast<int>(static_cast<const Map*>(map)->size()); },
       [](void* map, int index) -> Value {
@@ -99,9 +100,11 @@ struct Container<std::vector<E>> {
   static void Describe(ClassInfo& info) { info.list = &ListOperationsOf<E>(); }
 };
 
-template <class K, class V>
-struct Container<tsl::ordered_map<K, V>> {
-  static void Describe(ClassInfo& info) { info.map = &MapOperationsOf<K, V>(); }
+template <class K, class V, class... Rest>
+struct Container<tsl::ordered_map<K, V, Rest...>> {
+  static void Describe(ClassInfo& info) {
+    info.map = &MapOperationsOf<tsl::ordered_map<K, V, Rest...>>();
+  }
 };
 
 template <class T>
