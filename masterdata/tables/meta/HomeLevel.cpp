@@ -1,0 +1,11 @@
+#include "masterdata/tables/meta/HomeLevel.h"
+
+#include "masterdata/tables/core/DefineRow.h"
+
+namespace Master {
+
+template class RowOf<HomeLevel>;
+
+Rows<HomeLevel> HomeLevel::List;
+
+}  // namespace Master

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "masterdata/tables/core/Row.h"
+#include "masterdata/tables/core/RowDict.h"
+
+namespace Master {
+
+// The steps by which a vorn passes its limits: what each gives and takes.
+class LimitBreakType : public RowOf<LimitBreakType> {
+ public:
+  COLUMN(1, std::string, Id);
+  COLUMN(2, std::string, Name);
+  COLUMN(3, std::vector<int32_t>, HpList);
+  COLUMN(4, std::vector<int32_t>, AttackList);
+  COLUMN(5, std::vector<int32_t>, DefenseList);
+  COLUMN(6, std::vector<int32_t>, Items0List);
+  COLUMN(7, std::vector<int32_t>, Items1List);
+  COLUMN(8, std::vector<int32_t>, Items2List);
+  COLUMN(9, std::vector<int32_t>, Items3List);
+  COLUMN(10, std::vector<int32_t>, Items4List);
+  COLUMN(11, std::vector<int32_t>, Items5List);
+
+  static RowDict<std::string, LimitBreakType> Dict;
+};
+
+}  // namespace Master
