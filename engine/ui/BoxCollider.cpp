@@ -1,0 +1,24 @@
+#include "engine/ui/BoxCollider.h"
+
+#include <cmath>
+
+#include "engine/object/Registry.h"
+
+namespace engine {
+
+bool BoxCollider::Contains(Vector3 world) const {
+  const Placement& placement = Owner().WorldPlacement();
+  // What is scaled to nothing cannot be touched.
+  if (placement.columnX.Length() == 0 || placement.columnY.Length() == 0) return false;
+  const Vector3 local = Owner().ToLocal(world) - centre;
+  return std::abs(local.x) * 2 <= size.x && std::abs(local.y) * 2 <= size.y;
+}
+
+void BoxCollider::Register() {
+  Registry::Class<BoxCollider, Component>("BoxCollider")
+      .ForScripts()
+      .Field("centre", &BoxCollider::centre)
+      .Field("size", &BoxCollider::size);
+}
+
+}  // namespace engine

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/ui/Canvas.h"
+
+namespace engine {
+
+// Where an object can be touched: a box around `centre`, in its own units.
+class BoxCollider : public ScreenPart {
+ public:
+  Vector3 centre;
+  Vector3 size{100, 100, 0};
+
+  bool Contains(Vector3 world) const;
+
+  static void Register();
+};
+
+}  // namespace engine

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/draw/DrawList.h"
+#include "engine/draw/View.h"
+#include "engine/ui/Canvas.h"
+
+namespace engine {
+
+// What is no widget and draws itself: animated figures, particles, plain pictures. It is sorted
+// among the panels by a number: it lies over every panel whose StartingQueue() is not above its
+// own.
+class Drawable : public ScreenPart {
+ public:
+  static constexpr int kFirstQueue = 3000;
+
+  int GetQueue() const { return queue_; }
+  void SetQueue(int queue);
+
+  virtual void Draw(DrawList& list, const View& view) = 0;
+
+ private:
+  int queue_ = kFirstQueue;
+};
+
+}  // namespace engine

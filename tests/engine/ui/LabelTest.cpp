@@ -1,0 +1,79 @@
+#include "engine/ui/Label.h"
+#include "tests/engine/ui/SampleScreen.h"
+
+namespace engine {
+namespace {
+
+class LabelTest : public SampleScreen {
+ protected:
+  Label& AddLabel(Vector3 position, int width, int height, Label::Overflow overflow) {
+    SceneObject* object = SceneObject::Create("Label", main);
+    object->SetLocalPosition(position);
+    Label& label = object->Add<Label>();
+    label.SetFontSize(20);
+    label.SetSize(width, height);
+    label.SetOverflow(overflow);
+    return label;
+  }
+};
+
+TEST_F(LabelTest, ATooLongTextShrinksIsClippedOrChangesTheSize) {
+  const std::string text = "あいうえおかきくけこ";  // 200 units at size 20
+  Label& shrinking = AddLabel({0, 300}, 100, 20, Label::Overflow::Shrink);
+  shrinking.SetText(text);
+  EXPECT_EQ(shrinking.PrintedSize(), (Vector2{100, 10}));
+  EXPECT_EQ(shrinking.Width(), 100);
+
+  Label& clipped = AddLabel({0, 200}, 100, 30, Label::Overflow::Clip);
+  clipped.SetText(text);
+  EXPECT_EQ(clipped.PrintedSize(), (Vector2{100, 20}));
+
+  Label& free = AddLabel({0, 100}, 100, 20, Label::Overflow::ResizeFreely);
+  free.SetText(text);
+  EXPECT_EQ(free.Width(), 200);
+  EXPECT_EQ(free.Height(), 20);
+
+  Label& growing = AddLabel({0, 0}, 80, 20, Label::Overflow::ResizeHeight);
+  growing.SetText(text);
+  EXPECT_EQ(growing.Width(), 80);
+  EXPECT_EQ(growing.Height(), 60);
+  growing.SetWidth(40);
+  EXPECT_EQ(growing.Height(), 100);
+
+  std::string wrapped;
+  EXPECT_FALSE(clipped.Wrap(text, wrapped));
+  EXPECT_TRUE(clipped.Wrap("あいうえお", wrapped));
+  clipped.SetHeight(40);
+  EXPECT_TRUE(clipped.Wrap(text, wrapped));
+  EXPECT_EQ(wrapped, "あいうえお\nかきくけこ");
+  SavePicture("labels", Shown());
+}
+
+TEST_F(LabelTest, DrawnSizesAreMeasuredSizes) {
+  const Image& image = Shown();
+  for (const Pivot pivot : {Pivot::TopLeft, Pivot::Centre, Pivot::BottomRight}) {
+    Label& label = AddLabel({}, 200, 100, Label::Overflow::Shrink);
+    label.SetPivot(pivot);
+    label.SetText("■■■");  // fills its square but for a rim
+    Shown();
+    int left = 640, right = 0, top = 1136, bottom = 0;
+    for (int y = 0; y < 1136; ++y) {
+      for (int x = 0; x < 640; ++x) {
+        if (image.At(x, y).r < 150) continue;
+        left = std::min(left, x), right = std::max(right, x + 1);
+        top = std::min(top, y), bottom = std::max(bottom, y + 1);
+      }
+    }
+    const Vector2 part = label.PivotPart();
+    // The text touches the object's position on the side of the pivot.
+    const Vector2 size = label.PrintedSize();
+    EXPECT_NEAR(left, 320 - part.x * size.x, 4) << static_cast<int>(pivot);
+    EXPECT_NEAR(right, 320 + (1 - part.x) * size.x, 4) << static_cast<int>(pivot);
+    EXPECT_NEAR(top, 568 - (1 - part.y) * size.y, 4) << static_cast<int>(pivot);
+    EXPECT_NEAR(bottom, 568 + part.y * size.y, 4) << static_cast<int>(pivot);
+    label.Owner().DestroyNow();
+  }
+}
+
+}  // namespace
+}  // namespace engine
