@@ -53,6 +53,7 @@ void Frame::Run(double realSeconds) {
   Scenes::ReportLoaded();
   RunFixedSteps();
   Serve(Step::Motion);
+  Steps::RunMotion();
   Steps::RunFrame();
   Schedule::Run(Moment::Frame);
   Steps::RunStarts();

@@ -68,7 +68,7 @@ class Steps::List {
 namespace {
 
 constexpr uint16_t kStarts = kStartHook | kStartRoutineHook;
-constexpr uint16_t kSteps = kFixedHook | kFrameHook | kLateHook;
+constexpr uint16_t kSteps = kFixedHook | kMotionHook | kFrameHook | kLateHook;
 
 std::vector<Ref<Component>>& Starting() {
   static std::vector<Ref<Component>> starting;
@@ -78,7 +78,7 @@ std::vector<Ref<Component>>& Starting() {
 }  // namespace
 
 struct Steps::Lists {
-  List fixed, frame, late, life;
+  List fixed, motion, frame, late, life;
 };
 
 Steps::Lists& Steps::All() {
@@ -94,6 +94,7 @@ void Steps::Enter(Component& component) {
   }
   component.started_ = true;
   if (hooks & kFixedHook) All().fixed.Add(component);
+  if (hooks & kMotionHook) All().motion.Add(component);
   if (hooks & kFrameHook) All().frame.Add(component);
   if (hooks & kLateHook) All().late.Add(component);
   if (hooks & kLifeHooks) All().life.Add(component);
@@ -103,6 +104,7 @@ void Steps::Leave(Component& component) {
   if (!component.started_) return;
   uint16_t hooks = component.Class().hooks;
   if (hooks & kFixedHook) All().fixed.Remove(component);
+  if (hooks & kMotionHook) All().motion.Remove(component);
   if (hooks & kFrameHook) All().frame.Remove(component);
   if (hooks & kLateHook) All().late.Remove(component);
   if (hooks & kLifeHooks) All().life.Remove(component);
@@ -130,6 +132,10 @@ void Steps::RunStarts() {
 
 void Steps::RunFixed() {
   All().fixed.Run("OnFixedStep", [](Component& component) { component.OnFixedStep(); });
+}
+
+void Steps::RunMotion() {
+  All().motion.Run("OnMotionStep", [](Component& component) { component.OnMotionStep(); });
 }
 
 void Steps::RunFrame() {

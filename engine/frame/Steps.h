@@ -18,6 +18,7 @@ class Steps {
 
   static void RunStarts();
   static void RunFixed();
+  static void RunMotion();
   static void RunFrame();
   static void RunLate();
 

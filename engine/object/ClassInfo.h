@@ -151,6 +151,7 @@ enum Hook : uint16_t {
   kDisableHook = 128,
   kDestroyHook = 256,
   kLifeHooks = 512,
+  kMotionHook = 1024,
 };
 
 namespace detail {
@@ -172,6 +173,7 @@ constexpr uint16_t HooksOf() {
   if (!std::is_same_v<decltype(&T::OnStartRoutine), Routine (Component::*)()>)
     hooks |= kStartRoutineHook;
   if (!std::is_same_v<decltype(&T::OnFixedStep), void (Component::*)()>) hooks |= kFixedHook;
+  if (!std::is_same_v<decltype(&T::OnMotionStep), void (Component::*)()>) hooks |= kMotionHook;
   if (!std::is_same_v<decltype(&T::OnFrame), void (Component::*)()>) hooks |= kFrameHook;
   if (!std::is_same_v<decltype(&T::OnLateFrame), void (Component::*)()>) hooks |= kLateHook;
   if (!std::is_same_v<decltype(&T::OnDisable), void (Component::*)()>) hooks |= kDisableHook;

@@ -44,8 +44,10 @@ class Component : public Object {
   virtual void OnStart() {}
   // The same as a routine of this object; runs up to its first wait after OnStart.
   virtual Routine OnStartRoutine();
-  // Every frame, while shown and enabled.
+  // Every frame, while shown and enabled. What moves by itself (tweens, clips, momentum) takes its
+  // turn in the motion step, before all frame steps.
   virtual void OnFixedStep() {}
+  virtual void OnMotionStep() {}
   virtual void OnFrame() {}
   virtual void OnLateFrame() {}
   virtual void OnDisable() {}
