@@ -42,6 +42,7 @@ struct TypeInfo {
   // Fields only. Records, lists and maps are read by reference into their holder.
   Value (*read)(void* place, const Reference& holder);
   void (*write)(void* place, const Value& value);
+  void (*copy)(void* to, const void* from) = nullptr;  // as an assignment does
 };
 
 struct Field {

@@ -113,7 +113,12 @@ constexpr TypeInfo MakeType() {
     return {TypeKind::None, 0, nullptr, nullptr, nullptr};
   } else {
     TypeInfo type{TypeKind::Any, 0, nullptr, &ReadInPlace<T>, nullptr};
-    if constexpr (std::is_copy_assignable_v<T>) type.write = &WriteInPlace<T>;
+    if constexpr (std::is_copy_assignable_v<T>) {
+      type.write = &WriteInPlace<T>;
+      type.copy = [](void* to, const void* from) {
+        *static_cast<T*>(to) = *static_cast<const T*>(from);
+      };
+    }
     if constexpr (std::is_same_v<T, bool>)
       type.kind = TypeKind::Truth;
     else if constexpr (std::is_integral_v<T>)

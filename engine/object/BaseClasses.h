@@ -1,0 +1,9 @@
+#pragma once
+
+namespace engine {
+
+// Registers points, colours, rectangles, scene objects and the base of all components: what the
+// classes of every room build on. Called first at program start.
+void RegisterBaseClasses();
+
+}  // namespace engine
