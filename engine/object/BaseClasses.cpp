@@ -38,6 +38,7 @@ void RegisterVectors() {
 }  // namespace
 
 void RegisterBaseClasses() {
+  if (!ClassOf<Component>().name.empty()) return;
   RegisterVectors();
   Handlers::Register();
   Registry::Class<SceneObject>("SceneObject")
