@@ -23,6 +23,7 @@
 #include "engine/device/ReportService.h"
 #include "engine/device/TextPrompt.h"
 #include "engine/device/WebView.h"
+#include "engine/device/rooms/RoomLink.h"
 
 namespace engine {
 
@@ -38,6 +39,7 @@ struct Devices {
   std::unique_ptr<AdvertNetwork> firstAdverts = std::make_unique<AdvertNetwork>();
   std::unique_ptr<AdvertNetwork> secondAdverts = std::make_unique<AdvertNetwork>();
   std::unique_ptr<OfferService> offers = std::make_unique<OfferService>();
+  std::unique_ptr<RoomService> rooms = std::make_unique<RoomService>();
   std::unique_ptr<ReportService> analytics = std::make_unique<ReportService>();
   std::unique_ptr<ReportService> appEvents = std::make_unique<ReportService>();
   std::unique_ptr<ReportService> installTracking = std::make_unique<ReportService>();
