@@ -102,7 +102,7 @@ void ReadRecord(const Json& json, const RecordType& type, void* record) {
     const bool absent = item.is_null() && member && member->type->kind == ValueKind::Record;
     if (!member || absent) continue;
     try {
-      JsonUtil::Read(item, *member->type, member->of(record));
+      JsonUtil::Read(item, *member->type, member->Of(record));
     } catch (const JsonError& error) {
       throw JsonError(std::string(type.Name()) + "." + std::string(member->name) + ": " +
                       error.what());
@@ -140,7 +140,7 @@ Json WriteRecord(const RecordType& type, void* record) {
   Json object = Json::object();
   for (size_t i = 0; i < type.Members().size(); ++i) {
     const Member& member = type.Members()[i];
-    object[type.JsonName(i)] = JsonUtil::Write(*member.type, member.of(record));
+    object[type.JsonName(i)] = JsonUtil::Write(*member.type, member.Of(record));
   }
   return object;
 }

@@ -7,10 +7,9 @@
 
 namespace MarloxLib::Qs {
 
-RecordType::RecordType(std::string_view name, std::span<const Member> members,
-                       void (*afterRead)(void*))
-    : name_(name), members_(members), afterRead_(afterRead) {
-  for (const Member& member : members) {
+RecordType::RecordType(std::string_view name, std::vector<Member> members, void (*afterRead)(void*))
+    : name_(name), members_(std::move(members)), afterRead_(afterRead) {
+  for (const Member& member : members_) {
     jsonNames_.push_back(StringExtensions::ToDelimitedString(member.name, '_'));
   }
 }

@@ -15,10 +15,10 @@
 //
 // A record that must set something up after it was read has a function void OnDeserialized().
 
+#include <bit>
 #include <concepts>
 #include <cstdint>
 #include <limits>
-#include <span>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -70,16 +70,18 @@ struct ValueType {
 struct Member {
   std::string_view name;
   const ValueType* type;
-  void* (*of)(void* record);
+  ptrdiff_t offset;
+
+  void* Of(void* record) const { return static_cast<char*>(record) + offset; }
 };
 
 class RecordType {
  public:
-  RecordType(std::string_view name, std::span<const Member> members, void (*afterRead)(void*));
+  RecordType(std::string_view name, std::vector<Member> members, void (*afterRead)(void*));
 
   std::string_view Name() const { return name_; }
-  std::span<const Member> Members() const { return members_; }
-  const Member* Find(std::string_view name) const;  // none when there is no such member
+  const std::vector<Member>& Members() const { return members_; }
+  const Member* Find(std::string_view name) const;  // null when there is no such member
 
   const std::string& JsonName(size_t index) const { return jsonNames_[index]; }
   const Member* FindJson(std::string_view jsonName) const;  // exactly, else ignoring case
@@ -89,10 +91,13 @@ class RecordType {
 
  private:
   std::string_view name_;
-  std::span<const Member> members_;
+  std::vector<Member> members_;
   std::vector<std::string> jsonNames_;
   void (*afterRead_)(void*);
 };
+
+template <class T>
+const RecordType& RecordTypeOf();
 
 template <class T>
 constexpr ValueType DescribeValue();
@@ -101,9 +106,7 @@ template <class T>
 inline constexpr ValueType kTypeOf = DescribeValue<T>();
 
 template <class T>
-concept JsonRecord = requires {
-  { T::JsonMembers() } -> std::same_as<const RecordType&>;
-};
+concept JsonRecord = std::same_as<typename T::JsonRecordClass, T>;  // not inherited
 
 template <class T>
 concept JsonMap = requires(T map) {
@@ -208,7 +211,7 @@ constexpr ValueType DescribeValue() {
   } else if constexpr (std::same_as<T, Json>) {
     return {.kind = ValueKind::Token};
   } else if constexpr (JsonRecord<T>) {
-    return {.kind = ValueKind::Record, .record = &T::JsonMembers};
+    return {.kind = ValueKind::Record, .record = &RecordTypeOf<T>};
   } else if constexpr (JsonMap<T>) {
     return DescribeMap<T>();
   } else if constexpr (JsonList<T>) {
@@ -220,12 +223,24 @@ constexpr ValueType DescribeValue() {
 }
 
 template <class T>
-constexpr auto AfterReadOf() -> void (*)(void*) {
+RecordType DescribeRecord() {
+  std::vector<Member> members;
+  T::VisitMembers([&]<class Field, class Class>(std::string_view name, Field Class::*field) {
+    // A pointer to a data member is its distance from the start of the object.
+    Field T::*own = field;
+    members.push_back({name, &kTypeOf<Field>, std::bit_cast<ptrdiff_t>(own)});
+  });
+  void (*afterRead)(void*) = nullptr;
   if constexpr (requires(T & record) { record.OnDeserialized(); }) {
-    return [](void* record) { static_cast<T*>(record)->OnDeserialized(); };
-  } else {
-    return nullptr;
+    afterRead = [](void* record) { static_cast<T*>(record)->OnDeserialized(); };
   }
+  return RecordType(T::kJsonRecordName, std::move(members), afterRead);
+}
+
+template <class T>
+const RecordType& RecordTypeOf() {
+  static const RecordType type = DescribeRecord<T>();
+  return type;
 }
 
 }  // namespace MarloxLib::Qs
@@ -241,16 +256,12 @@ constexpr auto AfterReadOf() -> void (*)(void*) {
 #define JSON_SCAN1(...) JSON_SCAN0(JSON_SCAN0(JSON_SCAN0(JSON_SCAN0(__VA_ARGS__))))
 #define JSON_SCAN0(...) __VA_ARGS__
 
-#define JSON_MEMBER(field)                                                                       \
-  {#field, &::MarloxLib::Qs::kTypeOf<std::remove_cvref_t<decltype(std::declval<Self>().field)>>, \
-   [](void* record) -> void* { return &static_cast<Self*>(record)->field; }},
+#define JSON_MEMBER(field) visit(#field, &JsonRecordClass::field);
 
-#define JSON_MEMBERS(Type, ...)                                                          \
-  static const ::MarloxLib::Qs::RecordType& JsonMembers() {                              \
-    using Self = Type;                                                                   \
-    static constexpr ::MarloxLib::Qs::Member members[] = {                               \
-        JSON_SCAN4(JSON_EACH_STEP(JSON_MEMBER, __VA_ARGS__))};                           \
-    static const ::MarloxLib::Qs::RecordType type(#Type, members,                        \
-                                                  ::MarloxLib::Qs::AfterReadOf<Self>()); \
-    return type;                                                                         \
+#define JSON_MEMBERS(Type, ...)                          \
+  using JsonRecordClass = Type;                          \
+  static constexpr const char* kJsonRecordName = #Type;  \
+  template <class Visitor>                               \
+  static void VisitMembers(Visitor&& visit) {            \
+    JSON_SCAN4(JSON_EACH_STEP(JSON_MEMBER, __VA_ARGS__)) \
   }

@@ -126,11 +126,12 @@ TEST(Json, SaysWhatDoesNotConvert) {
 
 TEST(Json, FieldsAreReachedByName) {
   Machine machine;
-  const auto* member = Machine::JsonMembers().Find("Small");
+  const auto& type = MarloxLib::Qs::RecordTypeOf<Machine>();
+  const auto* member = type.Find("Small");
   ASSERT_TRUE(member);
-  member->type->setInteger(member->of(&machine), 7);
+  member->type->setInteger(member->Of(&machine), 7);
   EXPECT_EQ(machine.Small, 7);
-  EXPECT_EQ(Machine::JsonMembers().Find("wheels"), nullptr);
+  EXPECT_EQ(type.Find("wheels"), nullptr);
 }
 
 TEST(Json, ReadsSingleMembers) {
