@@ -8,6 +8,7 @@
 #include "foundation/json/JsonExtension.h"
 #include "foundation/json/JsonUtil.h"
 #include "foundation/json/MergeExtensions.h"
+#include "foundation/json/RegisterRecord.h"
 #include "foundation/json/StringExtensions.h"
 #include "foundation/json/StringToDictionary.h"
 
@@ -132,6 +133,36 @@ TEST(Json, FieldsAreReachedByName) {
   member->type->setInteger(member->Of(&machine), 7);
   EXPECT_EQ(machine.Small, 7);
   EXPECT_EQ(type.Find("wheels"), nullptr);
+}
+
+TEST(Json, RecordsReachScripts) {
+  RegisterRecord<Machine>("Test.Machine");
+  const auto machine = std::make_shared<Machine>();
+  machine->Extra = Json::parse(R"({"list":[1,"two"],"yes":true})");
+  machine->Counts = {{"a", 1}};
+  const engine::Reference reference = *engine::Value(machine).AsReference();
+  const auto field = [&](const char* name) { return reference.type->FindField(name); };
+
+  engine::ClassInfo::Write(reference, *field("Small"), 7);
+  EXPECT_EQ(machine->Small, 7);
+  EXPECT_EQ(engine::ClassInfo::Read(reference, *field("UserName")), engine::Value("nobody"));
+
+  // Objects and arrays are handed on as they stand, not copied.
+  const engine::Reference extra =
+      *engine::ClassInfo::Read(reference, *field("Extra")).AsReference();
+  EXPECT_EQ(extra.type->map->get(extra.pointer, "yes", extra), engine::Value(true));
+  const engine::Reference list = *extra.type->map->get(extra.pointer, "list", extra).AsReference();
+  EXPECT_EQ(list.type->list->size(list.pointer), 2);
+  EXPECT_EQ(list.type->list->get(list.pointer, 1, list), engine::Value("two"));
+  list.type->list->set(list.pointer, 0, 5);
+  list.type->list->insert(list.pointer, 2, Json::parse("[null]"));
+  extra.type->map->remove(extra.pointer, "yes");
+  EXPECT_EQ(machine->Extra.dump(), R"({"list":[5,"two",[null]]})");
+  EXPECT_THROW(list.type->list->get(list.pointer, 3, list), engine::ConversionError);
+
+  const engine::Reference counts =
+      *engine::ClassInfo::Read(reference, *field("Counts")).AsReference();
+  EXPECT_EQ(counts.type->map->get(counts.pointer, "a", counts), engine::Value(1));
 }
 
 TEST(Json, ReadsSingleMembers) {
