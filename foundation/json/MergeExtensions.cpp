@@ -1,58 +1,10 @@
 #include "foundation/json/MergeExtensions.h"
 
 #include "foundation/json/Json.h"
+#include "foundation/json/JsonPath.h"
 #include "foundation/json/JsonUtil.h"
-#include "foundation/text/Text.h"
 
 namespace MarloxLib::Qs {
-
-namespace {
-
-// Takes the next step off a path: a name, or what stands in brackets.
-struct Step {
-  std::string_view name;
-  bool isIndex = false;
-};
-
-std::optional<Step> TakeStep(std::string_view& path) {
-  if (path.front() != '[') {
-    const size_t end = std::min(path.find_first_of(".["), path.size());
-    const Step step{path.substr(0, end)};
-    path.remove_prefix(end < path.size() && path[end] == '.' ? end + 1 : end);
-    return step;
-  }
-  const bool quoted = path.starts_with("['");
-  const size_t start = quoted ? 2 : 1;
-  const std::string_view closing = quoted ? "']" : "]";
-  const size_t end = path.find(closing, start);
-  if (end == path.npos) return std::nullopt;
-  const Step step{path.substr(start, end - start), !quoted};
-  path.remove_prefix(end + closing.size());
-  if (path.starts_with('.')) path.remove_prefix(1);
-  return step;
-}
-
-Json* Follow(Json& from, const Step& step) {
-  if (step.isIndex) {
-    const auto index = ToInt32(step.name);
-    const bool there = from.is_array() && index && *index >= 0 && size_t(*index) < from.size();
-    return there ? &from[size_t(*index)] : nullptr;
-  }
-  if (!from.is_object()) return nullptr;
-  const auto found = from.find(step.name);
-  return found == from.end() ? nullptr : &*found;
-}
-
-Json* FindPath(Json& root, std::string_view path) {
-  Json* found = &root;
-  while (found && !path.empty()) {
-    const auto step = TakeStep(path);
-    found = step ? Follow(*found, *step) : nullptr;
-  }
-  return found;
-}
-
-}  // namespace
 
 const MergeOptions MergeOptions::Default;
 
@@ -66,7 +18,7 @@ Json MergeExtensions::Merge(const Json& left, const Json& right, const MergeOpti
 void MergeExtensions::MergeInto(Json& left, const Json& right, const MergeOptions& options) {
   if (!right.is_object()) return;
   for (const auto& [name, value] : right.items()) {
-    Json* found = FindPath(left, name);
+    Json* found = FindJsonPath(left, name);
     if (!found) {
       if (!left.is_object()) throw JsonError("Only a JSON object takes new members");
       left[name] = value;

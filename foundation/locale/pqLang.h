@@ -1,0 +1,20 @@
+#pragma once
+
+// Translates the texts that are written into the program. The Japanese text is the key; without a
+// translation it is also the result.
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "foundation/collections/OrderedMap.h"
+
+class pqLang {
+ public:
+  static void Enable(bool on);  // off at first; switching on loads the current locale's texts
+  static void LoadEmbedTable(std::string_view locale);
+
+  static std::string T(std::string_view text);
+  static std::vector<std::string> T(const std::vector<std::string>& texts);
+  static const OrderedMap<std::string, std::string>& Table();
+};
