@@ -52,6 +52,17 @@ int Fit(const Value& value, const TypeInfo& type) {
   return reference.type == &wanted ? 3 : reference.As(wanted) ? 2 : 0;
 }
 
+// What an object hands out by plain reference is its own: it lives as long as the object does.
+Value HeldBy(const Reference& holder, Value value) {
+  auto* part = std::get_if<Reference>(&value.content);
+  if (part && !part->owner && !part->guarded) {
+    part->owner = holder.owner;
+    part->guard = holder.guard;
+    part->guarded = holder.guarded;
+  }
+  return value;
+}
+
 }  // namespace
 
 std::string_view ClassInfo::SimpleName() const {
@@ -110,14 +121,14 @@ const int64_t* ClassInfo::EntryValue(std::string_view entryName) const {
 }
 
 Value ClassInfo::Read(const Reference& object, const Field& field) {
-  void* self = field.isStatic ? nullptr : Self(object, *field.owner, field.name);
-  if (field.isProperty) return field.get(self);
+  void* self = field.isStatic ? nullptr : Self(object, *field.owner);
+  if (field.isProperty) return HeldBy(object, field.get(self));
   void* place = field.fixed ? field.fixed : static_cast<char*>(self) + field.offset;
   return field.type->read(place, object);
 }
 
 void ClassInfo::Write(const Reference& object, const Field& field, const Value& value) {
-  void* self = field.isStatic ? nullptr : Self(object, *field.owner, field.name);
+  void* self = field.isStatic ? nullptr : Self(object, *field.owner);
   if (field.isProperty ? !field.set : !field.type->write) {
     throw Error(field.owner->name + "." + field.name + " can only be read");
   }
@@ -155,14 +166,13 @@ Value ClassInfo::Call(const Reference& object, std::span<const Operation> overlo
     throw ConversionError("no form of " + name + " takes these " +
                           std::to_string(arguments.size()) + " arguments");
   }
-  void* self = operation->isStatic ? nullptr : Self(object, *operation->owner, operation->name);
-  return operation->call(self, arguments);
+  void* self = operation->isStatic ? nullptr : Self(object, *operation->owner);
+  return HeldBy(object, operation->call(self, arguments));
 }
 
-void* ClassInfo::Self(const Reference& object, const ClassInfo& owner, std::string_view member) {
+void* ClassInfo::Self(const Reference& object, const ClassInfo& owner) {
   void* self = object.IsAlive() ? object.As(owner) : nullptr;
   if (!self) throw MissingReference();
-  (void)member;
   return self;
 }
 

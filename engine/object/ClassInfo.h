@@ -72,7 +72,7 @@ struct ListOperations {
   int (*size)(const void* list);
   Value (*get)(void* list, int index, const Reference& holder);
   void (*set)(void* list, int index, const Value& value);
-  void (*insert)(void* list, int index, const Value& value);
+  void (*insert)(void* list, int index, const Value& value);  // null for arrays, as is `remove`
   void (*remove)(void* list, int index);
   const TypeInfo* element;
 };
@@ -83,6 +83,7 @@ struct MapOperations {
   Value (*get)(void* map, const Value& key, const Reference& holder);  // none when absent
   void (*set)(void* map, const Value& key, const Value& value);
   bool (*remove)(void* map, const Value& key);
+  const TypeInfo* value;
 };
 
 class ClassInfo {
@@ -109,6 +110,9 @@ class ClassInfo {
   std::shared_ptr<void> (*create)() = nullptr;  // of records
   std::shared_ptr<void> (*copy)(const void*) = nullptr;
   void* (*fromObject)(Object*) = nullptr;  // of what the engine owns: the checked cast
+  // Of what can stand for other things, as a script's table does for lists and maps: itself as
+  // `target`, valid as long as it lives, or null.
+  void* (*become)(void* self, const ClassInfo& target) = nullptr;
 
   explicit ClassInfo(std::type_index type) : type(type) {}
 
@@ -137,7 +141,7 @@ class ClassInfo {
     int overloads = 0;
   };
   const Member* FindMember(std::string_view member) const;
-  static void* Self(const Reference& object, const ClassInfo& owner, std::string_view member);
+  static void* Self(const Reference& object, const ClassInfo& owner);
   mutable std::unordered_map<std::string_view, Member> members_;  // made at the first question
 };
 
@@ -155,13 +159,14 @@ enum Hook : uint16_t {
   kMotionHook = 1024,
 };
 
-namespace detail {
-
-// Lists and maps are described by the specialisations in Types.h.
+// What a class tells about itself without being registered. Specialise it for class templates, as
+// Types.h does for lists and maps.
 template <class T>
-struct Container {
-  static void Describe(ClassInfo&) {}
+struct Describe {
+  static void In(ClassInfo&) {}
 };
+
+namespace detail {
 
 template <class T>
 constexpr uint16_t HooksOf() {
@@ -208,7 +213,7 @@ ClassInfo MakeClassInfo() {
       };
     }
   }
-  Container<T>::Describe(info);
+  Describe<T>::In(info);
   return info;
 }
 

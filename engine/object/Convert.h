@@ -24,6 +24,10 @@ Reference ReferTo(T* pointer, std::shared_ptr<void> owner = nullptr) {
   if constexpr (std::is_base_of_v<Object, T>) {
     return ReferTo(static_cast<Object*>(pointer));
   } else {
+    // A class that knows its own shared pointer can be handed out by any pointer.
+    if constexpr (requires { pointer->weak_from_this(); }) {
+      if (!owner) owner = pointer->weak_from_this().lock();
+    }
     Reference reference{&ClassOf<T>(), pointer, std::move(owner), {}, false};
     if constexpr (std::is_polymorphic_v<T>) {
       if (const ClassInfo* real = RegisteredClassOf(typeid(*pointer))) {
@@ -38,6 +42,12 @@ Reference ReferTo(T* pointer, std::shared_ptr<void> owner = nullptr) {
 inline Value ToValue(Reference reference) {
   return reference.pointer ? Value::Of(std::move(reference)) : Value();
 }
+
+template <>
+struct Convert<Value> {
+  static const Value& From(const Value& value) { return value; }
+  static const Value& To(const Value& value) { return value; }
+};
 
 template <>
 struct Convert<bool> {
@@ -127,6 +137,41 @@ concept RecordType = requires {
   Convert<T>::kRecord;
 };
 
+namespace detail {
+
+// A value as the argument P of a function. References to records reach the record itself.
+template <class P>
+decltype(auto) Argument(const Value& value) {
+  using Plain = std::remove_cvref_t<P>;
+  if constexpr (std::is_reference_v<P> && RecordType<Plain>) {
+    auto* record = static_cast<Plain*>(value.ToPointer(ClassOf<Plain>()));
+    if (!record) throw ConversionError("none where an object is needed");
+    return static_cast<Plain&>(*record);
+  } else if constexpr (std::is_same_v<P, const std::string&>) {
+    return value.ToText();
+  } else if constexpr (std::is_same_v<Plain, Value>) {
+    return static_cast<const Value&>(value);
+  } else {
+    return value.To<Plain>();
+  }
+}
+
+// An argument P on its way into a function that takes values. What the function may change goes by
+// reference.
+template <class P>
+Value ToArgument(P&& argument) {
+  using Plain = std::remove_cvref_t<P>;
+  if constexpr (std::is_lvalue_reference_v<P> && RecordType<Plain> &&
+                !(std::is_const_v<std::remove_reference_t<P>> &&
+                  std::is_copy_constructible_v<Plain>)) {
+    return &argument;
+  } else {
+    return std::forward<P>(argument);
+  }
+}
+
+}  // namespace detail
+
 template <class Result, class... Arguments>
 struct Convert<std::function<Result(Arguments...)>> {
   static Value From(std::function<Result(Arguments...)> function) {
@@ -141,7 +186,8 @@ struct Convert<std::function<Result(Arguments...)>> {
     value.ToFunction();  // throws when it is none
     auto function = std::get<std::shared_ptr<const Function>>(value.content);
     return [function](Arguments... arguments) -> Result {
-      const Value given[sizeof...(Arguments) + 1] = {Value(arguments)..., Value()};
+      const Value given[sizeof...(Arguments) + 1] = {
+          detail::ToArgument<Arguments>(std::forward<Arguments>(arguments))..., Value()};
       Value result = (*function)(std::span(given, sizeof...(Arguments)));
       if constexpr (!std::is_void_v<Result>) return result.To<Result>();
     };
@@ -155,10 +201,10 @@ struct Convert<std::function<Result(Arguments...)>> {
     auto at = [&](size_t i) -> const Value& { return i < given.size() ? given[i] : none; };
     (void)at;
     if constexpr (std::is_void_v<Result>) {
-      function(at(I).template To<std::remove_cvref_t<Arguments>>()...);
+      function(detail::Argument<Arguments>(at(I))...);
       return {};
     } else {
-      return function(at(I).template To<std::remove_cvref_t<Arguments>>()...);
+      return function(detail::Argument<Arguments>(at(I))...);
     }
   }
 };

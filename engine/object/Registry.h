@@ -45,22 +45,6 @@ inline constexpr TakingArguments<Arguments...> Taking;
 
 namespace detail {
 
-template <class P>
-decltype(auto) Argument(const Value& value) {
-  using Plain = std::remove_cvref_t<P>;
-  if constexpr (std::is_reference_v<P> && RecordType<Plain>) {
-    auto* record = static_cast<Plain*>(value.ToPointer(ClassOf<Plain>()));
-    if (!record) throw ConversionError("none where an object is needed");
-    return static_cast<Plain&>(*record);
-  } else if constexpr (std::is_same_v<P, const std::string&>) {
-    return value.ToText();
-  } else if constexpr (std::is_same_v<Plain, Value>) {
-    return static_cast<const Value&>(value);
-  } else {
-    return value.To<Plain>();
-  }
-}
-
 template <class R>
 Value Result(R&& result) {
   using Plain = std::remove_cvref_t<R>;

@@ -3,6 +3,8 @@
 // TypeOf<T>(): a C++ type as the type of a field, an argument or a result. Lists and maps of any
 // element work without being registered. Comes with Convert.h.
 
+#include <array>
+
 #include <tsl/ordered_map.h>
 
 #include "engine/object/Convert.h"
@@ -18,6 +20,8 @@ template <class T>
 inline constexpr bool kIsList = false;
 template <class E>
 inline constexpr bool kIsList<std::vector<E>> = true;
+template <class E, size_t count>
+inline constexpr bool kIsList<std::array<E, count>> = true;
 template <class T>
 inline constexpr bool kIsMap = false;
 template <class K, class V, class... Rest>
@@ -46,9 +50,9 @@ struct Pointee<std::shared_ptr<T>> {
   using Type = std::remove_const_t<T>;
 };
 
-template <class E>
+template <class List>
 const ListOperations& ListOperationsOf() {
-  using List = std::vector<E>;
+  using E = typename List::value_type;
   static const ListOperations operations{
       [](const void* list) { return static_cast<int>(static_cast<const List*>(list)->size()); },
       [](void* list, int index, const Reference& holder) -> Value {
@@ -62,15 +66,27 @@ const ListOperations& ListOperationsOf() {
       [](void* list, int index, const Value& value) {
         static_cast<List*>(list)->at(index) = value.To<E>();
       },
-      [](void* list, int index, const Value& value) {
-        auto& items = *static_cast<List*>(list);
-        items.insert(items.begin() + index, value.To<E>());
-      },
-      [](void* list, int index) {
-        auto& items = *static_cast<List*>(list);
-        items.erase(items.begin() + index);
-      },
+      nullptr,
+      nullptr,
       &TypeOf<E>()};
+  return operations;
+}
+
+template <class E>
+const ListOperations& GrowingListOperationsOf() {
+  using List = std::vector<E>;
+  static const ListOperations operations = [] {
+    ListOperations growing = ListOperationsOf<List>();
+    growing.insert = [](void* list, int index, const Value& value) {
+      auto& items = *static_cast<List*>(list);
+      items.insert(items.begin() + index, value.To<E>());
+    };
+    growing.remove = [](void* list, int index) {
+      auto& items = *static_cast<List*>(list);
+      items.erase(items.begin() + index);
+    };
+    return growing;
+  }();
   return operations;
 }
 
@@ -91,21 +107,10 @@ const MapOperations& MapOperationsOf() {
       [](void* map, const Value& key, const Value& value) {
         static_cast<Map*>(map)->insert_or_assign(key.To<K>(), value.To<V>());
       },
-      [](void* map, const Value& key) { return static_cast<Map*>(map)->erase(key.To<K>()) > 0; }};
+      [](void* map, const Value& key) { return static_cast<Map*>(map)->erase(key.To<K>()) > 0; },
+      &TypeOf<V>()};
   return operations;
 }
-
-template <class E>
-struct Container<std::vector<E>> {
-  static void Describe(ClassInfo& info) { info.list = &ListOperationsOf<E>(); }
-};
-
-template <class K, class V, class... Rest>
-struct Container<tsl::ordered_map<K, V, Rest...>> {
-  static void Describe(ClassInfo& info) {
-    info.map = &MapOperationsOf<tsl::ordered_map<K, V, Rest...>>();
-  }
-};
 
 template <class T>
 constexpr TypeInfo MakeType() {
@@ -144,6 +149,23 @@ constexpr TypeInfo MakeType() {
 }
 
 }  // namespace detail
+
+template <class E>
+struct Describe<std::vector<E>> {
+  static void In(ClassInfo& info) { info.list = &detail::GrowingListOperationsOf<E>(); }
+};
+
+template <class E, size_t count>
+struct Describe<std::array<E, count>> {
+  static void In(ClassInfo& info) { info.list = &detail::ListOperationsOf<std::array<E, count>>(); }
+};
+
+template <class K, class V, class... Rest>
+struct Describe<tsl::ordered_map<K, V, Rest...>> {
+  static void In(ClassInfo& info) {
+    info.map = &detail::MapOperationsOf<tsl::ordered_map<K, V, Rest...>>();
+  }
+};
 
 template <class T>
 const TypeInfo& TypeOf() {

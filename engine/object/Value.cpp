@@ -11,6 +11,11 @@ namespace {
   throw ConversionError(value.KindName() + " where " + std::string(wanted) + " is needed");
 }
 
+std::string NameOf(const ClassInfo& info) {
+  if (!info.name.empty()) return info.name;
+  return info.list ? "a list" : info.map ? "a map" : "an object";
+}
+
 }  // namespace
 
 void* Reference::As(const ClassInfo& target) const {
@@ -22,12 +27,13 @@ void* Reference::As(const ClassInfo& target) const {
   }
   // Classes of the engine need not be registered to be told apart.
   Object* object = target.fromObject && guarded ? guard.Get() : nullptr;
-  return object && dynamic_cast<void*>(object) == pointer ? target.fromObject(object) : nullptr;
+  if (object && dynamic_cast<void*>(object) == pointer) return target.fromObject(object);
+  return type->become ? type->become(pointer, target) : nullptr;
 }
 
 std::string Value::KindName() const {
   if (const Reference* reference = AsReference()) {
-    return reference->type->name.empty() ? "an object" : reference->type->name;
+    return NameOf(*reference->type);
   }
   constexpr const char* kNames[] = {"none", "a truth value", "an integer", "a real", "a text",
                                     "",     "a function"};
@@ -71,10 +77,10 @@ const Function* Value::ToFunction() const {
 void* Value::ToPointer(const ClassInfo& type) const {
   if (IsNone()) return nullptr;
   const Reference* reference = AsReference();
-  if (!reference) Fail(*this, type.name);
+  if (!reference) Fail(*this, NameOf(type));
   if (!reference->IsAlive()) return nullptr;
   void* pointer = reference->As(type);
-  if (!pointer) Fail(*this, type.name);
+  if (!pointer) Fail(*this, NameOf(type));
   return pointer;
 }
 
