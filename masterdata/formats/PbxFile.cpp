@@ -101,20 +101,21 @@ PbxFiles::PbxFiles(const std::function<bool(std::string_view filename)>& belongs
 }
 
 template <class Key>
-std::optional<std::string> PbxFiles::ReadRecord(Key key) const {
+bool PbxFiles::Find(Key key, const RecordFunction& onRecord) const {
   for (const NamedFile& named : files_) {
     if (!named.file.Exists(key)) continue;
     try {
-      return named.file.GetStream(key)->ReadAll();
+      onRecord(named.file.GetStream(key)->ReadAll());
+      return true;
     } catch (const engine::Error& error) {
       throw engine::Error(named.name + ", record " + AsText(key) + ": " + error.what());
     }
   }
-  return std::nullopt;
+  return false;
 }
 
-template std::optional<std::string> PbxFiles::ReadRecord(int32_t key) const;
-template std::optional<std::string> PbxFiles::ReadRecord(std::string_view key) const;
+template bool PbxFiles::Find(int32_t key, const RecordFunction& onRecord) const;
+template bool PbxFiles::Find(std::string_view key, const RecordFunction& onRecord) const;
 
 void PbxFileWriter::Add(int32_t key, std::string_view record) {
   if (!intIndex_.emplace(key, AddRecord(record)).second) FailTwice(AsText(key));

@@ -5,7 +5,6 @@
 
 #include <functional>
 #include <memory>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -45,13 +44,17 @@ class PbxFiles {
   PbxFiles() = default;
   explicit PbxFiles(const std::function<bool(std::string_view filename)>& belongs);
 
-  // The record of a key; none when no file has it. Errors name the file and the key.
-  std::optional<std::string> Read(int32_t key) const { return ReadRecord(key); }
-  std::optional<std::string> Read(std::string_view key) const { return ReadRecord(key); }
+  // Hands over the inflated record of a key; false when no file has it. Errors, those of `onRecord`
+  // as well, name the file and the key.
+  using RecordFunction = std::function<void(std::string_view record)>;
+  bool Read(int32_t key, const RecordFunction& onRecord) const { return Find(key, onRecord); }
+  bool Read(std::string_view key, const RecordFunction& onRecord) const {
+    return Find(key, onRecord);
+  }
 
  private:
   template <class Key>
-  std::optional<std::string> ReadRecord(Key key) const;
+  bool Find(Key key, const RecordFunction& onRecord) const;
 
   struct NamedFile {
     std::string name;

@@ -156,9 +156,14 @@ TEST_F(PbxFileTest, TheFirstFileOfTheIndexSuppliesARecord) {
   files.Add("deflated.pbx", pack(1, ""), Cfs::ContentAttr::Compressed);
   files.Install();
   const PbxFiles all([](std::string_view name) { return name.ends_with("-x.pbx"); });
-  EXPECT_EQ(all.Read(1), "first");
-  EXPECT_EQ(all.Read(2), "third");
-  EXPECT_EQ(all.Read(3), std::nullopt);
+  std::string read;
+  const auto append = [&](std::string_view record) { read += record; };
+  EXPECT_TRUE(all.Read(1, append));
+  EXPECT_TRUE(all.Read(2, append));
+  EXPECT_FALSE(all.Read(3, append));
+  EXPECT_EQ(read, "firstthird");
+  EXPECT_THAT([&] { all.Read(2, [](std::string_view) { throw Error("odd"); }); },
+              Throws<Error>(Property(&Error::what, testing::StrEq("c-x.pbx, record 2: odd"))));
   EXPECT_THAT([] { PbxFiles([](std::string_view name) { return name == "deflated.pbx"; }); },
               Throws<Error>(Property(&Error::what, HasSubstr("compression bit"))));
 }

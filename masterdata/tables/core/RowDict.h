@@ -2,9 +2,9 @@
 
 #include <memory>
 
-#include <tsl/ordered_map.h>
-
 #include "engine/system/Error.h"
+#include "foundation/collections/OrderedMap.h"
+#include "masterdata/tables/core/Row.h"
 
 namespace Master {
 
@@ -13,10 +13,19 @@ namespace Master {
 template <class Key, class T>
 class RowDict {
  public:
-  using Map = tsl::ordered_map<Key, std::shared_ptr<T>>;
+  using Map = OrderedMap<Key, std::shared_ptr<T>>;
 
   RowDict() = default;
   explicit RowDict(Map rows) : rows_(std::move(rows)), isLoaded_(true) {}
+
+  // By the column Id, or another one. Throws when two rows have the same id.
+  explicit RowDict(const Rows<T>& rows, Key T::*id = &T::Id) : isLoaded_(true) {
+    rows_.reserve(rows.size());
+    for (const std::shared_ptr<T>& row : rows) {
+      if (!rows_.emplace((*row).*id, row).second)
+        throw engine::Error("Two rows have the id " + AsText((*row).*id));
+    }
+  }
 
   bool IsLoaded() const { return isLoaded_; }
   bool Contains(const Key& id) const { return rows_.contains(id); }
@@ -27,7 +36,7 @@ class RowDict {
   }
   const std::shared_ptr<T>& At(const Key& id) const {  // throws
     const auto found = rows_.find(id);
-    if (found == rows_.end()) throw engine::Error("The table has no row of this id");
+    if (found == rows_.end()) throw engine::Error("No row has the id " + AsText(id));
     return found->second;
   }
 
@@ -37,6 +46,9 @@ class RowDict {
   size_t Size() const { return rows_.size(); }
 
  private:
+  static std::string AsText(int32_t id) { return std::to_string(id); }
+  static std::string AsText(const std::string& id) { return id; }
+
   Map rows_;
   bool isLoaded_ = false;
 };
