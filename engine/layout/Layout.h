@@ -1,0 +1,45 @@
+#pragma once
+
+// Layouts are the text files from which scenes and templates are made. They name objects, the
+// components on them and the fields of those, under the names that the registry knows:
+//
+//   object Panel(Title)
+//     active: no
+//     position: 0 80
+//     UISprite
+//       sprite: frame_gold
+//     PositionTween
+//       enabled: no
+//       to: 640 80 0
+//       finished -> OnMoveEnd                    the operation of this object's components
+//     object Button(Start)
+//       UIButton
+//         clicked -> OnClickStart 3 on TitleScene   with a number, yes, no or a text; of another
+//         one
+//
+// An object has the lines active, layer, position, rotation (in degrees; one number turns it on the
+// screen) and scale. Another object is named by its own name, or by a chain "Panel/Label": the
+// nearest one with that name is meant, looked for first below the object where the name stands,
+// then below the one above it, and so on. Resources are named by their path. FieldText.h tells how
+// values are written.
+
+#include <string_view>
+#include <vector>
+
+#include "engine/layout/FieldText.h"
+#include "engine/object/SceneObject.h"
+
+namespace engine {
+
+class Layout {
+ public:
+  // Finds resources that fields name; null when there is none.
+  using Resources = FieldText::Finder;
+
+  // The trees of a layout, which belong to no scene yet; see Assembly.h. Throws TextError with all
+  // that is wrong in the text, each with `file` and line, and makes nothing then.
+  static std::vector<SceneObject*> Read(std::string_view text, std::string_view file,
+                                        const Resources& resources);
+};
+
+}  // namespace engine
