@@ -1,0 +1,60 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/layout/Copy.h"
+#include "engine/layout/Layout.h"
+#include "engine/motion/Tweens.h"
+#include "engine/object/BaseClasses.h"
+#include "engine/object/Registry.h"
+#include "engine/scene/Scenes.h"
+
+using namespace engine;
+
+namespace {
+
+class Shape : public Component {
+ public:
+  float width = 100, height = 100;
+  int depth = 0;
+  Colour colour;
+  std::string sprite, text;
+  Ref<SceneObject> target;
+};
+
+// A row of a list as screens have them: 50 objects with a widget each, ten of them with a tween
+// that tells a neighbour of its end. Copying it: under 50 µs.
+void CopyTemplate(benchmark::State& state) {
+  RegisterBaseClasses();
+  if (!Registry::Find("Shape")) {
+    RegisterTweens();
+    Registry::Class<Shape, Component>("Shape")
+        .Field("width", &Shape::width)
+        .Field("height", &Shape::height)
+        .Field("depth", &Shape::depth)
+        .Field("colour", &Shape::colour)
+        .Field("sprite", &Shape::sprite)
+        .Field("text", &Shape::text)
+        .Field("target", &Shape::target);
+  }
+  std::string text = "object Row\n";
+  for (int i = 0; i < 49; ++i) {
+    text += "  object Sprite(" + std::to_string(i) + ")\n    Shape\n      sprite: frame\n";
+    if (i % 5 == 0) {
+      text += "      target: Row\n    AlphaTween\n      finished -> Restart on Sprite(0)\n";
+    }
+  }
+  SceneObject* row = Layout::Read(text, "row", nullptr)[0];
+  SceneObject* list = SceneObject::Create("List", nullptr, state.range(0));
+  while (state.KeepRunningBatch(100)) {
+    for (int i = 0; i < 100; ++i) Copy(*row, list);
+    state.PauseTiming();
+    list->DestroyNow();
+    Scenes::Clear();
+    list = SceneObject::Create("List", nullptr, state.range(0));
+    state.ResumeTiming();
+  }
+  Scenes::Clear();
+  row->DestroyNow();
+}
+BENCHMARK(CopyTemplate)->ArgName("shown")->Arg(0)->Arg(1)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
