@@ -1,9 +1,7 @@
 #include "engine/layout/FieldText.h"
 
+#include <algorithm>
 #include <charconv>
-
-#include "engine/math/Vector.h"
-#include "engine/object/Convert.h"
 
 namespace engine {
 namespace {
@@ -122,6 +120,18 @@ Value FieldText::Read(const TypeInfo& type, const OutlineLine& line) const {
   if (type.kind != TypeKind::Record) throw Error("nothing can stand below this line");
   SetFields(*value.AsReference(), line.below);
   return value;
+}
+
+Vector3 FieldText::ReadAngles(std::string_view text) const {
+  const Vector3 angles = Read<Vector3>(text);
+  return text.find(' ') == text.npos ? Vector3{0, 0, angles.x} : angles;
+}
+
+Vector3 FieldText::ReadScale(std::string_view text) const {
+  const Vector3 scale = Read<Vector3>(text);
+  const auto blanks = std::count(text.begin(), text.end(), ' ');
+  if (blanks == 0) return {scale.x, scale.x, scale.x};
+  return blanks == 1 ? Vector3{scale.x, scale.y, 1} : scale;
 }
 
 Value FieldText::ReadRecord(const ClassInfo& info, std::string_view text) const {

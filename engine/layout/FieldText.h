@@ -17,7 +17,8 @@
 #include <string_view>
 
 #include "engine/layout/Outline.h"
-#include "engine/object/ClassInfo.h"
+#include "engine/math/Vector.h"
+#include "engine/object/Convert.h"
 
 namespace engine {
 
@@ -31,6 +32,15 @@ class FieldText {
   // The line "name: value", with all below it. Throws Error for what fits no value of the type.
   Value Read(const TypeInfo& type, const OutlineLine& line) const;
   Value Read(const TypeInfo& type, std::string_view text) const;
+  template <class T>
+  T Read(std::string_view text) const {
+    return Read(TypeOf<T>(), text).template To<T>();
+  }
+  // Degrees; a single number turns on the screen.
+  Vector3 ReadAngles(std::string_view text) const;
+  // A single number is for all sides.
+  Vector3 ReadScale(std::string_view text) const;
+
   // Sets the field that the line names, of a record or component.
   void SetField(const Reference& object, const OutlineLine& line) const;
   // The same for several; what is wrong becomes a problem.

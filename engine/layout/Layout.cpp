@@ -1,6 +1,5 @@
 #include "engine/layout/Layout.h"
 
-#include <algorithm>
 #include <unordered_map>
 
 #include "engine/layout/Assembly.h"
@@ -113,29 +112,19 @@ class Reader {
   }
 
   void Place(SceneObject& object, std::string_view key, std::string_view text) const {
-    const auto blanks = std::count(text.begin(), text.end(), ' ');
     if (key == "active") {
-      object.SetActive(Read<bool>(text));
+      object.SetActive(fields_.Read<bool>(text));
     } else if (key == "layer") {
-      object.layer = Read<int>(text);
+      object.layer = fields_.Read<int>(text);
     } else if (key == "position") {
-      object.SetLocalPosition(Read<Vector3>(text));
+      object.SetLocalPosition(fields_.Read<Vector3>(text));
     } else if (key == "rotation") {
-      const Vector3 angles = Read<Vector3>(text);
-      object.SetLocalRotation(Quaternion::Euler(blanks ? angles : Vector3{0, 0, angles.x}));
+      object.SetLocalRotation(Quaternion::Euler(fields_.ReadAngles(text)));
     } else if (key == "scale") {
-      const Vector3 scale = Read<Vector3>(text);
-      object.SetLocalScale(!blanks       ? Vector3{scale.x, scale.x, scale.x}
-                           : blanks == 1 ? Vector3{scale.x, scale.y, 1}
-                                         : scale);
+      object.SetLocalScale(fields_.ReadScale(text));
     } else {
       throw Error("an object has no " + Quoted(key));
     }
-  }
-
-  template <class T>
-  T Read(std::string_view text) const {
-    return fields_.Read(TypeOf<T>(), text).template To<T>();
   }
 
   void SetField(Component& component, const OutlineLine& line) {
@@ -162,7 +151,7 @@ class Reader {
       if (!argument.empty()) binding.argument = ReadConstant(argument);
       text = end == text.npos ? std::string_view() : text.substr(end + 1);
     }
-    if (!text.empty()) binding.object = Read<Ref<SceneObject>>(text.substr(3));
+    if (!text.empty()) binding.object = fields_.Read<Ref<SceneObject>>(text.substr(3));
     for (const Component* component : binding.object->Components()) {
       for (const Operation& operation : component->Class().FindOperations(binding.operation)) {
         if (operation.parameters.size() <= 1) return binding;

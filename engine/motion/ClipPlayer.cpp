@@ -1,0 +1,275 @@
+#include "engine/motion/ClipPlayer.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/frame/Callback.h"
+#include "engine/object/Calls.h"
+#include "engine/object/Registry.h"
+#include "engine/system/Clock.h"
+#include "engine/system/Log.h"
+
+namespace engine {
+namespace {
+
+// --- what a track has at a time ---
+
+const Clip::Key& KeyBefore(const Clip::Track& track, float time) {
+  auto after = std::upper_bound(track.keys.begin(), track.keys.end(), time,
+                                [](float at, const Clip::Key& key) { return at < key.time; });
+  return after == track.keys.begin() ? *after : *std::prev(after);
+}
+
+std::array<float, 4> NumbersAt(const Clip::Track& track, float time) {
+  const Clip::Key& from = KeyBefore(track, time);
+  if (&from == &track.keys.back() || time <= from.time) return from.numbers;
+  const Clip::Key& to = *(&from + 1);
+  const float factor = Bend(to.curve, (time - from.time) / (to.time - from.time));
+  std::array<float, 4> numbers;
+  for (size_t i = 0; i < numbers.size(); ++i) {
+    numbers[i] = Lerp(from.numbers[i], to.numbers[i], factor);
+  }
+  return numbers;
+}
+
+Value FieldValueAt(const Clip::Track& track, float time) {
+  if (track.numbers == 0) return KeyBefore(track, time).value;
+  const auto [a, b, c, d] = NumbersAt(track, time);
+  switch (track.numbers) {
+    case 1:
+      return a;
+    case 2:
+      return Vector2{a, b};
+    case 3:
+      return Vector3{a, b, c};
+    default:
+      return Colour{a, b, c, d};
+  }
+}
+
+void ShowTrack(const Clip::Track& track, float time, const Reference& target) {
+  if (track.target == Clip::Target::Field) {
+    return ClassInfo::Write(target, *track.field, FieldValueAt(track, time));
+  }
+  auto& object = static_cast<SceneObject&>(*target.guard);
+  if (track.target == Clip::Target::Active) {
+    return object.SetActive(KeyBefore(track, time).value.To<bool>());
+  }
+  const auto [x, y, z, unused] = NumbersAt(track, time);
+  switch (track.target) {
+    case Clip::Target::Position:
+      return object.SetLocalPosition({x, y, z});
+    case Clip::Target::Rotation:
+      return object.SetLocalRotation(Quaternion::Euler({x, y, z}));
+    default:
+      return object.SetLocalScale({x, y, z});
+  }
+}
+
+Reference FindTarget(SceneObject& owner, const Clip::Track& track) {
+  SceneObject* object = track.object.empty() ? &owner : owner.Find(track.object);
+  if (!object || track.target != Clip::Target::Field) return ReferTo(object);
+  for (Component* component : object->Components()) {
+    if (component->Class().IsA(*track.componentClass)) return ReferTo(component);
+  }
+  return {};
+}
+
+}  // namespace
+
+// --- clips by name ---
+
+ClipPlayer::State& ClipPlayer::StateOf(Ref<Clip> clip) {
+  for (State& state : states_) {
+    if (state.clip == clip) return state;
+  }
+  return states_.emplace_back(State{clip, 0, 1, {}});
+}
+
+ClipPlayer::State* ClipPlayer::Find(std::string_view name) {
+  for (Ref<Clip> clip : clips) {
+    if (clip && clip->name == name) return &StateOf(clip);
+  }
+  return defaultClip && defaultClip->name == name ? &StateOf(defaultClip) : nullptr;
+}
+
+float ClipPlayer::Length(std::string_view name) {
+  State* state = Find(name);
+  return state ? state->clip->length : 0;
+}
+
+// --- playing ---
+
+void ClipPlayer::Play(std::string_view name) {
+  if (State* state = Find(name)) {
+    Play(*state);
+  } else {
+    Stop();
+  }
+}
+
+void ClipPlayer::Play() {
+  if (defaultClip) {
+    Play(StateOf(defaultClip));
+  } else {
+    Stop();
+  }
+}
+
+void ClipPlayer::Play(State& state) {
+  const size_t index = &state - states_.data();
+  chosen_ = !IsActiveAndEnabled();
+  if (playing_ && current_ == index) return;
+  Stop();
+  current_ = index;
+  playing_ = true;
+  FindTargets(state);
+  Launch(state.time);
+}
+
+void ClipPlayer::Stop() {
+  if (playing_) Current().time = 0;
+  playing_ = false;
+}
+
+void ClipPlayer::Launch(float position) {
+  isFirstStep_ = true;
+  launchPosition_ = position;
+  launchTime_ = heldSince_ = Clock::Time();
+}
+
+void ClipPlayer::Seek(std::string_view name, float time) {
+  State* state = Find(name);
+  if (!state) return;
+  state->time = std::clamp(time, 0.0f, state->clip->length);
+  if (playing_ && state == &Current()) Launch(state->time);
+}
+
+void ClipPlayer::SetSpeed(std::string_view name, float speed) {
+  State* state = Find(name);
+  if (!state) return;
+  if (playing_ && state == &Current()) {
+    const float now = IsActiveAndEnabled() ? Clock::Time() : heldSince_;
+    launchPosition_ += (now - launchTime_) * state->speed;
+    launchTime_ = now;
+  }
+  state->speed = speed;
+}
+
+void ClipPlayer::SetSpeed(float speed) {
+  for (Ref<Clip> clip : clips) {
+    if (clip) SetSpeed(clip->name, speed);
+  }
+  if (defaultClip) SetSpeed(defaultClip->name, speed);
+}
+
+void ClipPlayer::FindTargets(State& state) {
+  Targets targets;
+  for (const Clip::Track& track : state.clip->tracks) {
+    targets.push_back(FindTarget(Owner(), track));
+    if (state.targets || targets.back().pointer) continue;
+    Log::Warning("clip " + state.clip->name + ": " + Owner().PathName() + " lacks " +
+                 (track.object.empty() ? track.componentClass->name : track.object));
+  }
+  state.targets = std::make_shared<Targets>(std::move(targets));
+}
+
+// Showing an object runs its hooks. They may do anything, to this player as well.
+void ClipPlayer::Show(Ref<Clip> clip, std::shared_ptr<const Targets> targets, float time) {
+  for (size_t i = 0; clip && i < targets->size(); ++i) {
+    if ((*targets)[i].IsAlive()) ShowTrack(clip->tracks[i], time, (*targets)[i]);
+  }
+}
+
+void ClipPlayer::Sample() {
+  if (!playing_) {
+    if (!defaultClip) return;
+    current_ = &StateOf(defaultClip) - states_.data();
+    FindTargets(Current());
+  }
+  Show(Current().clip, Current().targets, Current().time);
+}
+
+// --- the frame ---
+
+void ClipPlayer::OnEnable() {
+  if (playAutomatically && defaultClip && !chosen_) {
+    Stop();
+    Play();
+  } else if (playing_) {
+    launchTime_ += Clock::Time() - heldSince_;
+  }
+  chosen_ = false;
+}
+
+void ClipPlayer::OnDisable() { heldSince_ = Clock::Time(); }
+
+// The start must show before the first picture is drawn, which may be before the next motion step.
+void ClipPlayer::OnStart() {
+  if (playing_) Sample();
+}
+
+void ClipPlayer::OnMotionStep() {
+  if (!playing_) return;
+  State& state = Current();
+  if (!state.clip) return Stop();
+  const Clip& clip = *state.clip;
+  const float now = Clock::Time();
+  const float left = state.speed > 0 ? clip.length - launchPosition_ : launchPosition_;
+  const bool repeats = clip.repeat && clip.length > 0;
+  const bool isOver =
+      !repeats && state.speed != 0 && now >= launchTime_ + left / std::abs(state.speed);
+  const float position = !isOver           ? launchPosition_ + (now - launchTime_) * state.speed
+                         : state.speed > 0 ? clip.length
+                                           : 0;
+  const std::vector<Clip::Event> passed = PassedEvents(clip, state.time, position);
+  state.time = position;
+  if (repeats && (position < 0 || position >= clip.length)) {
+    state.time -= std::floor(position / clip.length) * clip.length;
+    launchPosition_ = state.time;
+    launchTime_ = now;
+  }
+  const std::string callback = "event of clip " + clip.name;
+  const float shown = state.time;
+  if (isOver) Stop();
+  Show(state.clip, state.targets, shown);
+  for (const Clip::Event& event : passed) {
+    if (IsDestroyed()) return;
+    Guarded(callback, &Owner(),
+            [&] { Send(Owner(), event.operation, event.argument, Receiver::Required); });
+  }
+}
+
+std::vector<Clip::Event> ClipPlayer::PassedEvents(const Clip& clip, float from, float to) {
+  std::vector<Clip::Event> passed;
+  const bool withStart = std::exchange(isFirstStep_, false);
+  if (clip.events.empty()) return passed;
+  // A long frame may take a repeating clip through several rounds.
+  const int rounds = clip.repeat && clip.length > 0 ? static_cast<int>(to / clip.length) : 0;
+  const int lastRound = to < 0 ? rounds - 1 : rounds;
+  for (int round = std::min(0, lastRound); round <= std::max(0, lastRound); ++round) {
+    for (const Clip::Event& event : clip.events) {
+      const float time = static_cast<float>(round) * clip.length + event.time;
+      const bool isPassed = time == from ? withStart
+                            : to >= from ? time > from && time <= to
+                                         : time < from && time >= to;
+      if (isPassed) passed.push_back(event);
+    }
+  }
+  if (to < from) std::reverse(passed.begin(), passed.end());
+  return passed;
+}
+
+void ClipPlayer::Register() {
+  Registry::Class<ClipPlayer, Component>("ClipPlayer")
+      .ForScripts()
+      .Field("clips", &ClipPlayer::clips)
+      .Field("defaultClip", &ClipPlayer::defaultClip)
+      .Field("playAutomatically", &ClipPlayer::playAutomatically)
+      .Property<&ClipPlayer::IsPlaying>("isPlaying")
+      .Operation<Taking<>(&ClipPlayer::Play)>("Play")
+      .Operation<Taking<std::string_view>(&ClipPlayer::Play)>("Play")
+      .Operation<&ClipPlayer::Stop>("Stop");
+}
+
+}  // namespace engine
