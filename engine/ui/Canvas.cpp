@@ -6,6 +6,7 @@
 #include "engine/draw/Font.h"
 #include "engine/draw/Screen.h"
 #include "engine/frame/Frame.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Atlas.h"
 #include "engine/ui/BoxCollider.h"
@@ -13,6 +14,7 @@
 #include "engine/ui/Drawable.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/ScreenRoot.h"
+#include "engine/ui/Touching.h"
 #include "engine/ui/Widget.h"
 
 namespace engine {
@@ -76,10 +78,16 @@ Canvas::Parts& Canvas::Arranged() {
 void Canvas::Start(std::unique_ptr<Renderer> renderer) {
   All().renderer = std::move(renderer);
   All().isArranged = false;
+  Frame::Add(Frame::Step::Input, &Input::Sample);
+  Frame::Add(Frame::Step::UiEvents, &Touching::Deliver);
   Frame::Add(Frame::Step::Drawing, &Canvas::DrawFrame);
 }
 
-void Canvas::Stop() { All() = Parts(); }
+void Canvas::Stop() {
+  All() = Parts();
+  Touching::Reset();
+  Input::Reset();
+}
 
 void Canvas::SetBackground(Colour32 colour) { All().background = colour; }
 

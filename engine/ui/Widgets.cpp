@@ -1,12 +1,17 @@
 #include "engine/ui/Widgets.h"
 
 #include "engine/ui/BoxCollider.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/ScreenRoot.h"
+#include "engine/ui/ScrollBar.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/SpriteAnimation.h"
+#include "engine/ui/Toggle.h"
 
 namespace engine {
 
@@ -21,6 +26,13 @@ void RegisterWidgets() {
   Sprite::Register();
   Picture::Register();
   Label::Register();
+  Button::Register();
+  Toggle::Register();
+  ScrollView::Register();
+  ProgressBar::Register();
+  Slider::Register();
+  ScrollBar::Register();
+  SpriteAnimation::Register();
 }
 
 }  // namespace engine

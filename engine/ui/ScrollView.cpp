@@ -1,0 +1,225 @@
+#include "engine/ui/ScrollView.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/object/Registry.h"
+#include "engine/system/Clock.h"
+#include "engine/ui/Camera.h"
+#include "engine/ui/ScrollBar.h"
+#include "engine/ui/Widget.h"
+
+namespace engine {
+
+namespace {
+
+constexpr float kMomentumHalves = 0.25f;  // seconds
+constexpr float kSpringHalves = 0.06f;
+constexpr float kStill = 2;  // units per second
+
+// One direction of the window and its content: where they begin and how long they are, counted from
+// the start of the list.
+struct Track {
+  float window, windowLength, content, contentLength;
+
+  float Room() const { return contentLength - windowLength; }
+  float Amount() const {
+    return Room() > 0 ? std::clamp((window - content) / Room(), 0.0f, 1.0f) : 0;
+  }
+  // How far the content must go to show that part.
+  float WayTo(float amount) const { return window - content - std::max(0.0f, Room()) * amount; }
+  float WayBack() const {
+    const float before = window - content;  // of the content, hidden before the window
+    if (Room() <= 0) return before;
+    return before < 0 ? before : std::max(0.0f, before - Room());
+  }
+};
+
+Track Horizontal(const Rect& window, const Bounds& content) {
+  return {window.x, window.width, content.min.x, content.max.x - content.min.x};
+}
+
+// From the top downward.
+Track Vertical(const Rect& window, const Bounds& content) {
+  return {-(window.y + window.height), window.height, -content.max.y,
+          content.max.y - content.min.y};
+}
+
+}  // namespace
+
+Panel& ScrollView::Window() const { return Owner().GetOrAdd<Panel>(); }
+
+Bounds ScrollView::ContentBounds() const { return Widget::BoundsOf(Owner(), Owner()); }
+
+void ScrollView::MoveBy(Vector3 way) {
+  if (!IsEnabled() || (way.x == 0 && way.y == 0)) return;
+  Owner().SetLocalPosition(Owner().LocalPosition() + way);
+  Panel& window = Window();
+  window.clipOffset = window.clipOffset - Vector2{way.x, way.y};
+}
+
+void ScrollView::ResetToStart() {
+  momentum_ = {};
+  isSpringing_ = false;
+  SetDragAmount(0, 0);
+}
+
+Vector2 ScrollView::DragAmount() const {
+  const Rect window = Window().LocalRect();
+  const Bounds content = ContentBounds();
+  return {Horizontal(window, content).Amount(), Vertical(window, content).Amount()};
+}
+
+void ScrollView::SetDragAmount(float x, float y) {
+  const Rect window = Window().LocalRect();
+  const Bounds content = ContentBounds();
+  const float right = Horizontal(window, content).WayTo(x);
+  const float down = Vertical(window, content).WayTo(y);
+  MoveBy({movement == Movement::Vertical ? 0 : right, movement == Movement::Horizontal ? 0 : -down,
+          0});
+  ShowInBars();
+}
+
+Vector3 ScrollView::WayBack(bool horizontal, bool vertical) const {
+  const Rect window = Window().LocalRect();
+  const Bounds content = ContentBounds();
+  return {horizontal && movement != Movement::Vertical ? Horizontal(window, content).WayBack() : 0,
+          vertical && movement != Movement::Horizontal ? -Vertical(window, content).WayBack() : 0,
+          0};
+}
+
+bool ScrollView::RestrictWithinBounds(bool atOnce, bool horizontal, bool vertical) {
+  const Vector3 way = WayBack(horizontal, vertical);
+  if (way.Length() < 0.1f) return false;
+  if (atOnce) {
+    MoveBy(way);
+    momentum_ = {};
+    ShowInBars();
+  } else {
+    isSpringing_ = true;
+  }
+  return true;
+}
+
+bool ScrollView::WouldScroll(Vector2 way) const {
+  if (movement == Movement::Both) return true;
+  return (std::abs(way.x) > std::abs(way.y)) == (movement == Movement::Horizontal);
+}
+
+void ScrollView::Press() {
+  ++fingers_;
+  momentum_ = {};
+  isSpringing_ = false;
+}
+
+void ScrollView::Drag(const Touch& touch) {
+  const Camera* camera = Camera::OfLayer(Owner().layer);
+  const SceneObject* around = Owner().Parent();
+  if (!camera || !IsEnabled()) return;
+  Vector3 now = camera->ToWorld(touch.position);
+  Vector3 before = camera->ToWorld(touch.position - touch.delta);
+  if (around) now = around->ToLocal(now), before = around->ToLocal(before);
+  Vector3 way = now - before;
+  if (movement == Movement::Vertical) way.x = 0;
+  if (movement == Movement::Horizontal) way.y = 0;
+  way.z = 0;
+  // Beyond the ends it follows at half the speed.
+  if (WayBack(true, true).Length() > 0.1f) way = way * 0.5f;
+  MoveBy(way);
+
+  const float seconds = Clock::UnscaledDeltaTime();
+  if (seconds <= 0) return;
+  const Vector2 speed = Vector2{way.x, way.y} * (1 / seconds);
+  momentum_ = momentum_ * 0.5f + speed * 0.5f;
+  ShowInBars();
+}
+
+void ScrollView::Release() {
+  if (fingers_ > 0) --fingers_;
+  if (fingers_ == 0) isSpringing_ = true;
+}
+
+void ScrollView::OnStart() {
+  if (!horizontalBar && !verticalBar) return;
+  for (const Ref<ScrollBar>& bar : {horizontalBar, verticalBar}) {
+    if (!bar) continue;
+    bar->changed.Add([view = Ref<ScrollView>(this)] {
+      if (view) view->FollowBars();
+    });
+  }
+  FollowBars();
+}
+
+void ScrollView::FollowBars() {
+  const Vector2 now = DragAmount();
+  momentum_ = {};
+  isSpringing_ = false;
+  SetDragAmount(horizontalBar ? horizontalBar->Value() : now.x,
+                verticalBar ? verticalBar->Value() : now.y);
+}
+
+void ScrollView::OnDisable() {
+  fingers_ = 0;
+  momentum_ = {};
+}
+
+void ScrollView::OnMotionStep() {
+  const float seconds = Clock::UnscaledDeltaTime();
+  if (IsDragging()) {
+    // A finger that rests takes the momentum away.
+    momentum_ = momentum_ * std::exp2(-seconds / kSpringHalves);
+    return;
+  }
+  if (momentum_.Length() > kStill) {
+    MoveBy({momentum_.x * seconds, momentum_.y * seconds, 0});
+    momentum_ = momentum_ * std::exp2(-seconds / kMomentumHalves);
+    isSpringing_ = true;
+    ShowInBars();
+  } else {
+    momentum_ = {};
+  }
+  if (!isSpringing_) return;
+  const Vector3 back = WayBack(true, true);
+  if (back.Length() < 0.5f) {
+    MoveBy(back);
+    isSpringing_ = momentum_.Length() > 0;
+  } else {
+    MoveBy(back * (1 - std::exp2(-seconds / kSpringHalves)));
+    momentum_ = momentum_ * std::exp2(-seconds / kSpringHalves);
+  }
+  ShowInBars();
+}
+
+void ScrollView::ShowInBars() const {
+  if (!horizontalBar && !verticalBar) return;
+  const Rect window = Window().LocalRect();
+  const Bounds content = ContentBounds();
+  const auto show = [](const Ref<ScrollBar>& bar, const Track& track) {
+    if (!bar) return;
+    const float shown = track.contentLength > 0 ? track.windowLength / track.contentLength : 1;
+    bar->Follow(track.Amount(), std::min(shown, 1.0f));
+  };
+  show(horizontalBar, Horizontal(window, content));
+  show(verticalBar, Vertical(window, content));
+}
+
+void ScrollView::Register() {
+  Registry::Enumeration<Movement>("ScrollView+Movement")
+      .Entry("Horizontal", Movement::Horizontal)
+      .Entry("Vertical", Movement::Vertical)
+      .Entry("Both", Movement::Both);
+  Registry::Class<ScrollView, Component>("ScrollView")
+      .ForScripts()
+      .Field("movement", &ScrollView::movement)
+      .Field("horizontalBar", &ScrollView::horizontalBar)
+      .Field("verticalBar", &ScrollView::verticalBar)
+      .Property<&ScrollView::Momentum, &ScrollView::SetMomentum>("momentum")
+      .Property<&ScrollView::IsDragging>("isDragging")
+      .Property<&ScrollView::DragAmount>("dragAmount")
+      .Operation<&ScrollView::ResetToStart>("ResetToStart")
+      .Operation<&ScrollView::SetDragAmount>("SetDragAmount")
+      .Operation<&ScrollView::MoveBy>("MoveBy")
+      .Operation<&ScrollView::RestrictWithinBounds>("RestrictWithinBounds");
+}
+
+}  // namespace engine

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/math/Vector.h"
+
+namespace engine {
+
+// Hands the touches of a frame to the objects under them, and drags to the scroll views around
+// those.
+class Touching {
+ public:
+  static void Deliver();
+  static void Reset();
+};
+
+}  // namespace engine

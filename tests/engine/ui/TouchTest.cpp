@@ -1,0 +1,302 @@
+#include "engine/input/Input.h"
+#include "engine/ui/BoxCollider.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ScrollBar.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/SpriteAnimation.h"
+#include "engine/ui/Toggle.h"
+#include "tests/engine/ui/SampleScreen.h"
+
+namespace engine {
+namespace {
+
+class TouchTest : public SampleScreen {
+ protected:
+  // Touchable, 100 by 100.
+  template <class T>
+  T& AddTouchable(SceneObject* parent, const std::string& name, Vector3 position) {
+    Sprite& sprite = AddSprite(parent, "green", position, 100, 100);
+    sprite.Owner().name = name;
+    sprite.Owner().Add<BoxCollider>();
+    return sprite.Owner().Add<T>();
+  }
+  Button& AddButton(SceneObject* parent, const std::string& name, Vector3 position) {
+    Button& button = AddTouchable<Button>(parent, name, position);
+    const auto log = [this](const char* event) {
+      return [this, event] {
+        events.push_back(Button::GetCurrent()->Owner().name + " " + event);
+        if (!Input::Touches().empty()) phase = Input::Touches()[0].phase;
+      };
+    };
+    button.pressed.Add(log("pressed"));
+    button.released.Add(log("released"));
+    button.clicked.Add(log("clicked"));
+    return button;
+  }
+
+  // In units from the middle of the screen.
+  static Vector2 At(float x, float y) { return {320 + x, 568 + y}; }
+  static void Step() { Frame::Run(1.0 / 60); }
+  std::vector<std::string> Tap(Vector2 point) {
+    events.clear();
+    Input::Press(point);
+    Step();
+    Input::Release();
+    Step();
+    return events;
+  }
+
+  using Events = std::vector<std::string>;
+  Events events;
+  TouchPhase phase{};
+};
+
+TEST_F(TouchTest, AButtonTellsWhatHappensToIt) {
+  Button& button = AddButton(main, "A", {});
+  button.SetNormalSprite("green");
+  button.SetSprite(Button::State::Pressed, "red");
+  const auto* sprite = button.Owner().Get<Sprite>();
+
+  Input::Press(At(10, 10));
+  Step();
+  EXPECT_EQ(events, Events{"A pressed"});
+  EXPECT_EQ(button.GetState(), Button::State::Pressed);
+  EXPECT_EQ(sprite->SpriteName(), "red");
+  Step();
+  Input::Release();
+  Step();
+  EXPECT_EQ(events, (Events{"A pressed", "A released", "A clicked"}));
+  EXPECT_EQ(phase, TouchPhase::Ended) << "the click comes while the touch still reads Ended";
+  EXPECT_EQ(button.GetState(), Button::State::Hover);
+  EXPECT_EQ(sprite->SpriteName(), "green");
+  EXPECT_TRUE(button.isOnClick);
+  EXPECT_EQ(Button::GetCurrent(), nullptr);
+  Step();
+  EXPECT_EQ(Input::TouchCount(), 0);
+
+  EXPECT_EQ(Tap(At(60, 0)), Events{}) << "beside it";
+  button.SetEnabled(false);
+  EXPECT_EQ(button.GetState(), Button::State::Disabled);
+  EXPECT_EQ(Tap(At(0, 0)), Events{});
+  button.SetEnabled(true);
+  button.clicked.Clear();
+  EXPECT_EQ(Tap(At(0, 0)), (Events{"A pressed", "A released"}));
+}
+
+TEST_F(TouchTest, AClickNeedsPressAndReleaseOnTheSameTopmostWidget) {
+  Button& below = AddButton(main, "below", {});
+  SceneObject* window = SceneObject::Create("Window", root, false);
+  window->Add<Panel>().SetDepth(5);
+  AddButton(window, "window", {});
+
+  Input::Press(At(0, 0));
+  Step();
+  window->SetActive(true);
+  Input::Release();
+  Step();
+  EXPECT_EQ(events, (Events{"below pressed", "below released"}));
+  EXPECT_EQ(Tap(At(0, 0)), (Events{"window pressed", "window released", "window clicked"}));
+
+  // Exchanging the depths exchanges picture and touch target.
+  panel.SetDepth(6);
+  EXPECT_EQ(Tap(At(0, 0)), (Events{"below pressed", "below released", "below clicked"}));
+
+  Input::Press(At(0, 0));
+  Step();
+  below.Owner().SetActive(false);
+  EXPECT_EQ(below.GetState(), Button::State::Normal) << "hidden while pressed";
+  Input::Release();
+  events.clear();
+  Step();
+  EXPECT_EQ(events, Events{});
+
+  window->SetLocalScale({0, 0, 0});
+  EXPECT_EQ(Tap(At(0, 0)), Events{}) << "scaled to nothing";
+  window->SetLocalScale({1, 1, 1});
+  window->Get<Panel>()->SetAlpha(0);
+  EXPECT_EQ(Tap(At(0, 0)).size(), 3u) << "invisible, but there";
+}
+
+TEST_F(TouchTest, AHandlerMayDestroyItsButton) {
+  Button& button = AddButton(main, "A", {});
+  const Ref<Button> handle = &button;
+  button.clicked.Set([&] { button.Owner().DestroyNow(); });
+  Tap(At(0, 0));
+  EXPECT_FALSE(handle);
+  EXPECT_EQ(Tap(At(0, 0)), Events{});
+}
+
+TEST_F(TouchTest, TogglesOfAGroupAllowOneChoice) {
+  const auto add = [&](const char* name, float x) -> Toggle& {
+    Toggle& toggle = AddTouchable<Toggle>(main, name, {x, 0});
+    toggle.group = 1;
+    toggle.changed.Add([&] {
+      const Toggle* current = Toggle::GetCurrent();
+      events.push_back(current->Owner().name + (current->Value() ? " on" : " off"));
+    });
+    return toggle;
+  };
+  Toggle& first = add("first", -200);
+  Toggle& second = add("second", 0);
+  first.SetValue(true);
+  EXPECT_EQ(events, Events{"first on"});
+  EXPECT_EQ(Tap(At(0, 0)), (Events{"first off", "second on"}));
+  EXPECT_EQ(Tap(At(0, 0)), Events{}) << "the chosen one stays";
+  events.clear();
+  second.SetValue(true);
+  EXPECT_EQ(events, Events{}) << "already set";
+}
+
+class ScrollTest : public TouchTest {
+ protected:
+  // A window of 200 by 300 on ten rows of 100 each.
+  ScrollTest() {
+    list->Add<Panel>();
+    Panel& window = *list->Get<Panel>();
+    window.isClipping = true;
+    window.clipSize = {200, 300};
+    for (int i = 0; i < 10; ++i) {
+      rows.push_back(&AddButton(list, "row" + std::to_string(i), {0, 100.0f - 100 * i}));
+    }
+    Step();
+  }
+  void DragBy(float y) {
+    Input::Press(At(0, 0));
+    Step();
+    Input::Move(At(0, y / 2));
+    Step();
+    Input::Move(At(0, y));
+    Step();
+  }
+
+  SceneObject* list = SceneObject::Create("List", main);
+  ScrollView& view = list->Add<ScrollView>();
+  std::vector<Button*> rows;
+};
+
+TEST_F(ScrollTest, TheFingerMovesTheListButNotItsWindow) {
+  EXPECT_EQ(view.DragAmount(), (Vector2{0, 0}));
+  DragBy(140);
+  EXPECT_TRUE(view.IsDragging());
+  EXPECT_EQ(list->LocalPosition().y, 140);
+  EXPECT_EQ(list->Get<Panel>()->clipOffset.y, -140);
+  EXPECT_FLOAT_EQ(view.DragAmount().y, 0.2f);
+  Input::Release();
+  Step();
+  EXPECT_EQ(events, (Events{"row1 pressed", "row1 released"})) << "a drag is no click";
+  EXPECT_GT(view.Momentum().y, 0);
+  for (int i = 0; i < 200; ++i) Step();
+  EXPECT_GT(list->LocalPosition().y, 150) << "it went on by itself";
+  EXPECT_EQ(view.Momentum().y, 0);
+
+  // What has left the window can be touched no more.
+  view.SetDragAmount(0, 1);
+  EXPECT_EQ(list->LocalPosition().y, 700);
+  EXPECT_EQ(Tap(At(0, 0)), (Events{"row8 pressed", "row8 released", "row8 clicked"}));
+  EXPECT_EQ(Tap(At(0, 200)), Events{});
+
+  view.MoveBy({0, 100, 0});
+  EXPECT_TRUE(view.RestrictWithinBounds(true));
+  EXPECT_FALSE(view.RestrictWithinBounds(true));
+  EXPECT_EQ(list->LocalPosition().y, 700);
+  view.ResetToStart();
+  EXPECT_EQ(list->LocalPosition().y, 0);
+}
+
+TEST_F(ScrollTest, ItSpringsBackAndStandsWhileDisabled) {
+  DragBy(-120);
+  EXPECT_LT(list->LocalPosition().y, 0);
+  Input::Release();
+  for (int i = 0; i < 120; ++i) Step();
+  EXPECT_NEAR(list->LocalPosition().y, 0, 0.01f);
+  view.SetEnabled(false);
+  DragBy(100);
+  view.SetDragAmount(0, 1);
+  EXPECT_NEAR(list->LocalPosition().y, 0, 0.01f);
+}
+
+TEST_F(ScrollTest, TheBarFollowsAndLeads) {
+  Sprite& track = AddSprite(main, "frame", {150, 0}, 20, 300);
+  Sprite& thumb = AddSprite(&track.Owner(), "red", {}, 20, 300);
+  track.resizesCollider = true;
+  track.Owner().Add<BoxCollider>();
+  track.ResizeCollider();
+  ScrollBar& bar = track.Owner().Add<ScrollBar>();
+  bar.direction = ProgressBar::Direction::TopToBottom;
+  bar.background = &track;
+  bar.foreground = &thumb;
+  view.SetEnabled(false);
+  view.verticalBar = &bar;
+  view.OnStart();
+  view.SetEnabled(true);
+
+  view.SetDragAmount(0, 0.5f);
+  EXPECT_FLOAT_EQ(bar.Value(), 0.5f);
+  EXPECT_FLOAT_EQ(bar.Size(), 0.3f);
+  SavePicture("scroll", Shown());
+  bar.SetValue(1);
+  EXPECT_EQ(list->LocalPosition().y, 700);
+  Input::Press(At(150, 145));
+  Step();
+  EXPECT_EQ(list->LocalPosition().y, 0);
+}
+
+TEST_F(TouchTest, ASliderFollowsTheFingerInSteps) {
+  Sprite& track = AddSprite(main, "frame", {}, 200, 20);
+  Sprite& fill = AddSprite(&track.Owner(), "green", {}, 200, 20);
+  track.Owner().Add<BoxCollider>();
+  track.ResizeCollider();
+  Slider& slider = track.Owner().Add<Slider>();
+  slider.foreground = &fill;
+  slider.background = &track;
+  slider.thumb = &AddSprite(&track.Owner(), "red", {}, 20, 30).Owner();
+  int changes = 0;
+  slider.changed.Add([&] { ++changes; });
+
+  Input::Press(At(-50, 0));
+  Step();
+  EXPECT_FLOAT_EQ(slider.Value(), 0.25f);
+  EXPECT_EQ(slider.thumb->WorldPosition().x, -50);
+  EXPECT_EQ(fill.DrawnPart(), (Rect{0, 0, 0.25f, 1}));
+  slider.SetValue(0.25f);
+  EXPECT_EQ(changes, 1);
+
+  slider.numberOfSteps = 5;
+  slider.SetValue(0.3f);
+  EXPECT_FLOAT_EQ(slider.Value(), 0.25f);
+  EXPECT_EQ(changes, 1);
+  slider.SetValue(0.375f);
+  EXPECT_FLOAT_EQ(slider.Value(), 0.5f) << "halves go to the even neighbour";
+
+  slider.numberOfSteps = 0;
+  for (const auto& [direction, part] :
+       {std::pair{ProgressBar::Direction::RightToLeft, Rect{0.75f, 0, 0.25f, 1}},
+        std::pair{ProgressBar::Direction::BottomToTop, Rect{0, 0, 1, 0.25f}},
+        std::pair{ProgressBar::Direction::TopToBottom, Rect{0, 0.75f, 1, 0.25f}}}) {
+    slider.direction = direction;
+    slider.ShowIn(fill, 0.25f);
+    EXPECT_EQ(fill.DrawnPart(), part);
+  }
+}
+
+TEST_F(TouchTest, ASpriteAnimationRunsOnUnscaledTime) {
+  Clock::SetTimeScale(0);
+  Sprite& sprite = AddSprite(main, "", {}, 10, 10);
+  atlas.SetSprites({{"run_2", 40, 0, 40, 40}, {"stand", 0, 0, 40, 40}, {"run_1", 0, 0, 20, 40}});
+  SpriteAnimation& animation = sprite.Owner().Add<SpriteAnimation>();
+  animation.SetNamePrefix("run_");
+  animation.SetFramesPerSecond(10);
+  animation.loops = false;
+  animation.Restart();
+  EXPECT_EQ(sprite.SpriteName(), "run_1");
+  EXPECT_EQ(sprite.Width(), 20);
+  Frame::Run(0.06, 2);
+  EXPECT_EQ(sprite.SpriteName(), "run_2");
+  Frame::Run(0.06, 2);
+  EXPECT_EQ(sprite.SpriteName(), "run_2");
+  EXPECT_FALSE(animation.IsPlaying());
+  Clock::SetTimeScale(1);
+}
+
+}  // namespace
+}  // namespace engine
