@@ -102,8 +102,8 @@ Value FieldText::Read(const TypeInfo& type, std::string_view text) const {
       return ReadRecord(type.classInfo(), text);
     case TypeKind::Reference: {
       if (text.empty() || text == "none") return {};
-      Object* found = find_ ? find_(type.classInfo(), text) : nullptr;
-      if (!found) throw Error("nothing that fits is named " + Quoted(text));
+      Value found = find_ ? find_(type.classInfo(), text) : Value();
+      if (found.IsNone()) throw Error("nothing that fits is named " + Quoted(text));
       return found;
     }
     case TypeKind::Any:

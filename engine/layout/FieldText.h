@@ -24,8 +24,8 @@ namespace engine {
 
 class FieldText {
  public:
-  // Finds what a reference names; null when there is none.
-  using Finder = std::function<Object*(const ClassInfo& type, std::string_view name)>;
+  // Finds what a reference of that type names; none when there is no such thing.
+  using Finder = std::function<Value(const ClassInfo& type, std::string_view name)>;
 
   FieldText(Finder find, TextProblems& problems) : find_(std::move(find)), problems_(problems) {}
 

@@ -25,19 +25,10 @@ class Names {
       for (SceneObject* object : named->second) {
         if (scope && !IsWithin(*object, *scope)) continue;
         if (slash != path.npos) object = object->Find(path.substr(slash + 1));
-        if (Object* found = object ? SeenAs(type, *object) : nullptr) return found;
+        if (Object* found = object ? Layout::SeenAs(type, *object) : nullptr) return found;
       }
       if (!scope) return nullptr;
     }
-  }
-
-  static Object* SeenAs(const ClassInfo& type, SceneObject& object) {
-    if (!type.fromObject) return nullptr;
-    if (type.fromObject(&object)) return &object;
-    for (Component* component : object.Components()) {
-      if (type.fromObject(component)) return component;
-    }
-    return nullptr;
   }
 
  private:
@@ -160,10 +151,10 @@ class Reader {
     throw Error(binding.object->name + " has no operation " + Quoted(binding.operation));
   }
 
-  Object* Find(const ClassInfo& type, std::string_view name) const {
-    if (name == "this") return Names::SeenAs(type, *here_);
-    Object* found = names_.Find(type, name, here_);
-    return found || !resources_ ? found : resources_(type, name);
+  Value Find(const ClassInfo& type, std::string_view name) const {
+    if (name == "this") return Layout::SeenAs(type, *here_);
+    if (Object* found = names_.Find(type, name, here_)) return found;
+    return resources_ ? resources_(type, name) : Value();
   }
 
   const Layout::Resources& resources_;
@@ -176,6 +167,15 @@ class Reader {
 };
 
 }  // namespace
+
+Object* Layout::SeenAs(const ClassInfo& type, SceneObject& object) {
+  if (!type.fromObject) return nullptr;
+  if (type.fromObject(&object)) return &object;
+  for (Component* component : object.Components()) {
+    if (type.fromObject(component)) return component;
+  }
+  return nullptr;
+}
 
 std::vector<SceneObject*> Layout::Read(std::string_view text, std::string_view file,
                                        const Resources& resources) {

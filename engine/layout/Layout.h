@@ -33,13 +33,16 @@ namespace engine {
 
 class Layout {
  public:
-  // Finds resources that fields name; null when there is none.
+  // Finds resources that fields name.
   using Resources = FieldText::Finder;
 
   // The trees of a layout, which belong to no scene yet; see Assembly.h. Throws TextError with all
   // that is wrong in the text, each with `file` and line, and makes nothing then.
   static std::vector<SceneObject*> Read(std::string_view text, std::string_view file,
                                         const Resources& resources);
+
+  // The object itself, or its first component of that type; null when it is no such thing.
+  static Object* SeenAs(const ClassInfo& type, SceneObject& object);
 };
 
 }  // namespace engine

@@ -147,8 +147,8 @@ class Reader {
 
 }  // namespace
 
-std::unique_ptr<Clip> Clip::Read(std::string_view text, std::string name) {
-  auto clip = std::make_unique<Clip>();
+std::shared_ptr<const Clip> Clip::Read(std::string_view text, std::string name) {
+  auto clip = std::make_shared<Clip>();
   Reader(*clip, name).Read(text);
   clip->name = name.substr(name.rfind('/') + 1);
   return clip;

@@ -29,7 +29,7 @@
 
 namespace engine {
 
-class Clip final : public Object {
+class Clip {
  public:
   struct Event {
     float time;
@@ -61,7 +61,7 @@ class Clip final : public Object {
   std::vector<Track> tracks;
 
   // Throws TextError with all that is wrong, each with `name` and line.
-  static std::unique_ptr<Clip> Read(std::string_view text, std::string name);
+  static std::shared_ptr<const Clip> Read(std::string_view text, std::string name);
 };
 
 }  // namespace engine

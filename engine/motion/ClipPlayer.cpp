@@ -79,7 +79,7 @@ Reference FindTarget(SceneObject& owner, const Clip::Track& track) {
 
 // --- clips by name ---
 
-ClipPlayer::State& ClipPlayer::StateOf(Ref<Clip> clip) {
+ClipPlayer::State& ClipPlayer::StateOf(const std::shared_ptr<const Clip>& clip) {
   for (State& state : states_) {
     if (state.clip == clip) return state;
   }
@@ -87,7 +87,7 @@ ClipPlayer::State& ClipPlayer::StateOf(Ref<Clip> clip) {
 }
 
 ClipPlayer::State* ClipPlayer::Find(std::string_view name) {
-  for (Ref<Clip> clip : clips) {
+  for (const auto& clip : clips) {
     if (clip && clip->name == name) return &StateOf(clip);
   }
   return defaultClip && defaultClip->name == name ? &StateOf(defaultClip) : nullptr;
@@ -157,7 +157,7 @@ void ClipPlayer::SetSpeed(std::string_view name, float speed) {
 }
 
 void ClipPlayer::SetSpeed(float speed) {
-  for (Ref<Clip> clip : clips) {
+  for (const auto& clip : clips) {
     if (clip) SetSpeed(clip->name, speed);
   }
   if (defaultClip) SetSpeed(defaultClip->name, speed);
@@ -175,8 +175,9 @@ void ClipPlayer::FindTargets(State& state) {
 }
 
 // Showing an object runs its hooks. They may do anything, to this player as well.
-void ClipPlayer::Show(Ref<Clip> clip, std::shared_ptr<const Targets> targets, float time) {
-  for (size_t i = 0; clip && i < targets->size(); ++i) {
+void ClipPlayer::Show(std::shared_ptr<const Clip> clip, std::shared_ptr<const Targets> targets,
+                      float time) {
+  for (size_t i = 0; i < targets->size(); ++i) {
     if ((*targets)[i].IsAlive()) ShowTrack(clip->tracks[i], time, (*targets)[i]);
   }
 }
@@ -212,8 +213,8 @@ void ClipPlayer::OnStart() {
 void ClipPlayer::OnMotionStep() {
   if (!playing_) return;
   State& state = Current();
-  if (!state.clip) return Stop();
-  const Clip& clip = *state.clip;
+  const std::shared_ptr<const Clip> held = state.clip;
+  const Clip& clip = *held;
   const float now = Clock::Time();
   const float left = state.speed > 0 ? clip.length - launchPosition_ : launchPosition_;
   const bool repeats = clip.repeat && clip.length > 0;

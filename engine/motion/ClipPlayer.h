@@ -20,8 +20,8 @@ namespace engine {
 
 class ClipPlayer : public Component {
  public:
-  std::vector<Ref<Clip>> clips;
-  Ref<Clip> defaultClip;
+  std::vector<std::shared_ptr<const Clip>> clips;
+  std::shared_ptr<const Clip> defaultClip;
   bool playAutomatically = true;  // the default clip, whenever the object is shown
 
   // Plays from where that clip stands: its start, or where Seek has put it. One that is playing
@@ -50,19 +50,20 @@ class ClipPlayer : public Component {
   using Targets = std::vector<Reference>;  // one for each track; none where the object lacks it
   // A clip as this player has it.
   struct State {
-    Ref<Clip> clip;
+    std::shared_ptr<const Clip> clip;
     float time = 0;  // of what shows
     float speed = 1;
     std::shared_ptr<const Targets> targets;
   };
 
   State* Find(std::string_view name);
-  State& StateOf(Ref<Clip> clip);
+  State& StateOf(const std::shared_ptr<const Clip>& clip);
   State& Current() { return states_[current_]; }
   void Play(State& state);
   void Launch(float position);
   void FindTargets(State& state);
-  static void Show(Ref<Clip> clip, std::shared_ptr<const Targets> targets, float time);
+  static void Show(std::shared_ptr<const Clip> clip, std::shared_ptr<const Targets> targets,
+                   float time);
   std::vector<Clip::Event> PassedEvents(const Clip& clip, float from, float to);
 
   std::vector<State> states_;

@@ -1,8 +1,7 @@
 #include "engine/motion/Tweens.h"
 
-#include "engine/motion/Anchored.h"
-#include "engine/motion/Tintable.h"
 #include "engine/object/Registry.h"
+#include "engine/ui/Widget.h"
 
 namespace engine {
 
@@ -12,10 +11,10 @@ Vector3 PositionTween::Value() const {
 
 void PositionTween::SetValue(Vector3 position) {
   if (worldSpace) return Owner().SetWorldPosition(position);
-  auto* anchored = Owner().Get<Anchored>();
-  if (!anchored || !anchored->IsAnchored()) return Owner().SetLocalPosition(position);
+  auto* area = Owner().Get<Area>();
+  if (!area || !area->IsAnchored()) return Owner().SetLocalPosition(position);
   const Vector3 offset = position - Owner().LocalPosition();
-  anchored->MoveBy({offset.x, offset.y});
+  area->MoveRectangle(offset.x, offset.y);
 }
 
 void PositionTween::OnUpdate(float factor, bool) { SetValue(Lerp(from, to, factor)); }
@@ -27,25 +26,21 @@ void RotationTween::OnUpdate(float factor, bool) {
 }
 
 Colour ColourTween::Value() const {
-  auto* tintable = Owner().Get<Tintable>();
-  return tintable ? tintable->GetColour() : Colour();
+  auto* widget = Owner().Get<Widget>();
+  return widget ? widget->GetColour() : Colour();
 }
 
 void ColourTween::OnUpdate(float factor, bool) {
-  if (auto* tintable = Owner().Get<Tintable>()) tintable->SetColour(Lerp(from, to, factor));
+  if (auto* widget = Owner().Get<Widget>()) widget->SetColour(Lerp(from, to, factor));
 }
 
 float AlphaTween::Value() const {
-  auto* tintable = Owner().Get<Tintable>();
-  return tintable ? tintable->GetColour().a : 1;
+  auto* area = Owner().Get<Area>();
+  return area ? area->Alpha() : 1;
 }
 
 void AlphaTween::OnUpdate(float factor, bool) {
-  auto* tintable = Owner().Get<Tintable>();
-  if (!tintable) return;
-  Colour colour = tintable->GetColour();
-  colour.a = Lerp(from, to, factor);
-  tintable->SetColour(colour);
+  if (auto* area = Owner().Get<Area>()) area->SetAlpha(Lerp(from, to, factor));
 }
 
 namespace {

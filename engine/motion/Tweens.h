@@ -40,7 +40,7 @@ class RotationTween : public Tween {
   void SetEndToCurrentValue() override { to = Owner().LocalRotation().EulerAngles(); }
 };
 
-// Colour and alpha of the first component of the object that has them: a widget or a panel.
+// The colour of the object's widget, alpha included.
 class ColourTween : public Tween {
  public:
   Colour from, to;
@@ -52,6 +52,7 @@ class ColourTween : public Tween {
   void SetEndToCurrentValue() override { to = Value(); }
 };
 
+// The alpha of the object's widget or panel.
 class AlphaTween : public Tween {
  public:
   float from = 1, to = 1;

@@ -19,7 +19,7 @@ struct Pot {
   Ref<SceneObject> place;
 };
 
-class Picture : public Object {};
+struct Picture {};
 
 class Cook : public Component {
  public:
@@ -35,7 +35,7 @@ class Cook : public Component {
   std::vector<Pot> pots;
   Ref<SceneObject> target;
   Ref<Cook> helper;
-  Ref<Picture> picture;
+  std::shared_ptr<Picture> picture;
   Handlers clicked;
 
   float Heat() const { return heat_; }
@@ -128,13 +128,13 @@ class LayoutTest : public testing::Test {
 
   void Read(std::string_view text) {
     trees = Layout::Read(text, "kitchen", [this](const ClassInfo&, std::string_view name) {
-      return name == "Pictures/Soup" ? &soup : nullptr;
+      return name == "Pictures/Soup" ? Value(soup) : Value();
     });
   }
   void Enter() { Assembly::Enter(std::exchange(trees, {})); }
 
   std::vector<SceneObject*> trees;
-  Picture soup;
+  std::shared_ptr<Picture> soup = std::make_shared<Picture>();
 };
 
 TEST_F(LayoutTest, ReadsObjectsComponentsAndFields) {
@@ -162,7 +162,7 @@ TEST_F(LayoutTest, ReadsObjectsComponentsAndFields) {
   EXPECT_EQ(cook.pots[1].place, panel.Find("Stove/Label"));
   EXPECT_EQ(cook.target, panel.Find("Stove/Label"));  // the first one below
   EXPECT_EQ(cook.helper, trees[1]->Get<Cook>());
-  EXPECT_EQ(cook.picture, &soup);
+  EXPECT_EQ(cook.picture, soup);
   EXPECT_EQ(cook.Heat(), 9);
   EXPECT_EQ(trees[1]->Get<Cook>()->target, panel.Find("Label"));
   EXPECT_EQ(Cook::served, "");

@@ -70,7 +70,7 @@ class ClipTest : public testing::Test {
     child = SceneObject::Create("Child", object);
     child->Add<Actor>();
     player = &object->Add<ClipPlayer>();
-    player->clips = {song.get(), loop.get()};
+    player->clips = {song, loop};
   }
   void TearDown() override {
     Scenes::Clear();
@@ -78,8 +78,8 @@ class ClipTest : public testing::Test {
   }
   std::string Take() { return std::exchange(actor->heard, {}); }
 
-  std::unique_ptr<Clip> song = Clip::Read(kSong, "Clips/Song");
-  std::unique_ptr<Clip> loop =
+  std::shared_ptr<const Clip> song = Clip::Read(kSong, "Clips/Song");
+  std::shared_ptr<const Clip> loop =
       Clip::Read("length: 0.5\nrepeat: yes\nevents\n  0 Sing 0\n  0.3 Sing 3\n", "Loop");
   SceneObject* object;
   SceneObject* child;
@@ -144,7 +144,7 @@ TEST_F(ClipTest, PlaysBackwardsFromWhereItIsPut) {
 }
 
 TEST_F(ClipTest, StartsTheDefaultClipWheneverItsObjectIsShown) {
-  player->defaultClip = song.get();
+  player->defaultClip = song;
   object->SetActive(false);
   object->SetActive(true);
   EXPECT_TRUE(player->IsPlaying());
@@ -175,7 +175,7 @@ TEST_F(ClipTest, StartsTheDefaultClipWheneverItsObjectIsShown) {
 
 TEST_F(ClipTest, AMissingReceiverIsToldAndTheNextEventComes) {
   auto clip = Clip::Read("events\n  0 Dance\n  0 Finish\n", "Dance");
-  player->clips = {clip.get()};
+  player->clips = {clip};
   player->Play("Dance");
   ExpectErrors errors;
   Frame::Run(0.1);

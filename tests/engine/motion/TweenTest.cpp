@@ -2,12 +2,11 @@
 
 #include "engine/frame/Frame.h"
 #include "engine/frame/Schedule.h"
-#include "engine/motion/Anchored.h"
-#include "engine/motion/Tintable.h"
 #include "engine/motion/Tween.h"
 #include "engine/motion/TweenPlayer.h"
 #include "engine/motion/Tweens.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Widget.h"
 
 using namespace engine;
 
@@ -152,29 +151,21 @@ TEST_F(TweenTest, AHandlerMayRestartTheTweenOrDestroyTheObject) {
   EXPECT_EQ(ends, 2);
 }
 
-class FakeWidget : public Component, public Tintable, public Anchored {
- public:
-  Colour colour{0, 0, 0, 0};
-  Vector2 moved;
-  Colour GetColour() const override { return colour; }
-  void SetColour(Colour value) override { colour = value; }
-  bool IsAnchored() const override { return true; }
-  void MoveBy(Vector2 offset) override { moved = offset; }
-};
-
 TEST_F(TweenTest, EachKindActsOnItsOwnValue) {
-  auto& widget = object->Add<FakeWidget>();
+  auto& widget = object->Add<Widget>();
+  widget.leftAnchor.to = AnchorSide::To::Parent;
   object->SetLocalPosition({10, 0, 0});
   Tween::Begin<PositionTween>(*object, 0, {15, 5, 0});
-  EXPECT_EQ(widget.moved, (Vector2{5, 5}));
-  EXPECT_EQ(X(), 10);
+  EXPECT_EQ(widget.leftAnchor.offset, 5);
+  EXPECT_EQ(X(), 15);
 
+  widget.SetColour({0, 0, 0, 0});
   Tween::Begin<ColourTween>(*object, 1, {1, 1, 0, 0});
   Tween::Begin<AlphaTween>(*object, 1, 1);
   Tween::Begin<ScaleTween>(*object, 1, {3, 1, 1});
   Tween::Begin<RotationTween>(*object, 1, {0, 0, 180});
   Frame::Run(0.25, 2);
-  EXPECT_EQ(widget.colour, (Colour{0.5, 0.5, 0, 0.5}));
+  EXPECT_EQ(widget.GetColour(), (Colour{0.5, 0.5, 0, 0.5}));
   EXPECT_EQ(object->LocalScale().x, 2);
   EXPECT_NEAR(object->LocalRotation().EulerAngles().z, 90, 1e-3);
 }
