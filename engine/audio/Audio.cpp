@@ -1,0 +1,59 @@
+#include "engine/audio/Audio.h"
+
+#include <SDL.h>
+
+#include "engine/audio/Voice.h"
+#include "engine/frame/Frame.h"
+#include "engine/system/Clock.h"
+
+namespace engine {
+namespace {
+
+constexpr int kRate = 48000;
+constexpr int kFramesAtOnce = 1024;  // a fiftieth of a second
+
+SDL_AudioDeviceID device = 0;
+bool isPaused = false;
+
+void Fill(void*, Uint8* bytes, int size) {
+  Voice::Mix({reinterpret_cast<float*>(bytes), static_cast<size_t>(size) / sizeof(float)}, kRate);
+}
+
+}  // namespace
+
+bool Audio::Open() {
+  if (device != 0) return true;
+  if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
+  SDL_AudioSpec wanted{};
+  wanted.freq = kRate;
+  wanted.format = AUDIO_F32SYS;
+  wanted.channels = 2;
+  wanted.samples = kFramesAtOnce;
+  wanted.callback = &Fill;
+  device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+  if (device == 0) {
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    return false;
+  }
+  isPaused = false;
+  SDL_PauseAudioDevice(device, 0);
+  return true;
+}
+
+void Audio::Close() {
+  if (device == 0) return;
+  SDL_CloseAudioDevice(device);
+  SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  device = 0;
+}
+
+void Audio::Update() {
+  if (device == 0) {
+    Voice::Skip(Clock::UnscaledDeltaTime());
+  } else if (isPaused != Frame::IsPaused()) {
+    isPaused = Frame::IsPaused();
+    SDL_PauseAudioDevice(device, isPaused ? 1 : 0);
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,109 @@
+#include <vector>
+
+#include <gmock/gmock.h>
+
+#include "engine/audio/Audio.h"
+#include "engine/audio/Voice.h"
+#include "engine/system/Clock.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+using testing::FloatEq;
+using testing::Pointwise;
+
+constexpr int kRate = 8000;
+
+std::shared_ptr<AudioClip> Clip(std::vector<float> samples, int channels = 1, int rate = kRate) {
+  return std::make_shared<AudioClip>("", std::move(samples), channels, rate);
+}
+
+// The left side, or the right one.
+std::vector<float> Hear(int frames, size_t side = 0) {
+  std::vector<float> stereo(static_cast<size_t>(frames) * 2, 9.0f);
+  Voice::Mix(stereo, kRate);
+  std::vector<float> heard;
+  for (size_t i = side; i < stereo.size(); i += 2) heard.push_back(stereo[i]);
+  return heard;
+}
+
+TEST(VoiceTest, PlaysTheSamplesAtAnyPitchAndRate) {
+  struct Case {
+    float pitch;
+    int rate;
+    bool loop;
+    std::vector<float> heard;
+    bool playing;
+  };
+  const Case cases[] = {
+      {1, kRate, false, {0.125f, 0.25f, 0.5f, 1, 0, 0}, false},
+      {2, kRate, false, {0.125f, 0.5f, 0, 0, 0, 0}, false},
+      {1, kRate * 2, false, {0.125f, 0.5f, 0, 0, 0, 0}, false},
+      {0.5f, kRate, false, {0.125f, 0.1875f, 0.25f, 0.375f, 0.5f, 0.75f}, true},
+      {1, kRate, true, {0.125f, 0.25f, 0.5f, 1, 0.125f, 0.25f}, true},
+      {3, kRate, true, {0.125f, 1, 0.5f, 0.25f, 0.125f, 1}, true},
+      {0, kRate, false, {0.125f, 0.125f, 0.125f, 0.125f, 0.125f, 0.125f}, true},
+  };
+  for (const Case& c : cases) {
+    Voice voice;
+    voice.SetClip(Clip({0.125f, 0.25f, 0.5f, 1}, 1, c.rate));
+    voice.SetPitch(c.pitch);
+    voice.SetLoop(c.loop);
+    EXPECT_FALSE(voice.IsPlaying());
+    voice.Play();
+    EXPECT_TRUE(voice.IsPlaying());
+    EXPECT_THAT(Hear(6), Pointwise(FloatEq(), c.heard)) << c.pitch << " " << c.loop;
+    EXPECT_EQ(voice.IsPlaying(), c.playing) << c.pitch << " " << c.loop;
+    EXPECT_TRUE(voice.Clip());
+  }
+}
+
+TEST(VoiceTest, VoicesAddUpByTheirVolumeWithinBounds) {
+  Voice mono;
+  Voice stereo;
+  mono.SetClip(Clip({0.5f, 0.5f, 0.5f, 0.5f, 0.5f}));
+  stereo.SetClip(Clip({1, -1, 1, -1, 1, -1, 1, -1, 1, -1}, 2));
+  stereo.SetVolume(0.25f);
+  mono.Play();
+  stereo.Play();
+  EXPECT_THAT(Hear(1, 0), ElementsAre(0.75f));
+  EXPECT_THAT(Hear(1, 1), ElementsAre(0.25f));
+  stereo.SetVolume(7);  // 1 is the most
+  EXPECT_THAT(Hear(1), ElementsAre(1));
+  mono.SetMute(true);
+  EXPECT_THAT(Hear(1, 1), ElementsAre(-1));
+  stereo.Stop();
+  EXPECT_THAT(Hear(1), ElementsAre(0));
+  mono.SetMute(false);
+  EXPECT_FALSE(mono.IsPlaying());  // it ran on unheard
+  mono.Play();
+  EXPECT_THAT(Hear(1), ElementsAre(0.5f));
+}
+
+TEST(VoiceTest, WithoutADeviceSoundsLastByUnscaledTime) {
+  Clock::Reset();
+  Clock::SetTimeScale(0);
+  Voice voice;
+  Voice loop;
+  for (Voice* each : {&voice, &loop}) {
+    each->SetClip(Clip(std::vector<float>(kRate)));
+    each->SetPitch(2);
+    each->Play();
+  }
+  loop.SetLoop(true);
+  const auto frame = [] {
+    Clock::Advance(0.24);
+    Audio::Update();
+  };
+  frame();
+  frame();
+  EXPECT_TRUE(voice.IsPlaying());
+  frame();
+  EXPECT_FALSE(voice.IsPlaying());
+  EXPECT_TRUE(loop.IsPlaying());
+  Clock::Reset();
+}
+
+}  // namespace
+}  // namespace engine
