@@ -28,6 +28,7 @@ class Material {
 
   explicit Material(std::shared_ptr<Texture> texture = nullptr, Kind kind = Kind::Plain);
 
+  Kind GetKind() const { return kind_; }
   const std::shared_ptr<Texture>& GetTexture() const { return texture_; }
   void SetTexture(std::shared_ptr<Texture> texture) { texture_ = std::move(texture); }
 

@@ -107,13 +107,12 @@ void Area::UpdateAnchors() {
   Fit(now);
 }
 
-void Area::MoveRectangle(float x, float y) {
-  const Vector3 position = Owner().LocalPosition();
-  Owner().SetLocalPosition({position.x + x, position.y + y, position.z});
-  leftAnchor.offset += x;
-  rightAnchor.offset += x;
-  bottomAnchor.offset += y;
-  topAnchor.offset += y;
+void Area::MoveBy(Vector2 offset) {
+  Owner().SetLocalPosition(Owner().LocalPosition() + Vector3{offset.x, offset.y, 0});
+  leftAnchor.offset += offset.x;
+  rightAnchor.offset += offset.x;
+  bottomAnchor.offset += offset.y;
+  topAnchor.offset += offset.y;
 }
 
 float Area::FinalAlpha() const {

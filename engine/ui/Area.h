@@ -3,6 +3,8 @@
 // What widgets and panels have in common: a rectangle that can be anchored, and an alpha that also
 // works on everything below.
 
+#include "engine/motion/Anchored.h"
+#include "engine/motion/Tintable.h"
 #include "engine/ui/Canvas.h"
 
 namespace engine {
@@ -18,15 +20,15 @@ struct AnchorSide {
   float offset = 0;
 };
 
-class Area : public ScreenPart {
+class Area : public ScreenPart, public Anchored, public Tintable {
  public:
   // Anchors are followed at the end of every frame. Code that changes them and needs the result at
   // once calls UpdateAnchors.
   AnchorSide leftAnchor, rightAnchor, bottomAnchor, topAnchor;
-  bool IsAnchored() const;
+  bool IsAnchored() const override;
   void UpdateAnchors();
   // Moves the rectangle, with its anchors where it has any.
-  void MoveRectangle(float x, float y);
+  void MoveBy(Vector2 offset) override;
 
   virtual float Alpha() const = 0;
   virtual void SetAlpha(float alpha) = 0;

@@ -42,6 +42,14 @@ void Atlas::SetTexture(std::shared_ptr<Texture> texture) {
   ++version;
 }
 
+Material::Kind Atlas::MaterialKind() const {
+  return material_ ? material_->GetKind() : Material::Kind::Plain;
+}
+
+void Atlas::SetMaterialKind(Material::Kind kind) {
+  if (MaterialKind() != kind) SetMaterial(std::make_shared<Material>(GetTexture(), kind));
+}
+
 Rect Atlas::TextureRect(Rect pixels) const {
   const std::shared_ptr<Texture> texture = GetTexture();
   if (!texture) return {};
@@ -52,6 +60,11 @@ Rect Atlas::TextureRect(Rect pixels) const {
 }
 
 void Atlas::Register() {
+  Registry::Enumeration<Material::Kind>("Material+Kind")
+      .Entry("Plain", Material::Kind::Plain)
+      .Entry("Additive", Material::Kind::Additive)
+      .Entry("Flash", Material::Kind::Flash)
+      .Entry("Portrait", Material::Kind::Portrait);
   Registry::Class<AtlasSprite>("AtlasSprite")
       .Field("name", &AtlasSprite::name)
       .Field("x", &AtlasSprite::x)
@@ -64,7 +77,7 @@ void Atlas::Register() {
       .Field("borderBottom", &AtlasSprite::borderBottom);
   Registry::Class<Atlas, Component>("Atlas")
       .ForScripts()
-      .Property<&Atlas::GetMaterial, &Atlas::SetMaterial>("material")
+      .Property<&Atlas::MaterialKind, &Atlas::SetMaterialKind>("materialKind")
       .Property<&Atlas::GetTexture, &Atlas::SetTexture>("texture")
       .Property<&Atlas::Sprites, &Atlas::SetSprites>("sprites")
       .Operation<&Atlas::Has>("Has");

@@ -33,6 +33,8 @@ class Atlas : public Component {
   // The texture of the material; there is one from the first texture on.
   std::shared_ptr<Texture> GetTexture() const;
   void SetTexture(std::shared_ptr<Texture> texture);
+  Material::Kind MaterialKind() const;
+  void SetMaterialKind(Material::Kind kind);  // a new material with the same texture
 
   // Parts of the texture, from its lower left corner.
   Rect TextureRect(Rect pixels) const;

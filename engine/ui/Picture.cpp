@@ -21,6 +21,14 @@ void Picture::SetMaterial(std::shared_ptr<Material> material) {
   Changed();
 }
 
+Material::Kind Picture::MaterialKind() const {
+  return material_ ? material_->GetKind() : Material::Kind::Plain;
+}
+
+void Picture::SetMaterialKind(Material::Kind kind) {
+  if (MaterialKind() != kind) SetMaterial(std::make_shared<Material>(GetTexture(), kind));
+}
+
 void Picture::SetTextureRect(Rect rect) {
   if (textureRect_ == rect) return;
   textureRect_ = rect;
@@ -38,7 +46,7 @@ void Picture::Fill(std::vector<Vertex>& quads) const {
 void Picture::Register() {
   Registry::Class<Picture, Widget>("Picture")
       .ForScripts()
-      .Property<&Picture::GetMaterial, &Picture::SetMaterial>("material")
+      .Property<&Picture::MaterialKind, &Picture::SetMaterialKind>("materialKind")
       .Property<&Picture::GetTexture, &Picture::SetTexture>("texture")
       .Property<&Picture::TextureRect, &Picture::SetTextureRect>("textureRect");
 }

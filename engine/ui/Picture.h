@@ -12,6 +12,8 @@ class Picture : public Widget {
   // A plain one of its own, unless it was given another.
   std::shared_ptr<Material> GetMaterial() const override { return material_; }
   void SetMaterial(std::shared_ptr<Material> material);
+  Material::Kind MaterialKind() const;
+  void SetMaterialKind(Material::Kind kind);  // a new material with the same texture
 
   // In parts of the texture, from its lower left corner.
   Rect TextureRect() const { return textureRect_; }

@@ -1,5 +1,7 @@
 #include "engine/ui/Widgets.h"
 
+#include "engine/object/BaseClasses.h"
+#include "engine/object/Registry.h"
 #include "engine/ui/BoxCollider.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
@@ -15,7 +17,23 @@
 
 namespace engine {
 
+namespace {
+
+// Scripts hand these on and may ask for the size of a picture.
+void RegisterResources() {
+  Registry::Class<Texture>("Texture")
+      .ForScripts()
+      .Property<&Texture::Width>("width")
+      .Property<&Texture::Height>("height");
+  Registry::Class<Font>("Font").ForScripts();
+}
+
+}  // namespace
+
 void RegisterWidgets() {
+  if (!ClassOf<Widget>().name.empty()) return;
+  RegisterBaseClasses();
+  RegisterResources();
   ScreenRoot::Register();
   Camera::Register();
   BoxCollider::Register();

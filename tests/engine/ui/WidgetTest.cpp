@@ -119,7 +119,7 @@ TEST_F(WidgetTest, AnchorsHoldSidesOfTheScreenAndOfOthers) {
     EXPECT_EQ(badge.Height(), 40);
     EXPECT_NEAR(badge.Owner().LocalPosition().x, header.Width() / 2.0f - 15, 1);
   }
-  header.MoveRectangle(0, -100);
+  header.MoveBy({0, -100});
   const float y = header.Owner().LocalPosition().y;
   Shown();
   EXPECT_EQ(header.Owner().LocalPosition().y, y) << "the anchors have moved too";
