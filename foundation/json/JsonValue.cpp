@@ -23,6 +23,7 @@ const ListOperations kArray{
     [](void* array, int index, const Value& value) { Element(array, index) = value.To<Json>(); },
     [](void* array, int index, const Value& value) {
       Json& token = Token(array);
+      if (token.is_null()) token = Json::array();
       if (!token.is_array() || index < 0 || size_t(index) > token.size()) {
         throw ConversionError("The JSON array has no such place");
       }
@@ -44,12 +45,16 @@ const MapOperations kObject{
       return found == token.end() ? Value() : ReadInPlace<Json>(&*found, holder);
     },
     [](void* object, const Value& key, const Value& value) {
-      if (!Token(object).is_object()) throw ConversionError("Only a JSON object has members");
-      Token(object)[key.ToText()] = value.To<Json>();
+      Json& token = Token(object);
+      if (!token.is_object() && !token.is_null()) {
+        throw ConversionError("Only a JSON object has members");
+      }
+      token[key.ToText()] = value.To<Json>();
     },
     [](void* object, const Value& key) {
       return Token(object).is_object() && Token(object).erase(key.ToText()) > 0;
-    }};
+    },
+    &TypeOf<Json>()};
 
 }  // namespace
 
@@ -91,7 +96,7 @@ Value ReadInPlace<Json>(void* place, const Reference& holder) {
   }
 }
 
-void detail::Container<Json>::Describe(ClassInfo& info) {
+void Describe<Json>::In(ClassInfo& info) {
   info.list = &kArray;
   info.map = &kObject;
 }

@@ -18,13 +18,9 @@ struct Convert<Json> {
 template <>
 Value ReadInPlace<Json>(void* place, const Reference& holder);
 
-namespace detail {
-
 template <>
-struct Container<Json> {
-  static void Describe(ClassInfo& info);
+struct Describe<Json> {
+  static void In(ClassInfo& info);
 };
-
-}  // namespace detail
 
 }  // namespace engine
