@@ -146,6 +146,11 @@ class Stream {
   Stream<Unit> AtEnd() const {
     return Stream<Unit>(stream::AtEnd(source_, std::make_shared<const Unit>()));
   }
+  // For each subscription, calls `take`, and calls what that returns once, when the subscription is
+  // over: before the subscriber hears of the end, or when it ends the subscription itself.
+  Stream Holding(std::function<std::function<void()>()> take) const {
+    return Stream(stream::Hold(source_, std::move(take)));
+  }
   // The same stream with its values as another type: a base class, a Unit, or an engine::Value.
   template <class U>
   Stream<U> As() const {

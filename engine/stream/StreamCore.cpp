@@ -215,6 +215,40 @@ Source Delay(Source source, double seconds) {
   });
 }
 
+namespace {
+
+class Held {
+ public:
+  explicit Held(std::function<void()> giveBack) : giveBack_(std::move(giveBack)) {}
+  Held(const Held&) = delete;
+  Held& operator=(const Held&) = delete;
+  ~Held() { GiveBack(); }
+  void GiveBack() {
+    if (auto giveBack = std::exchange(giveBack_, nullptr)) giveBack();
+  }
+
+ private:
+  std::function<void()> giveBack_;
+};
+
+}  // namespace
+
+Source Hold(Source source, std::function<std::function<void()>()> take) {
+  return MakeSource([=](const LinkPointer& to) {
+    // Lives in the handlers, which go when the subscription is over.
+    auto held = std::make_shared<Held>(take());
+    auto failed = [=](std::exception_ptr error) {
+      held->GiveBack();
+      to->Fail(error);
+    };
+    auto completed = [=] {
+      held->GiveBack();
+      to->Complete();
+    };
+    Feed(to, source, {{}, failed, completed});
+  });
+}
+
 Source AtEnd(Source source, Item item) {
   return MakeSource([=](const LinkPointer& to) {
     auto completed = [=] {

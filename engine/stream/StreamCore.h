@@ -62,6 +62,7 @@ Source Merge(std::vector<Source> sources, int atOnce);
 Source Retry(Source source, int attempts, double seconds);
 Source Delay(Source source, double seconds);
 Source AtEnd(Source source, Item item);
+Source Hold(Source source, std::function<std::function<void()>()> take);
 Source OnPool(std::function<Item()> work);
 
 enum class SubjectKind { Plain, KeepsLast, Result };

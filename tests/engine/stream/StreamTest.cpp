@@ -208,6 +208,34 @@ Routine Follow(Stream<int> stream, std::string* history) {
   }
 }
 
+TEST_F(StreamTest, WhatASubscriptionHoldsIsGivenBackOnce) {
+  std::string history;
+  const auto take = [&] {
+    history += "take ";
+    return [&] { history += "back "; };
+  };
+  const auto subscribe = [&](const Stream<int>& stream) {
+    return stream.Holding(take).Subscribe([&](int) { history += "value "; },
+                                          [&](std::exception_ptr) { history += "error "; },
+                                          [&] { history += "end "; });
+  };
+  subscribe(Stream<int>::Of(1));
+  EXPECT_EQ(std::exchange(history, {}), "take value back end ");
+
+  Subject<int> failing;
+  subscribe(failing);
+  failing.Fail(std::make_exception_ptr(Error("no")));
+  EXPECT_EQ(std::exchange(history, {}), "take back error ");
+
+  Subject<int> disposed;
+  const Subscription subscription = subscribe(disposed);
+  disposed.Emit(1);
+  subscription.Dispose();
+  subscription.Dispose();
+  disposed.Complete();
+  EXPECT_EQ(history, "take value back ");
+}
+
 TEST_F(StreamTest, ARoutineWaitsForTheFirstValueOrTheEnd) {
   Subject<int> subject;
   Schedule::StartForProcess(Follow(subject, &heard));
