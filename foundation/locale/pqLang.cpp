@@ -11,8 +11,8 @@ constexpr const char* kEmbeddedFiles[] = {"pqHardCodeText", "pqDebugText", "pqAs
 
 bool enabled = false;
 
-OrderedMap<std::string, std::string>& Translations() {
-  static OrderedMap<std::string, std::string> translations;
+pqLang::Translations& Current() {
+  static pqLang::Translations translations;
   return translations;
 }
 
@@ -23,20 +23,25 @@ void pqLang::Enable(bool on) {
   if (on) LoadEmbedTable(pqLocalization::Locale());
 }
 
-void pqLang::LoadEmbedTable(std::string_view locale) {
-  Translations().clear();
+void pqLang::LoadEmbedTable(std::string_view locale) { Use(ReadEmbedTable(locale)); }
+
+pqLang::Translations pqLang::ReadEmbedTable(std::string_view locale) {
+  Translations translations;
   for (const char* file : kEmbeddedFiles) {
     for (const auto& [text, translation] :
          pqHelper::Json2StringTable(pqHelper::LoadPatchData(file), locale)) {
-      if (!translation.empty()) Translations()[text] = translation;
+      if (!translation.empty()) translations[text] = translation;
     }
   }
+  return translations;
 }
+
+void pqLang::Use(Translations translations) { Current() = std::move(translations); }
 
 std::string pqLang::T(std::string_view text) {
   if (enabled) {
-    const auto found = Translations().find(text);
-    if (found != Translations().end()) return found->second;
+    const auto found = Current().find(text);
+    if (found != Current().end()) return found->second;
   }
   return std::string(text);
 }
@@ -47,4 +52,4 @@ std::vector<std::string> pqLang::T(const std::vector<std::string>& texts) {
   return translated;
 }
 
-const OrderedMap<std::string, std::string>& pqLang::Table() { return Translations(); }
+const pqLang::Translations& pqLang::Table() { return Current(); }

@@ -11,10 +11,16 @@
 
 class pqLang {
  public:
+  using Translations = OrderedMap<std::string, std::string>;
+
   static void Enable(bool on);  // off at first; switching on loads the current locale's texts
   static void LoadEmbedTable(std::string_view locale);
 
+  // The two halves of LoadEmbedTable. Reading may happen on any thread, using only on the main one.
+  static Translations ReadEmbedTable(std::string_view locale);
+  static void Use(Translations translations);
+
   static std::string T(std::string_view text);
   static std::vector<std::string> T(const std::vector<std::string>& texts);
-  static const OrderedMap<std::string, std::string>& Table();
+  static const Translations& Table();
 };
