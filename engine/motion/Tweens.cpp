@@ -14,7 +14,7 @@ void PositionTween::SetValue(Vector3 position) {
   auto* area = Owner().Get<Area>();
   if (!area || !area->IsAnchored()) return Owner().SetLocalPosition(position);
   const Vector3 offset = position - Owner().LocalPosition();
-  area->MoveRectangle(offset.x, offset.y);
+  area->MoveBy({offset.x, offset.y});
 }
 
 void PositionTween::OnUpdate(float factor, bool) { SetValue(Lerp(from, to, factor)); }

@@ -3,8 +3,6 @@
 // What widgets and panels have in common: a rectangle that can be anchored, and an alpha that also
 // works on everything below.
 
-#include "engine/motion/Anchored.h"
-#include "engine/motion/Tintable.h"
 #include "engine/ui/Canvas.h"
 
 namespace engine {
@@ -20,15 +18,15 @@ struct AnchorSide {
   float offset = 0;
 };
 
-class Area : public ScreenPart, public Anchored, public Tintable {
+class Area : public ScreenPart {
  public:
   // Anchors are followed at the end of every frame. Code that changes them and needs the result at
   // once calls UpdateAnchors.
   AnchorSide leftAnchor, rightAnchor, bottomAnchor, topAnchor;
-  bool IsAnchored() const override;
+  bool IsAnchored() const;
   void UpdateAnchors();
   // Moves the rectangle, with its anchors where it has any.
-  void MoveBy(Vector2 offset) override;
+  void MoveBy(Vector2 offset);
 
   virtual float Alpha() const = 0;
   virtual void SetAlpha(float alpha) = 0;

@@ -22,8 +22,6 @@ class Panel : public Area {
   float Alpha() const override { return alpha_; }
   void SetAlpha(float alpha) override;
   // A panel has no colour but its alpha.
-  Colour GetColour() const override { return {1, 1, 1, alpha_}; }
-  void SetColour(Colour colour) override { SetAlpha(colour.a); }
 
   // The clipping rectangle, around its object: centre + offset, size.
   bool isClipping = false;

@@ -40,8 +40,8 @@ class Widget : public Area {
   int Depth() const { return depth_; }
   void SetDepth(int depth);
 
-  Colour GetColour() const override { return colour_; }
-  void SetColour(Colour colour) override;
+  Colour GetColour() const { return colour_; }
+  void SetColour(Colour colour);
   float Alpha() const override { return colour_.a; }
   void SetAlpha(float alpha) override { SetColour({colour_.r, colour_.g, colour_.b, alpha}); }
 
