@@ -1,0 +1,147 @@
+#include "engine/script/LuaState.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "engine/script/Core.h"
+#include "engine/system/Clock.h"
+#include "engine/system/GeneralRandom.h"
+#include "engine/system/Log.h"
+
+namespace engine {
+namespace {
+
+using namespace script;
+
+// What scripts find changed in the standard library. The order in which Lua walks a table by itself
+// differs between runs, and with it a seeded run would.
+constexpr const char* kLibrary = R"lua(
+local log, now, seed = ...
+local load, tostring, date, time = load, tostring, os.date, os.time
+
+for _, name in ipairs{"execute", "exit", "getenv", "remove", "rename", "setlocale", "tmpname"} do
+  os[name] = nil
+end
+dofile, loadfile = nil
+
+function _G.load(chunk, name, mode, ...) return load(chunk, name, "t", ...) end
+
+function print(...)
+  local texts = table.pack(...)
+  for i = 1, texts.n do texts[i] = tostring(texts[i]) end
+  log(table.concat(texts, "\t"))
+end
+
+function os.time(parts) return parts and time(parts) or now() end
+function os.date(format, at) return date(format or "%c", at or now()) end
+math.randomseed(seed)
+
+local next, getmetatable, type, rawget, pairs = next, getmetatable, type, rawget, pairs
+local rank = {number = 1, string = 2}
+
+local function before(a, b)
+  local rankA, rankB = rank[type(a)], rank[type(b)]
+  if rankA ~= rankB then return rankA < rankB end
+  return a < b
+end
+
+function _G.pairs(t)
+  if type(t) ~= "table" or getmetatable(t) or #t > 0 and next(t, #t) == nil then return pairs(t) end
+  local keys, others = {}, {}
+  for key in next, t do
+    local list = rank[type(key)] and keys or others
+    list[#list + 1] = key
+  end
+  table.sort(keys, before)
+  table.move(others, 1, #others, #keys + 1, keys)
+  local i = 0
+  return function()
+    local value
+    repeat
+      i = i + 1
+      value = rawget(t, keys[i])
+    until value ~= nil or i > #keys
+    return keys[i], value
+  end, t
+end
+)lua";
+
+void OpenLibraries(lua_State* lua) {
+  constexpr luaL_Reg kLibraries[] = {
+      {"_G", luaopen_base},       {"coroutine", luaopen_coroutine}, {"table", luaopen_table},
+      {"string", luaopen_string}, {"math", luaopen_math},           {"utf8", luaopen_utf8},
+      {"os", luaopen_os},
+  };
+  for (const luaL_Reg& library : kLibraries) {
+    luaL_requiref(lua, library.name, library.func, 1);
+    lua_pop(lua, 1);
+  }
+}
+
+int64_t UnixTime() {
+  constexpr int64_t kTicksPerSecond = 10'000'000, kYear1970 = 62'135'596'800;
+  return Clock::UtcNowTicks() / kTicksPerSecond - kYear1970;
+}
+
+// Leaves what the dotted name leads to.
+void PushFound(lua_State* lua, std::string_view name) {
+  lua_pushglobaltable(lua);
+  while (!name.empty()) {
+    if (!lua_istable(lua, -1) && !lua_isuserdata(lua, -1)) return lua_pushnil(lua);
+    std::string_view part = name.substr(0, name.find('.'));
+    name.remove_prefix(std::min(part.size() + 1, name.size()));
+    lua_pushlstring(lua, part.data(), part.size());
+    GetMember(lua);
+  }
+}
+
+Value LoadText(lua_State* lua, std::string_view text, const std::string& name) {
+  StackTop top(lua);
+  if (luaL_loadbufferx(lua, text.data(), text.size(), ("@" + name).c_str(), "t") != LUA_OK) {
+    Value raised = Pull(lua, lua_gettop(lua));
+    throw ScriptError(raised.ToText(), raised);
+  }
+  return Pull(lua, lua_gettop(lua));
+}
+
+}  // namespace
+
+LuaState::LuaState() : core_(std::make_shared<Core>()) {
+  OpenLibraries(core_->Lua());
+  Call(LoadText(core_->Lua(), kLibrary, "library"),
+       std::function([](std::string text) { Log::Write(text); }), std::function(UnixTime),
+       GeneralRandom::Range(0, std::numeric_limits<int32_t>::max()));
+  BindClasses(core_->Lua());
+}
+
+LuaState::~LuaState() { core_->Close(); }
+
+void LuaState::Run(std::string_view text, const std::string& name) {
+  Call(LoadText(core_->Lua(), text, name));
+}
+
+Value LuaState::Find(std::string_view dottedName) const {
+  lua_State* lua = core_->Lua();
+  StackTop top(lua);
+  PushFound(lua, dottedName);
+  return Pull(lua, lua_gettop(lua));
+}
+
+bool LuaState::HasFunction(std::string_view dottedName) const {
+  lua_State* lua = core_->Lua();
+  StackTop top(lua);
+  try {
+    PushFound(lua, dottedName);
+  } catch (const ScriptError&) {
+    return false;  // a script's metatable failed
+  }
+  return lua_isfunction(lua, -1);
+}
+
+Value LuaState::CallWith(const Value& function, std::span<const Value> arguments) {
+  const Function* called = function.ToFunction();
+  if (!called) throw Error("there is no function to call");
+  return (*called)(arguments);
+}
+
+}  // namespace engine
