@@ -1,0 +1,28 @@
+#include "foundation/scene/SelfTimers.h"
+
+#include "engine/object/SceneObject.h"
+#include "engine/system/Clock.h"
+
+using engine::Clock;
+
+void SelfDeactivator::OnEnable() { startTime = Clock::Time(); }
+void SelfDeactivator::OnStart() { startTime = Clock::Time(); }
+
+void SelfDeactivator::OnFrame() {
+  if (startTime != 0 && Clock::Time() > startTime + deactive_time) Owner().SetActive(false);
+}
+
+void SelfDestroyer::OnEnable() { startTime = Clock::Time(); }
+
+void SelfDestroyer::OnFrame() {
+  if (startTime != 0 && Clock::Time() > startTime + destroy_time) Owner().Destroy();
+}
+
+void SelfEffectDestroyer::OnStart() {
+  startTime = Clock::Time();
+  destroyTime = float(total_frame) / 30;
+}
+
+void SelfEffectDestroyer::OnFrame() {
+  if (Clock::Time() > startTime + destroyTime) Owner().Destroy();
+}

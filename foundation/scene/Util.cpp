@@ -1,0 +1,238 @@
+#include "foundation/scene/Util.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "engine/system/Error.h"
+#include "engine/ui/Drawable.h"
+#include "engine/ui/ScreenRoot.h"
+#include "engine/ui/Widget.h"
+#include "foundation/text/Text.h"
+
+using engine::Component;
+using engine::SceneObject;
+using engine::Vector2;
+
+namespace {
+
+void EachShownComponent(SceneObject& top, const std::function<void(Component&)>& action) {
+  for (Component* component : top.GetAllInChildren<Component>()) action(*component);
+}
+
+// Cut to between -1 and 1, for vectors of length 1.
+float Angle(Vector2 a, Vector2 b) {
+  const auto unit = [](Vector2 v) { return v.Length() > 0 ? v * (1 / v.Length()) : Vector2(); };
+  a = unit(a);
+  b = unit(b);
+  return std::acos(std::clamp(a.x * b.x + a.y * b.y, -1.0f, 1.0f)) * 180 /
+         std::numbers::pi_v<float>;
+}
+
+float Turn(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x >= 0 ? 1 : -1; }
+
+}  // namespace
+
+ObjectSequence Util::EachChildren(Object& obj) {
+  return ObjectSequence([top = engine::Ref(&obj)]() -> ObjectSequence::Next {
+    // The objects on the way down, each with the number of its next child.
+    std::vector<std::pair<engine::Ref<Object>, size_t>> way = {{top, 0}};
+    return [way]() mutable -> Object* {
+      while (!way.empty()) {
+        auto& [parent, next] = way.back();
+        if (parent && next < parent->Children().size()) {
+          Object* child = parent->Children()[next++];
+          way.emplace_back(child, 0);
+          return child;
+        }
+        way.pop_back();
+      }
+      return nullptr;
+    };
+  });
+}
+
+ObjectSequence Util::EachAncestors(Object& obj, bool includeSelf) {
+  return ObjectSequence([=, start = engine::Ref(&obj)]() -> ObjectSequence::Next {
+    return [last = start, first = includeSelf]() mutable -> Object* {
+      if (last && !std::exchange(first, false)) last = last->Parent();
+      return last.Get();
+    };
+  });
+}
+
+SceneObject* Util::FindByName(Object& obj, std::string_view name) {
+  for (Object* object : EachChildren(obj)) {
+    if (object->name == name) return object;
+  }
+  return nullptr;
+}
+
+SceneObject* Util::FindAncestorByName(Object& obj, std::string_view name) {
+  for (Object* object : EachAncestors(obj, false)) {
+    if (object->name == name) return object;
+  }
+  return nullptr;
+}
+
+SceneObject* Util::FindSub(Object& tr, std::string_view name) {
+  return tr.name == name ? &tr : FindByName(tr, name);
+}
+
+std::vector<SceneObject*> Util::FindSubs(const std::vector<Object*>& ts, std::string_view name) {
+  std::vector<Object*> found;
+  for (Object* top : ts) {
+    HierarchyTraversal(*top, [&](Object& object) {
+      if (object.name == name) found.push_back(&object);
+    });
+  }
+  return found;
+}
+
+std::vector<SceneObject*> Util::FindNames(Object& go, std::string_view path) {
+  std::vector<Object*> found = {&go};
+  for (std::string_view name : Split(path, "/")) found = FindSubs(found, name);
+  return found;
+}
+
+SceneObject* Util::FindName(Object& go, std::string_view path) {
+  const auto found = FindNames(go, path);
+  return found.empty() ? nullptr : found.front();
+}
+
+SceneObject* Util::UIFindName(std::string_view path) {
+  for (engine::ScreenRoot* root : engine::ScreenRoot::Roots()) {
+    if (Object* found = FindName(root->Owner(), path)) return found;
+  }
+  return nullptr;
+}
+
+std::string Util::GetStringId(Object& obj) {
+  for (Object* object : EachAncestors(obj, true)) {
+    const auto parts = Split(object->name, ":");
+    if (parts.size() > 1) return std::string(parts[1]);
+  }
+  return {};
+}
+
+int Util::GetId(Object& obj) {
+  if (const auto id = ToInt32(GetStringId(obj))) return *id;
+  throw engine::Error("No number in the name of " + obj.PathName());
+}
+
+void Util::HierarchyTraversal(Object& tf, const std::function<void(Object&)>& ta) {
+  tf.Visit([&](Object& object) {
+    ta(object);
+    return true;
+  });
+}
+
+void Util::clearTransform(Object& obj) {
+  obj.SetLocalPosition({});
+  obj.SetLocalScale({1, 1, 1});
+  obj.SetLocalRotation({});
+}
+
+void Util::setLayer(Object& gO, int mask) {
+  HierarchyTraversal(gO, [=](Object& object) { object.layer = mask; });
+}
+
+void Util::setColor(Object& gO, engine::Colour col) {
+  for (engine::Widget* widget : gO.GetAllInChildren<engine::Widget>()) widget->SetColour(col);
+}
+
+float Util::getBoundSize(Object& gO) {
+  float size = -1;
+  for (engine::Widget* widget : gO.GetAllInChildren<engine::Widget>()) {
+    if (!widget->GetMaterial()) continue;
+    const engine::Rect rect = widget->LocalRect();
+    const engine::Placement& place = widget->Owner().WorldPlacement();
+    const engine::Vector3 corner = place.Point({rect.x, rect.y, 0});
+    engine::Bounds bounds{corner, corner};
+    bounds.Include(place.Point({rect.x + rect.width, rect.y, 0}));
+    bounds.Include(place.Point({rect.x, rect.y + rect.height, 0}));
+    bounds.Include(place.Point({rect.x + rect.width, rect.y + rect.height, 0}));
+    size = std::max(size, bounds.Size().Length() / 2);
+  }
+  return size;
+}
+
+void Util::setRenderer(Object& gO, bool flag) {
+  EachShownComponent(gO, [=](Component& component) {
+    const auto* widget = dynamic_cast<engine::Widget*>(&component);
+    const bool draws =
+        dynamic_cast<engine::Drawable*>(&component) || (widget && widget->GetMaterial());
+    if (draws) component.SetEnabled(flag);
+  });
+}
+
+void Util::switchCompornents(Object& gO, bool flag) {
+  EachShownComponent(gO, [=](Component& component) { component.SetEnabled(flag); });
+}
+
+void Util::switchChildCompornents(Object& gO, bool flag) {
+  for (Object* child : std::vector(gO.Children())) switchCompornents(*child, flag);
+}
+
+float Util::calcAngle(Vector2 a, Vector2 b) { return Angle(a, b) * Turn(a, b); }
+
+float Util::calcAngleAndRotSpeed(Vector2 a, Vector2 b, float maxRotationSpeed) {
+  return std::min(Angle(a, b), maxRotationSpeed) * Turn(a, b);
+}
+
+namespace {
+
+// The text up to the closing quote, or to the end when there is none.
+std::string TakeQuoted(std::string_view& text) {
+  std::string value;
+  while (true) {
+    const size_t quote = std::min(text.find('"'), text.size());
+    value += text.substr(0, quote);
+    text.remove_prefix(std::min(quote + 1, text.size()));
+    if (!text.starts_with('"')) return value;
+    value += '"';
+    text.remove_prefix(1);
+  }
+}
+
+// Leaves the comma or line feed behind the field.
+std::string TakeField(std::string_view& text) {
+  const auto skip = [&](size_t end) { text.remove_prefix(std::min(end, text.size())); };
+  skip(text.find_first_not_of(" \t"));
+  if (text.starts_with('"')) {
+    text.remove_prefix(1);
+    std::string value = TakeQuoted(text);
+    skip(text.find_first_of(",\n"));
+    return value;
+  }
+  const std::string_view value = text.substr(0, text.find_first_of(",\n"));
+  skip(value.size());
+  return std::string(TrimEnd(value));
+}
+
+std::string Join(const std::vector<std::string>& row) {
+  std::string line;
+  for (const std::string& field : row) line += (&field == &row.front() ? "" : ",") + field;
+  return line;
+}
+
+}  // namespace
+
+std::vector<std::string> Util::csvToList(std::string_view csv,
+                                         std::vector<std::vector<std::string>>& fields) {
+  fields.clear();
+  csv.remove_prefix(std::min(csv.find_first_not_of("\r\n"), csv.size()));
+  csv = csv.substr(0, csv.find_last_not_of("\r\n") + 1);
+  std::vector<std::string> lines;
+  std::vector<std::string> row;
+  for (bool more = true; more;) {
+    row.push_back(TakeField(csv));
+    more = !csv.empty();
+    if (!more || csv.front() == '\n') {
+      lines.push_back(Join(row));
+      fields.push_back(std::exchange(row, {}));
+    }
+    if (more) csv.remove_prefix(1);
+  }
+  return lines;
+}

@@ -1,0 +1,346 @@
+#include <thread>
+
+#include <gmock/gmock.h>
+
+#include "engine/frame/Frame.h"
+#include "engine/scene/Scenes.h"
+#include "engine/system/Clock.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ScreenRoot.h"
+#include "engine/ui/Sprite.h"
+#include "foundation/ObservableExtension.h"
+#include "foundation/scene/DontDestroyParent.h"
+#include "foundation/scene/SelfTimers.h"
+#include "foundation/scene/Singletons.h"
+#include "foundation/scene/Util.h"
+#include "foundation/text/Text.h"
+
+namespace scenetest {
+
+class Newest : public ScnSingleton<Newest> {};
+class ByName : public ScnSingletonByName<ByName> {};
+class Auto : public ScnAutoSingleton<Auto> {};
+class First : public ScnImortalSingleton<First> {};
+class Scenelet : public SingletonScenelet<Scenelet> {};
+
+class Plain {
+ public:
+  static inline std::atomic<int> made = 0;
+
+ private:
+  friend MarloxLib::Qs::Singleton<Plain>;
+  Plain() { ++made; }
+};
+
+struct Open {};
+
+}  // namespace scenetest
+
+namespace {
+
+using namespace engine;
+using namespace scenetest;
+using testing::ElementsAre;
+
+class SceneTest : public testing::Test {
+ protected:
+  ~SceneTest() override {
+    Scenes::Clear();
+    Clock::Reset();
+    Neighbours::Get().screen = std::make_unique<Screen>();
+  }
+
+  // "A(B(C) D)" below `parent`.
+  static SceneObject* Tree(std::string_view text, SceneObject* parent = nullptr) {
+    SceneObject* first = nullptr;
+    SceneObject* last = nullptr;
+    while (!text.empty()) {
+      const size_t end = std::min(text.find_first_of("() "), text.size());
+      if (end > 0) last = SceneObject::Create(std::string(text.substr(0, end)), parent);
+      if (!first) first = last;
+      if (end < text.size() && text[end] == '(') parent = last;
+      if (end < text.size() && text[end] == ')') parent = parent->Parent();
+      text.remove_prefix(std::min(end + 1, text.size()));
+    }
+    return first;
+  }
+
+  template <class Objects>
+  static std::string Names(const Objects& objects) {
+    std::string names;
+    for (const SceneObject* object : objects) names += object->name + " ";
+    return names;
+  }
+};
+
+using SingletonsTest = SceneTest;
+using UtilTest = SceneTest;
+using StreamsTest = SceneTest;
+using TimersTest = SceneTest;
+
+TEST_F(SingletonsTest, TheNewerScnSingletonTakesOver) {
+  EXPECT_EQ(Newest::Instance(), nullptr);
+  SceneObject* old = SceneObject::Create("a");
+  old->Add<Newest>();
+  Newest& second = SceneObject::Create("b")->Add<Newest>();
+  EXPECT_EQ(Newest::Instance(), &second);
+  EXPECT_EQ(SingletonRepository::GetInstance("Newest").To<Newest*>(), &second);
+
+  old->DestroyNow();
+  EXPECT_EQ(Newest::Instance(), &second);
+  EXPECT_TRUE(SingletonRepository::GetInstance("Newest").IsNone());
+  second.Owner().DestroyNow();
+  EXPECT_FALSE(Newest::HasInstance());
+}
+
+TEST_F(SingletonsTest, SomeAreFoundByTheNameOfTheirObject) {
+  SceneObject* root = Tree("UI(Panel(ByName))");
+  EXPECT_EQ(ByName::Instance(), nullptr);  // not below a root of widgets
+  root->Add<ScreenRoot>();
+  EXPECT_EQ(ByName::Instance(), nullptr);  // without its component
+  ByName& named = Util::FindByName(*root, "ByName")->Add<ByName>();
+  EXPECT_EQ(ByName::Instance(), &named);
+  EXPECT_TRUE(SingletonRepository::GetInstance("ByName").IsNone());
+}
+
+TEST_F(SingletonsTest, SomeAreMadeOrUnique) {
+  Auto* made = Auto::Instance();
+  EXPECT_EQ(made, Auto::Instance());
+  EXPECT_EQ(made->Owner().name, "ScnAutoSingleton<scenetest.Auto>");
+  made->Owner().DestroyNow();
+  EXPECT_FALSE(Auto::HasInstance());
+  EXPECT_TRUE(Auto::Instance());
+
+  First& first = SceneObject::Create("first")->Add<First>();
+  Ref<SceneObject> copy = SceneObject::Create("copy");
+  copy->Add<First>();
+  EXPECT_FALSE(copy);
+  EXPECT_EQ(First::Instance(), &first);
+
+  Scenelet& kept = SceneObject::Create("kept")->Add<Scenelet>();
+  SceneObject* other = SceneObject::Create("other");
+  other->Add<Scenelet>();
+  Frame::Run(0.1);
+  EXPECT_EQ(Scenelet::Instance(), &kept);
+  EXPECT_TRUE(other->Components().empty());
+}
+
+TEST_F(SingletonsTest, PlainOnesAreMadeOnceByAnyThread) {
+  using MarloxLib::Qs::Singleton;
+  {
+    std::vector<std::jthread> threads;
+    for (int i = 0; i < 4; ++i) threads.emplace_back([] { Singleton<Plain>::Instance(); });
+  }
+  EXPECT_EQ(Plain::made, 1);
+  EXPECT_EQ(SingletonRepository::GetInstance("Plain").To<Plain*>(), &Singleton<Plain>::Instance());
+  for (int i = 0; i < 2; ++i) EXPECT_THROW(Singleton<Open>::Instance(), engine::Error);
+}
+
+TEST_F(SingletonsTest, TheRepositoryKeepsNothingAlive) {
+  struct Record {};
+  auto record = std::make_shared<Record>();
+  SingletonRepository::SetInstance("Record", record);
+  EXPECT_FALSE(SingletonRepository::GetInstance("Record").IsNone());
+  record.reset();
+  EXPECT_TRUE(SingletonRepository::GetInstance("Record").IsNone());
+  SingletonRepository::SetInstance("Absent", nullptr);
+  EXPECT_TRUE(SingletonRepository::GetInstance("Absent").IsNone());
+}
+
+TEST_F(SingletonsTest, ObjectsAreCarriedOverOneChangeOfScene) {
+  Ref<SceneObject> carried = Tree("a(b)");
+  DontDestroyParentEX::DontDestroyOnNextLoad(*carried, *carried);
+  EXPECT_EQ(carried->Parent()->name, "DontDestroyParent");
+  Scenes::Load("next");
+  Frame::Run(0.1, 3);
+  ASSERT_TRUE(carried);
+  EXPECT_EQ(carried->Parent(), nullptr);
+  EXPECT_EQ(Scenes::Find("DontDestroyParent"), nullptr);
+  Scenes::Load("last");
+  Frame::Run(0.1, 3);
+  EXPECT_FALSE(carried);
+}
+
+TEST_F(UtilTest, FindsObjects) {
+  SceneObject* top = Tree("A(Panel(Button Panel(Button(x))) Button)");
+  EXPECT_EQ(Names(Util::EachChildren(*top)), "Panel Button Panel Button x Button ");
+  SceneObject* x = Util::FindByName(*top, "x");
+  EXPECT_EQ(Names(Util::EachAncestors(*x, false)), "Button Panel Panel A ");
+  EXPECT_EQ(Names(Util::EachAncestors(*x, true)), "x Button Panel Panel A ");
+  EXPECT_EQ(Util::FindByName(*top, "A"), nullptr);
+  EXPECT_EQ(Util::FindSub(*top, "A"), top);
+  EXPECT_EQ(Util::FindName(*top, "A/A"), top);
+  EXPECT_EQ(Util::FindAncestorByName(*x, "Panel"), x->Parent()->Parent());
+
+  // The inner panel's button belongs to both panels.
+  const auto buttons = Util::FindNames(*top, "Panel/Button");
+  EXPECT_EQ(buttons.size(), 3u);
+  EXPECT_EQ(buttons[1], buttons[2]);
+  EXPECT_EQ(Util::FindName(*top, "Panel/Nothing"), nullptr);
+
+  x->Parent()->Add<Sprite>();
+  EXPECT_EQ(&Util::FindByName<Sprite>(*top, "Button")->Owner(), x->Parent());
+  EXPECT_EQ(Util::FindAncestorByName<Sprite>(*x, "Panel"), nullptr);
+}
+
+TEST_F(UtilTest, SeesChangesWhileItWalks) {
+  SceneObject* top = Tree("A(b c d)");
+  std::string names;
+  for (SceneObject* object : Util::EachChildren(*top)) {
+    names += object->name;
+    if (object->name == "b") top->Children()[1]->DestroyNow();
+    if (object->name == "d") SceneObject::Create("e", object);
+  }
+  EXPECT_EQ(names, "bde");
+}
+
+TEST_F(UtilTest, ReadsIdsInNames) {
+  SceneObject* list = Tree("List:3(Item:12:y plain)");
+  EXPECT_EQ(Util::GetId(*list->Children()[0]), 12);
+  EXPECT_EQ(Util::GetStringId(*list->Children()[1]), "3");
+  SceneObject* other = Tree("other:x(a)");
+  EXPECT_THROW(Util::GetId(*other->Children()[0]), engine::Error);
+  EXPECT_EQ(Util::GetStringId(*Tree("none")), "");
+}
+
+TEST_F(UtilTest, SwitchesSubtrees) {
+  SceneObject* top = Tree("A(b c)");
+  Sprite& shown = top->Children()[0]->Add<Sprite>();
+  Sprite& hidden = top->Children()[1]->Add<Sprite>();
+  hidden.Owner().SetActive(false);
+  Util::switchCompornents(*top, false);
+  EXPECT_FALSE(shown.IsEnabled());
+  EXPECT_TRUE(hidden.IsEnabled());
+  Util::SetComponentsEnable<Sprite>(top, false);
+  EXPECT_FALSE(hidden.IsEnabled());
+  Util::SetComponentsEnable<Sprite>(nullptr, false);
+  Util::switchChildCompornents(*top, true);
+  EXPECT_TRUE(shown.IsEnabled());
+  Util::setLayer(*top, 8);
+  EXPECT_EQ(hidden.Owner().layer, 8);
+  EXPECT_EQ(Util::getBoundSize(*top), -1);  // a sprite without a picture draws nothing
+}
+
+TEST_F(UtilTest, MeasuresAngles) {
+  EXPECT_FLOAT_EQ(Util::calcAngle({1, 0}, {0, 5}), 90);
+  EXPECT_FLOAT_EQ(Util::calcAngle({0, 1}, {1, 0}), -90);
+  EXPECT_FLOAT_EQ(Util::calcAngle({1, 0}, {-1, 0}), 180);
+  EXPECT_FLOAT_EQ(Util::calcAngle({0, 0}, {1, 0}), 90);
+  EXPECT_FLOAT_EQ(Util::calcAngleAndRotSpeed({0, 1}, {1, 0}, 10), -10);
+}
+
+TEST_F(UtilTest, BreaksJapaneseLines) {
+  Label& label = SceneObject::Create("label")->Add<Label>();
+  label.SetFontSize(20);
+  label.SetSize(100, 1000);  // five characters
+  const std::pair<const char*, const char*> texts[] = {
+      {"", ""},
+      {"あいう\r\nえお", "あいう\nえお"},
+      {"あいうえお。か", "あいうえ\nお。か"},
+      {"あいうえ「お」", "あいうえ\n「お」"},
+      {"あいうえお\n。", "あいうえお\n。"},
+      {"あいうえお。かきく、こ", "あいうえ\nお。かき\nく、こ"}};
+  for (const auto& [text, broken] : texts) EXPECT_EQ(Util::JPText(label, text), broken);
+
+  label.SetSize(20, 1000);  // one: nothing helps, but it ends
+  EXPECT_EQ(Util::JPText(label, "あ。」」"), "あ。」」");
+  Util::SetJPText(label, "い");
+  EXPECT_EQ(label.Text(), "い");
+}
+
+TEST_F(UtilTest, ReadsCommaSeparatedTexts) {
+  std::vector<std::vector<std::string>> fields;
+  const auto lines =
+      Util::csvToList("\n a , b\t,c\r\n\"x, \"\"y\"\"\nz\"  \t,2,\n\n \"open, \"\"\n", fields);
+  EXPECT_THAT(fields, ElementsAre(ElementsAre("a", "b", "c"), ElementsAre("x, \"y\"\nz", "2", ""),
+                                  ElementsAre(""), ElementsAre("open, \"")));
+  EXPECT_EQ(lines[0], "a,b,c");
+  EXPECT_EQ(lines.size(), 4u);
+  Util::csvToList("", fields);
+  EXPECT_THAT(fields, ElementsAre(ElementsAre("")));
+}
+
+TEST_F(StreamsTest, LockTheScreenWhileTheyRun) {
+  struct Locks : Screen {
+    std::function<void()> Lock() override {
+      ++count;
+      return [this] { --count; };
+    }
+    int count = 0;
+  };
+  auto owned = std::make_unique<Locks>();
+  Locks& locks = *owned;
+  Neighbours::Get().screen = std::move(owned);
+  Subject<int> work;
+  const Stream<int> locked = ObservableExtension::ScreenLock(work.AsStream());
+  EXPECT_EQ(locks.count, 0);
+  const Subscription first = locked.Subscribe();
+  int countAtEnd = -1;
+  locked.Subscribe([](int) {}, {}, [&] { countAtEnd = locks.count; });
+  EXPECT_EQ(locks.count, 2);
+  first.Dispose();
+  EXPECT_EQ(locks.count, 1);
+  work.Complete();
+  EXPECT_EQ(countAtEnd, 0);
+}
+
+TEST_F(StreamsTest, TweenNumbers) {
+  const auto run = [](float duration, float start, float end) {
+    std::vector<float> values;
+    bool ended = false;
+    ObservableExtension::StartTween(duration, start, end)
+        .Subscribe([&](float value) { values.push_back(value); }, {}, [&] { ended = true; });
+    for (int i = 0; i < 10 && !ended; ++i) Frame::Run(0.25);
+    EXPECT_TRUE(ended);
+    return values;
+  };
+  Frame::Run(0.25);
+  EXPECT_THAT(run(1, 0, 100), ElementsAre(25, 50, 75, 100, 100));
+  EXPECT_THAT(run(0.5, 4, 0), ElementsAre(2, 0, 0));
+  EXPECT_THAT(run(0, 3, 3), ElementsAre(3));
+}
+
+TEST_F(StreamsTest, DelayByGameTime) {
+  Clock::SetTimeScale(2);
+  int count = 0;
+  ObservableExtension::Delay(Stream<int>::Of(1), 1).Subscribe([&] { ++count; });
+  Frame::Run(0.25);
+  EXPECT_EQ(count, 0);
+  Frame::Run(0.25, 2);
+  EXPECT_EQ(count, 1);
+  Clock::SetTimeScale(0);
+  ObservableExtension::Delay(Stream<int>::Of(1), 1).Subscribe([&] { ++count; });
+  Frame::Run(0.25, 3);
+  EXPECT_EQ(count, 1);
+  Frame::Run(0.25, 2);
+  EXPECT_EQ(count, 2);
+}
+
+TEST_F(TimersTest, ActAfterTheirTime) {
+  Frame::Run(0.25);
+  SceneObject* notice = SceneObject::Create("notice");
+  notice->Add<SelfDeactivator>().deactive_time = 0.5;
+  Ref<SceneObject> effect = SceneObject::Create("effect");
+  effect->Add<SelfEffectDestroyer>().total_frame = 15;  // half a second
+  Ref<SceneObject> spark = SceneObject::Create("spark");
+  spark->Add<SelfDestroyer>().destroy_time = 0.5;
+
+  Frame::Run(0.25);  // their start
+  Frame::Run(0.25);
+  EXPECT_TRUE(spark);  // half a second after it was shown: not yet
+  Frame::Run(0.25);
+  EXPECT_FALSE(spark);
+  EXPECT_TRUE(notice->IsActive());
+  EXPECT_TRUE(effect);
+  Frame::Run(0.25);
+  EXPECT_FALSE(notice->IsActive());
+  EXPECT_FALSE(effect);
+
+  notice->SetActive(true);
+  Frame::Run(0.25, 2);
+  EXPECT_TRUE(notice->IsActive());
+  Frame::Run(0.25);
+  EXPECT_FALSE(notice->IsActive());
+}
+
+}  // namespace
