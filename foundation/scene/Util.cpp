@@ -4,12 +4,14 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/motion/ClipPlayer.h"
 #include "engine/system/Error.h"
 #include "engine/ui/Drawable.h"
 #include "engine/ui/ScreenRoot.h"
 #include "engine/ui/Widget.h"
 #include "foundation/text/Text.h"
 
+using engine::ClipPlayer;
 using engine::Component;
 using engine::SceneObject;
 using engine::Vector2;
@@ -164,6 +166,28 @@ void Util::setRenderer(Object& gO, bool flag) {
         dynamic_cast<engine::Drawable*>(&component) || (widget && widget->GetMaterial());
     if (draws) component.SetEnabled(flag);
   });
+}
+
+void Util::switchAnimations(Object& gO, bool flag) {
+  for (ClipPlayer* player : gO.GetAllInChildren<ClipPlayer>())
+    flag ? player->Play() : player->Stop();
+}
+
+// The pose of this moment shows at once.
+void Util::pauseAnimations(ClipPlayer& aO, bool flag) {
+  aO.SetSpeed(flag ? 0.0f : 1.0f);
+  aO.Sample();
+}
+
+void Util::pauseAnimations(Object& gO, bool flag) {
+  for (ClipPlayer* player : gO.GetAllInChildren<ClipPlayer>()) pauseAnimations(*player, flag);
+}
+
+void Util::setSpeedAnimations(Object& gO, float speed) {
+  for (ClipPlayer* player : gO.GetAllInChildren<ClipPlayer>()) {
+    player->SetSpeed(speed);
+    player->Sample();
+  }
 }
 
 void Util::switchCompornents(Object& gO, bool flag) {

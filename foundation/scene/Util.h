@@ -67,6 +67,10 @@ class Util {
   static void setColor(Object& gO, engine::Colour col);
   static float getBoundSize(Object& gO);  // half the diagonal of the largest thing drawn; -1: none
   static void setRenderer(Object& gO, bool flag);
+  static void switchAnimations(Object& gO, bool flag);  // plays the default clip, or stops
+  static void pauseAnimations(engine::ClipPlayer& aO, bool flag);
+  static void pauseAnimations(Object& gO, bool flag);
+  static void setSpeedAnimations(Object& gO, float speed);
   static void switchCompornents(Object& gO, bool flag);
   static void switchChildCompornents(Object& gO, bool flag);  // not those of `gO` itself
 

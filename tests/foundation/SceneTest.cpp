@@ -3,15 +3,19 @@
 #include <gmock/gmock.h>
 
 #include "engine/frame/Frame.h"
+#include "engine/object/Registry.h"
 #include "engine/scene/Scenes.h"
 #include "engine/system/Clock.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScreenRoot.h"
 #include "engine/ui/Sprite.h"
 #include "foundation/ObservableExtension.h"
+#include "foundation/Registration.h"
 #include "foundation/scene/DontDestroyParent.h"
+#include "foundation/scene/ScenelingPool.h"
 #include "foundation/scene/SelfTimers.h"
 #include "foundation/scene/Singletons.h"
+#include "foundation/scene/TweenPositionInt.h"
 #include "foundation/scene/Util.h"
 #include "foundation/text/Text.h"
 
@@ -77,6 +81,8 @@ using SingletonsTest = SceneTest;
 using UtilTest = SceneTest;
 using StreamsTest = SceneTest;
 using TimersTest = SceneTest;
+using PoolTest = SceneTest;
+using TweenPositionIntTest = SceneTest;
 
 TEST_F(SingletonsTest, TheNewerScnSingletonTakesOver) {
   EXPECT_EQ(Newest::Instance(), nullptr);
@@ -341,6 +347,70 @@ TEST_F(TimersTest, ActAfterTheirTime) {
   EXPECT_TRUE(notice->IsActive());
   Frame::Run(0.25);
   EXPECT_FALSE(notice->IsActive());
+}
+
+TEST_F(PoolTest, GivesTheLastReleasedFirst) {
+  SceneObject* original = Tree("Coin(Shine)");
+  ScenelingPool pool(original);
+  SceneObject& a = pool.Create();
+  SceneObject& b = pool.Create();
+  EXPECT_NE(&a, &b);
+  EXPECT_EQ(a.Children().size(), 1u);
+  pool.Release(a);
+  pool.Release(b);
+  EXPECT_EQ(&pool.Create(), &b);
+  a.DestroyNow();  // a spare one that has gone is no harm
+  const Ref<SceneObject> c = &pool.Create();
+  const Ref<SceneObject> used = &pool.Create();
+  pool.Release(*c);
+
+  pool.Dispose();
+  pool.Dispose();
+  EXPECT_THROW(pool.Create(), engine::Error);
+  EXPECT_THROW(pool.Release(*used), engine::Error);
+  Frame::Run(0.1);
+  EXPECT_FALSE(c);
+  EXPECT_TRUE(used);
+  ScenelingPartial::SafeActive(c, true);
+  EXPECT_FALSE(ScenelingPartial::SafeActiveSelf(c));
+  ScenelingPartial::SafeActive(used, false);
+  EXPECT_FALSE(ScenelingPartial::SafeActiveSelf(used));
+}
+
+TEST_F(TweenPositionIntTest, SetsWholeNumbers) {
+  SceneObject* object = SceneObject::Create("a");
+  auto& tween = TweenPositionInt::Begin(*object, 1, {5, -5, 0});
+  tween.Sample(0.5f);
+  EXPECT_EQ(object->LocalPosition(), (Vector3{2, -2, 0}));
+  TweenPositionInt::Begin(*object, 0, {7.9f, 0, 1.5f});
+  EXPECT_EQ(object->LocalPosition(), (Vector3{7, 0, 1}));
+  EXPECT_FALSE(tween.IsPlaying());
+
+  // An anchored widget keeps its place only when its anchors move.
+  SceneObject* screen = SceneObject::Create("screen");
+  screen->Add<ScreenRoot>();
+  SceneObject* widget = SceneObject::Create("widget", screen);
+  Sprite& sprite = widget->Add<Sprite>();
+  sprite.leftAnchor = {AnchorSide::To::Parent, nullptr, 0, 10};
+  TweenPositionInt::Begin(*widget, 0, {3, 0, 0});
+  EXPECT_EQ(sprite.leftAnchor.offset, 13);
+}
+
+TEST_F(UtilTest, IsOpenToScripts) {
+  RegisterFoundation();
+  const auto call = [](const char* name, const char* operation, std::vector<Value> arguments) {
+    const ClassInfo* info = Registry::Find(name);
+    return ClassInfo::Call({info, nullptr, {}, {}, false}, info->FindOperations(operation),
+                           arguments);
+  };
+  SceneObject* top = Tree("A(b(c))");
+  EXPECT_EQ(call("Util", "FindByName", {top, "c"}).To<SceneObject*>()->name, "c");
+  const Value children = call("Util", "EachChildren", {top});
+  EXPECT_EQ(children.AsReference()->type->list->size(children.AsReference()->pointer), 2);
+  call("Configure", "Parse", {"Scripts.Number=5"});
+  EXPECT_EQ(call("Configure", "GetInt", {"Scripts.Number"}), Value(5));
+  EXPECT_EQ(call("Configure", "GetInt", {"Scripts.Absent", 3}), Value(3));
+  EXPECT_TRUE(call("Configure", "Get", {"Scripts.Absent"}).IsNone());
 }
 
 }  // namespace

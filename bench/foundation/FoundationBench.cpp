@@ -1,0 +1,52 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/system/Files.h"
+#include "foundation/Configure.h"
+#include "foundation/log/LogBuffer.h"
+#include "foundation/store/PlayerPrefs.h"
+#include "foundation/store/Secrets.h"
+
+namespace {
+
+using MarloxLib::Qs::PlayerPrefs;
+
+void ReadSetting(benchmark::State& state) {
+  std::string settings = "platform=android\n";
+  for (int i = 0; i < 1000; ++i) {
+    settings += "Game.Bench.Value" + std::to_string(i) + "=1\n";
+  }
+  Configure::Parse(settings + "Game.Bench.Attack.Android=1.5\nGame.Bench.Attack=1");
+  for (auto _ : state) benchmark::DoNotOptimize(Configure::Get("Game.Bench.Attack"));
+}
+BENCHMARK(ReadSetting);
+
+void ReadNumberSetting(benchmark::State& state) {
+  Configure::Parse("Game.Bench.Rate=1.25");
+  for (auto _ : state) benchmark::DoNotOptimize(Configure::GetFloat("Game.Bench.Rate", 1));
+}
+BENCHMARK(ReadNumberSetting);
+
+// In memory, it shows what the game itself takes; the rest is the disk.
+void FlushPreferences(benchmark::State& state) {
+  Secrets::Use(
+      "Secret.PlayerPrefs.AESKEY=a\nSecret.PlayerPrefs.AESIV=b\n"
+      "Secret.DataPrefs.AESKEY=c\nSecret.DataPrefs.AESIV=d");
+  const engine::Path folder =
+      state.range(0) ? "/dev/shm/foundation-bench" : "/tmp/foundation-bench";
+  engine::Files::SetFolders(folder, folder, engine::Files::ProgramFolder());
+  for (int i = 0; i < 500; ++i) {
+    PlayerPrefs::SetString("Bench.Preference" + std::to_string(i), std::string(40, 'x'));
+  }
+  for (auto _ : state) PlayerPrefs::Flush();
+  engine::Files::Delete(folder);
+}
+BENCHMARK(FlushPreferences)->ArgName("in memory")->Arg(1)->Arg(0)->Unit(benchmark::kMillisecond);
+
+void AddLogLine(benchmark::State& state) {
+  MarloxLib::LogBuffer buffer;
+  buffer.reset(101);
+  for (auto _ : state) buffer.add("The slime takes 12 points of damage and falls asleep");
+}
+BENCHMARK(AddLogLine);
+
+}  // namespace
