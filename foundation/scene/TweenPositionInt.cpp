@@ -23,7 +23,7 @@ void TweenPositionInt::SetValue(Vector3 position) {
     Owner().SetWorldPosition(position);
   } else if (area && area->IsAnchored()) {
     const Vector3 way = Cut(position - Owner().LocalPosition());
-    area->MoveRectangle(way.x, way.y);
+    area->MoveBy({way.x, way.y});
   } else {
     Owner().SetLocalPosition(position);
   }
