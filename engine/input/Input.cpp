@@ -28,6 +28,7 @@ struct Input::State {
   Vector2 mouse;
   Keys held, down, up;
   std::string typed;
+  bool isTyping = false;
 
   std::vector<FingerEvent> fingerEvents;
   std::vector<KeyEvent> keyEvents;
@@ -55,10 +56,11 @@ bool Input::IsMouseHeld() {
 
 Vector2 Input::MousePosition() { return All().mouse; }
 
-bool Input::IsKeyDown(Key key) { return All().down[static_cast<uint8_t>(key)]; }
-bool Input::IsKeyHeld(Key key) { return All().held[static_cast<uint8_t>(key)]; }
-bool Input::IsKeyUp(Key key) { return All().up[static_cast<uint8_t>(key)]; }
+bool Input::IsKeyDown(Key key) { return !All().isTyping && All().down[static_cast<uint8_t>(key)]; }
+bool Input::IsKeyHeld(Key key) { return !All().isTyping && All().held[static_cast<uint8_t>(key)]; }
+bool Input::IsKeyUp(Key key) { return !All().isTyping && All().up[static_cast<uint8_t>(key)]; }
 const std::string& Input::TypedText() { return All().typed; }
+void Input::SetTyping(bool isTyping) { All().isTyping = isTyping; }
 
 void Input::Press(Vector2 position, int64_t finger) {
   All().fingerEvents.push_back({FingerEvent::Press, finger, position});

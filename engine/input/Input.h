@@ -78,8 +78,11 @@ class Input {
   static bool IsKeyDown(Key key);  // in the frame in which it goes down
   static bool IsKeyHeld(Key key);
   static bool IsKeyUp(Key key);  // in the frame in which it comes up
-  // What was typed since the last frame, as text.
+  // What was typed since the last frame, as text, with "\b" for the backspace key and "\n" for
+  // return.
   static const std::string& TypedText();
+  // While somebody types a text, its keys are nobody else's: all of them read as up.
+  static void SetTyping(bool isTyping);
 
   // --- what happens between frames ---
   static void Press(Vector2 position, int64_t finger = kMouse);

@@ -55,6 +55,8 @@ std::optional<Key> ToKey(SDL_Keycode code) {
 void TakeKey(const SDL_KeyboardEvent& event) {
   const auto key = ToKey(event.keysym.sym);
   if (!key) return;
+  if (event.type == SDL_KEYDOWN && *key == Key::Backspace) Input::Type("\b");
+  if (event.type == SDL_KEYDOWN && *key == Key::Return) Input::Type("\n");
   if (event.type == SDL_KEYUP) {
     Input::ReleaseKey(*key);
   } else if (!event.repeat) {
