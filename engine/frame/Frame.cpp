@@ -11,6 +11,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Log.h"
+#include "engine/system/Preferences.h"
 
 namespace engine {
 namespace {
@@ -33,6 +34,8 @@ void RunFixedSteps() {
     Schedule::Run(Moment::FixedStep);
   }
 }
+
+void SavePreferences() { Guarded("saving the preferences", nullptr, &Preferences::Save); }
 
 }  // namespace
 
@@ -73,10 +76,14 @@ void Frame::Pause(bool paused) {
   if (isPaused == paused) return;
   isPaused = paused;
   Steps::Pause(paused);
+  if (paused) SavePreferences();
 }
 
 void Frame::Focus(bool focused) { Steps::Focus(focused); }
-void Frame::Quit() { Steps::Quit(); }
+void Frame::Quit() {
+  Steps::Quit();
+  SavePreferences();
+}
 bool Frame::IsPaused() { return isPaused; }
 
 }  // namespace engine
