@@ -25,6 +25,8 @@ class MessageTexts {
 
   virtual ~MessageTexts() = default;
 
+  static std::string TextOf(const engine::Value& value);  // as texts show it; empty for none
+
   // A code without a text gives itself and its arguments: "System:REST_DAY {3}".
   virtual std::string T(std::string_view messageCode, Arguments arguments);
   virtual std::string Format(std::string_view messageCode, Arguments arguments);
