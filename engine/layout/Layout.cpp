@@ -177,6 +177,14 @@ Object* Layout::SeenAs(const ClassInfo& type, SceneObject& object) {
   return nullptr;
 }
 
+SceneObject* Layout::ReadTemplate(std::string_view text, std::string_view file,
+                                  const Resources& resources) {
+  std::vector<SceneObject*> trees = Read(text, file, resources);
+  if (trees.size() == 1) return trees[0];
+  for (SceneObject* tree : trees) tree->DestroyNow();
+  throw TextError(std::string(file) + ":1: a template is one object with all others below it");
+}
+
 std::vector<SceneObject*> Layout::Read(std::string_view text, std::string_view file,
                                        const Resources& resources) {
   return Reader(file, resources).Read(text);

@@ -41,6 +41,10 @@ class Layout {
   static std::vector<SceneObject*> Read(std::string_view text, std::string_view file,
                                         const Resources& resources);
 
+  // The same for a template, which is a single tree.
+  static SceneObject* ReadTemplate(std::string_view text, std::string_view file,
+                                   const Resources& resources);
+
   // The object itself, or its first component of that type; null when it is no such thing.
   static Object* SeenAs(const ClassInfo& type, SceneObject& object);
 };

@@ -151,6 +151,7 @@ std::shared_ptr<const Clip> Clip::Read(std::string_view text, std::string name) 
   auto clip = std::make_shared<Clip>();
   Reader(*clip, name).Read(text);
   clip->name = name.substr(name.rfind('/') + 1);
+  if (clip->name.ends_with(".clip")) clip->name.resize(clip->name.size() - 5);
   return clip;
 }
 

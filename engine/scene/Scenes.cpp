@@ -5,16 +5,31 @@
 
 #include "engine/frame/Callback.h"
 #include "engine/frame/Schedule.h"
+#include "engine/layout/Assembly.h"
+#include "engine/layout/Layout.h"
 #include "engine/object/Graveyard.h"
+#include "engine/resource/Resources.h"
 #include "engine/system/Clock.h"
+#include "engine/system/Files.h"
 
 namespace engine {
 namespace {
 
+enum class Stage {
+  Asked,
+  Read,     // its objects exist, but not in the scene
+  Entered,  // its start hooks are due
+  Done
+};
+
 struct Loading {
   std::string name;
-  bool started = false;  // the scene stands, its start hooks are due
-  bool done = false;
+  Stage stage = Stage::Asked;
+  std::vector<SceneObject*> trees;
+
+  ~Loading() {
+    for (SceneObject* tree : trees) tree->DestroyNow();
+  }
 };
 
 struct State {
@@ -48,7 +63,43 @@ SceneObject* FindShown(SceneObject& object, std::string_view first, std::string_
 }
 
 Routine WaitFor(std::shared_ptr<const Loading> loading) {
-  co_await Until([loading] { return loading->done; });
+  co_await Until([loading] { return loading->stage == Stage::Done; });
+}
+
+std::vector<SceneObject*> ReadLayout(const std::string& name) {
+  const std::string file = "Scenes/" + name + ".layout";
+  const std::optional<std::string> text = Files::Read(Files::ProgramFolder() / file);
+  if (!text) throw Error("there is no scene " + name);
+  return Layout::Read(*text, file, Resources::Find);
+}
+
+// The present scene stays when the next one cannot be read.
+bool Read(Loading& loading) {
+  loading.stage = Stage::Read;
+  if (The().source) return true;
+  bool isRead =
+      Guarded("loading a scene", nullptr, [&] { loading.trees = ReadLayout(loading.name); });
+  if (!isRead) loading.stage = Stage::Done;
+  return isRead;
+}
+
+// Who waits for a load that gives way to another one sees it as done.
+void Replace(std::shared_ptr<Loading> loading) {
+  if (The().loading) The().loading->stage = Stage::Done;
+  The().loading = std::move(loading);
+}
+
+void Enter(Loading& loading) {
+  loading.stage = Stage::Entered;
+  Schedule::SceneLeft();
+  for (SceneObject* root : std::vector(The().roots)) {
+    if (!root->IsDestroyed()) root->DestroyNow();
+  }
+  The().name = loading.name;
+  The().loadedAt = Clock::Time();
+  Clock::SetTimeScale(1);
+  Assembly::Enter(std::exchange(loading.trees, {}));
+  if (The().source) Guarded("scene source", nullptr, [&] { The().source(loading.name); });
 }
 
 }  // namespace
@@ -58,15 +109,18 @@ const std::string& Scenes::CurrentName() { return The().name; }
 void Scenes::SetCurrentName(std::string name) { The().name = std::move(name); }
 
 RoutineHandle Scenes::Load(std::string name) {
-  The().loading = std::make_shared<Loading>(Loading{std::move(name)});
-  return Schedule::StartForProcess(WaitFor(The().loading));
+  auto loading = std::make_shared<Loading>();
+  loading->name = std::move(name);
+  Replace(loading);
+  return Schedule::StartForProcess(WaitFor(loading));
 }
 
 void Scenes::LoadAtOnce(std::string name) { The().atOnce = std::move(name); }
 
 float Scenes::Progress() {
-  const auto& loading = The().loading;
-  return !loading || loading->started ? 1.0f : 0.0f;
+  if (!The().loading) return 1;
+  const Stage stage = The().loading->stage;
+  return stage == Stage::Asked ? 0 : stage == Stage::Read ? 0.5f : 1;
 }
 
 float Scenes::SecondsSinceLoad() { return Clock::Time() - The().loadedAt; }
@@ -96,39 +150,31 @@ SceneObject* Scenes::Find(std::string_view path) {
 }
 
 void Scenes::WakeLoaded() {
-  std::shared_ptr<Loading> loading = The().loading;
-  if (!loading || loading->started) return;
-  loading->started = true;
-  Change(loading->name);
+  // Held, since a hook may ask for the next load.
+  const std::shared_ptr<Loading> loading = The().loading;
+  if (!loading) return;
+  if (loading->stage == Stage::Asked) {
+    Read(*loading);
+  } else if (loading->stage == Stage::Read) {
+    Enter(*loading);
+  }
 }
 
 void Scenes::ChangeAtOnce() {
   if (The().atOnce.empty()) return;
-  auto loading = std::make_shared<Loading>(Loading{std::exchange(The().atOnce, {}), true});
-  // A load in progress gives way to this one; who waits for it sees it as done.
-  if (The().loading) The().loading->done = true;
-  The().loading = loading;
-  Change(loading->name);
-}
-
-void Scenes::Change(const std::string& name) {
-  Schedule::SceneLeft();
-  for (SceneObject* root : std::vector(The().roots)) {
-    if (!root->IsDestroyed()) root->DestroyNow();
-  }
-  The().name = name;
-  The().loadedAt = Clock::Time();
-  Clock::SetTimeScale(1);
-  Guarded("loading scene " + name, nullptr, [&] {
-    if (The().source) The().source(name);
-  });
+  auto loading = std::make_shared<Loading>();
+  loading->name = std::exchange(The().atOnce, {});
+  if (!Read(*loading)) return;
+  Replace(loading);
+  Enter(*loading);
 }
 
 void Scenes::ReportLoaded() {
-  std::shared_ptr<Loading> loading = The().loading;
-  if (!loading || !loading->started) return;
+  const std::shared_ptr<Loading> loading = The().loading;
+  if (!loading || loading->stage < Stage::Entered) return;
+  const bool isEntered = std::exchange(loading->stage, Stage::Done) == Stage::Entered;
   The().loading = nullptr;
-  loading->done = true;
+  if (!isEntered) return;
   for (const auto& listener : std::vector(The().listeners)) {
     Guarded("scene listener", nullptr, [&] { listener.second(loading->name); });
   }

@@ -6,8 +6,9 @@
 //   co_await loading;             // its start hooks have run by then
 //   SceneObject* header = Scenes::Find("Panel(Header)/Label");
 //
-// When a scene is left, it is destroyed completely before the next one wakes; roots that are marked
-// to survive stay. Every load sets the time scale back to 1.
+// A scene is the layout "Scenes/NAME" of the program's folder. One that cannot be read is logged,
+// and the present scene stays. When a scene is left, it is destroyed completely before the next one
+// wakes; roots that are marked to survive stay. Every load sets the time scale back to 1.
 
 #include <functional>
 #include <string>
@@ -21,7 +22,8 @@ namespace engine {
 
 class Scenes {
  public:
-  // Makes the objects of the scene with that name, as roots; throws when there is none.
+  // Tests, and scenes that code makes: is called instead of reading the layout, when the scene is
+  // entered, and creates its objects.
   using Source = std::function<void(const std::string& name)>;
   static void SetSource(Source source);
 
@@ -59,9 +61,6 @@ class Scenes {
   static void AddRoot(SceneObject& object);
   static void RemoveRoot(SceneObject& object);
   static std::vector<SceneObject*>& MutableRoots(const SceneObject& object);
-
- private:
-  static void Change(const std::string& name);
 };
 
 }  // namespace engine

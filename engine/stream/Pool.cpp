@@ -32,7 +32,7 @@ class Workers {
   }
 
   void Add(Task task) {
-    if (threads_.empty()) Start();
+    if (useThreads && threads_.empty()) Start();
     {
       std::lock_guard lock(mutex_);
       waiting_.push_back(std::move(task));
@@ -42,15 +42,20 @@ class Workers {
   }
 
   std::deque<Task> TakeEnded() {
-    std::lock_guard lock(mutex_);
+    std::unique_lock lock(mutex_);
+    if (threads_.empty()) {
+      for (size_t count = waiting_.size(); count > 0; --count) RunFirst(lock);
+    }
     return std::exchange(ended_, {});
   }
 
   bool WaitForAll() {
     std::unique_lock lock(mutex_);
-    idle_.wait(lock, [this] { return open_ == 0; });
-    return !ended_.empty();
+    idle_.wait(lock, [this] { return open_ == 0 || threads_.empty(); });
+    return !ended_.empty() || open_ > 0;
   }
+
+  bool useThreads = true;  // main thread only
 
  private:
   void Start() {
@@ -63,18 +68,22 @@ class Workers {
     while (true) {
       wake_.wait(lock, [this] { return ending_ || !waiting_.empty(); });
       if (ending_) return;
-      Task task = std::move(waiting_.front());
-      waiting_.pop_front();
-      lock.unlock();
-      try {
-        task.work();
-      } catch (...) {
-        task.error = std::current_exception();
-      }
-      lock.lock();
-      ended_.push_back(std::move(task));
-      if (--open_ == 0) idle_.notify_all();
+      RunFirst(lock);
     }
+  }
+
+  void RunFirst(std::unique_lock<std::mutex>& lock) {
+    Task task = std::move(waiting_.front());
+    waiting_.pop_front();
+    lock.unlock();
+    try {
+      task.work();
+    } catch (...) {
+      task.error = std::current_exception();
+    }
+    lock.lock();
+    ended_.push_back(std::move(task));
+    if (--open_ == 0) idle_.notify_all();
   }
 
   std::mutex mutex_;
@@ -97,6 +106,8 @@ Workers& TheWorkers() {
 void Pool::Run(std::function<void()> work, std::function<void(std::exception_ptr)> done) {
   TheWorkers().Add({std::move(work), std::move(done), nullptr});
 }
+
+void Pool::UseThreads(bool threads) { TheWorkers().useThreads = threads; }
 
 void Pool::Deliver() {
   for (Task& task : TheWorkers().TakeEnded()) {

@@ -18,6 +18,10 @@ class Pool {
   // Calls `done` of all work that has ended. A service of the frame's step Results.
   static void Deliver();
 
+  // Tests, and runs that must go the same way each time: without threads, the work is done inside
+  // Deliver, in its order.
+  static void UseThreads(bool threads);
+
   // Waits until nothing is left to do, and delivers it. For tests and for the end of the program.
   static void Finish();
 };

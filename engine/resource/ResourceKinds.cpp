@@ -1,0 +1,38 @@
+#include "engine/draw/Texture.h"
+#include "engine/layout/Layout.h"
+#include "engine/motion/Clip.h"
+#include "engine/resource/Resources.h"
+
+namespace engine {
+namespace {
+
+using Finder = Resources::Finder;
+
+Value ReadText(std::string bytes, const std::string&, const Finder&) {
+  return std::make_shared<TextResource>(TextResource{std::move(bytes)});
+}
+
+Value ReadTexture(std::string bytes, const std::string&, const Finder&) {
+  return Texture::FromFile(bytes);
+}
+
+Value ReadClip(std::string bytes, const std::string& name, const Finder&) {
+  return Clip::Read(bytes, name);
+}
+
+Value ReadTemplate(std::string bytes, const std::string& name, const Finder& find) {
+  return Layout::ReadTemplate(bytes, name, find);
+}
+
+constexpr bool kOnAnyThread = true;
+
+}  // namespace
+
+void AddResourceKinds() {
+  Resources::AddKind({&ClassOf<SceneObject>(), {".layout"}, ReadTemplate});
+  Resources::AddKind({&ClassOf<Clip>(), {".clip"}, ReadClip});
+  Resources::AddKind({&ClassOf<Texture>(), {".png", ".jpg"}, ReadTexture, kOnAnyThread});
+  Resources::AddKind({&ClassOf<TextResource>(), {".txt", ".json", ".lua"}, ReadText, kOnAnyThread});
+}
+
+}  // namespace engine
