@@ -1,7 +1,6 @@
 #include "dungeon/core/CommandHelper.h"
 
 #include <iterator>
-#include <optional>
 #include <utility>
 
 #include "dungeon/core/CommandQueueManager.h"
@@ -54,12 +53,13 @@ void Helper::Do(Callback callback) { AddObject("P160", std::move(callback)); }
 
 DATA Helper::CreateAction(std::string_view actionName, std::string messageId,
                           std::string paramJson) {
-  std::optional<int> action = ToInt32(actionName);
-  for (int i = 0; i < static_cast<int>(std::size(kActionNames)); ++i) {
+  constexpr int kCount = std::size(kActionNames);
+  int action = ToInt32(actionName).value_or(kCount);
+  for (int i = 0; i < kCount; ++i) {
     if (kActionNames[i] == actionName) action = i;
   }
-  if (!action) throw engine::Error("Unknown action of a command");
-  return DATA(static_cast<ACTION>(*action), std::move(messageId), std::move(paramJson));
+  if (action < 0 || action >= kCount) throw engine::Error("Unknown action of a command");
+  return DATA(static_cast<ACTION>(action), std::move(messageId), std::move(paramJson));
 }
 
 void Helper::ClearBuffer() { Queue().clear(); }

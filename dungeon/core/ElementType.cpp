@@ -1,5 +1,7 @@
 #include "dungeon/core/ElementType.h"
 
+#include "foundation/ports/Neighbours.h"
+
 namespace RogueLib::ELEMENT {
 namespace {
 
@@ -109,9 +111,9 @@ std::string_view Element::GetName(TYPE type) {
   return {};
 }
 
-std::string_view Element::GetStatusCode(std::string_view name) {
+std::string Element::GetStatusName(std::string_view name) {
   for (const auto& [keyword, code] : kStatusCodes) {
-    if (name.find(keyword) != name.npos) return code;
+    if (name.find(keyword) != name.npos) return Neighbours::Get().texts->T(code);
   }
   return {};
 }

@@ -78,8 +78,9 @@ class Element {
   static TYPE GetType(std::string_view name);  // NONE for an unknown word
   static std::string_view GetName(TYPE type);  // the word of the kind; empty for no kind
 
-  // The message code of the status that a skill's name speaks of; empty when it speaks of none.
-  static std::string_view GetStatusCode(std::string_view name);
+  // The status that a skill's name speaks of, in the player's language; empty when it speaks of
+  // none.
+  static std::string GetStatusName(std::string_view name);
 };
 
 }  // namespace RogueLib::ELEMENT

@@ -1,23 +1,8 @@
 #include "dungeon/core/RandomBase.h"
 
-#include <algorithm>
-
 #include "engine/system/Error.h"
 
 namespace RogueLib::Random {
-
-// One draw, spread over `width` values from `least` on and cut toward zero.
-int RandomBase::Scaled(double least, double width) {
-  const double unit = NextUInt32() * 0x1p-32;
-  return static_cast<int>(static_cast<int64_t>(least + width * unit));
-}
-
-int RandomBase::RangeInt(int min, int max) {
-  const int low = std::min(min, max);
-  const int high = std::max(min, max);
-  if (int64_t{low} + 1 >= high) return low;
-  return Scaled(low, high - low);
-}
 
 bool RandomBase::Probability(int rate) {
   if (rate < 1) return false;

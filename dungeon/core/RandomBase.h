@@ -4,6 +4,7 @@
 // number of draws made. How many draws each operation takes, and when it takes none, is part of its
 // result. A draw is a statement: two of them never stand in one expression.
 
+#include <algorithm>
 #include <cstdint>
 #include <span>
 #include <string>
@@ -22,7 +23,12 @@ class RandomBase {
 
   // From the smaller bound up to, but without, the larger one. No draw when that leaves one value.
   // Ranges below zero are uneven: results are cut toward zero.
-  int RangeInt(int min, int max);
+  int RangeInt(int min, int max) {
+    const int low = std::min(min, max);
+    const int high = std::max(min, max);
+    if (int64_t{low} + 1 >= high) return low;
+    return Scaled(low, high - low);
+  }
 
   // Chances in percent. At 0 and below and at 100 and above there is no draw. Fractions of a
   // percent count as a whole one.
@@ -51,7 +57,12 @@ class RandomBase {
 
  private:
   int LotIndex(int size, int start);
-  int Scaled(double least, double width);
+
+  // One draw, spread over `width` values from `least` on and cut toward zero.
+  int Scaled(double least, double width) {
+    const double unit = NextUInt32() * 0x1p-32;
+    return static_cast<int>(static_cast<int64_t>(least + width * unit));
+  }
 };
 
 }  // namespace RogueLib::Random

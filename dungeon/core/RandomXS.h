@@ -1,26 +1,22 @@
 #pragma once
 
 #include "dungeon/core/RandomBase.h"
+#include "foundation/random/Xorshift.h"
 
 namespace RogueLib::Random {
 
-// The generator of runs and battles: xorshift with 128 bits of state.
+// The generator of runs and battles.
 class RandomXS final : public RandomBase {
  public:
-  explicit RandomXS(int seed, int count = 0);
+  explicit RandomXS(int seed, int count = 0) : RandomBase(seed), raw_(seed) { Replay(count); }
 
   uint32_t NextUInt32() override {
     ++baseCounter;
-    const uint32_t t = x ^ (x << 11);
-    x = y;
-    y = z;
-    z = w;
-    w = w ^ (w >> 19) ^ t ^ (t >> 8);
-    return w;
+    return raw_.Next();
   }
 
  private:
-  uint32_t w, x, y, z;
+  Xorshift raw_;
 };
 
 }  // namespace RogueLib::Random

@@ -1,11 +1,8 @@
 #pragma once
 
-#include <optional>
 #include <string>
 
 namespace RogueLib {
-
-class ItemData;
 
 // What a run asks of the game around it: the way it was started, the scripts, the touch controller
 // and the server's log. The dungeon scene puts its own in place; by itself it is silent, so that
@@ -24,11 +21,6 @@ class RunPort {
   // The walk that is being replayed as emulated keys.
   virtual bool IsEmurateing() { return false; }
   virtual void ClearEmurate() {}
-
-  // Hooks of the scripts: a new run has its player; the name of an unidentified item, if they give
-  // one.
-  virtual void OnInitPlayer() {}
-  virtual std::optional<std::string> JudgeItemName(const ItemData&) { return {}; }
 
   virtual void SendLog(const std::string&) {}  // to the game server, fire and forget
 };

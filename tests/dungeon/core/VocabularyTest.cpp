@@ -26,9 +26,9 @@ TEST(Vocabulary, ReadsWordsAsTheyAreWritten) {
   EXPECT_EQ(Element::GetType("COFUSE"), ELEMENT::TYPE::CONFUSE);
   EXPECT_EQ(Element::GetType("WOOD"), ELEMENT::TYPE::TREE);
   EXPECT_EQ(Element::GetType("Fire"), ELEMENT::TYPE::NONE);
-  EXPECT_EQ(Element::GetStatusCode("SKILL_SLEEP_PARALYSIS"), "System:STAT_STAN");
-  EXPECT_EQ(Element::GetStatusCode("STEAL_GOLD"), "System:STAT_STALE");
-  EXPECT_EQ(Element::GetStatusCode("NOTHING"), "");
+  EXPECT_EQ(Element::GetStatusName("SKILL_SLEEP_PARALYSIS"), "System:STAT_STAN {}");
+  EXPECT_EQ(Element::GetStatusName("STEAL_GOLD"), "System:STAT_STALE {}");
+  EXPECT_EQ(Element::GetStatusName("NOTHING"), "");
 }
 
 TEST(DamageInfo, RoundsItsProductAndStaysWithinBounds) {

@@ -1,0 +1,58 @@
+#include <gmock/gmock.h>
+
+#include "dungeon/core/CommandHelper.h"
+#include "dungeon/core/CommandQueueManager.h"
+#include "engine/system/Error.h"
+#include "foundation/json/Json.h"
+#include "tests/dungeon/core/Doubles.h"
+
+namespace RogueLib::COMMAND {
+namespace {
+
+using testing::ElementsAre;
+
+TEST(Command, RemembersThePlayersHitPoints) {
+  EXPECT_EQ(DATA("P13").hitPoint, 0);
+  TestRun run;
+  run.player.player.hitPoint = 42;
+  Helper::Add("P13");
+  run.player.player.hitPoint = 7;
+  EXPECT_EQ(CommandQueueManager::Instance().TakeAll().front().hitPoint, 42);
+}
+
+TEST(Command, NamesMusicInJson) {
+  Helper::AddBGM("");
+  Helper::AddSE("");
+  Helper::AddBGMFade("monsterhouse");
+  Helper::AddSE("a \"b\"");
+  const auto commands = CommandQueueManager::Instance().TakeAll();
+  ASSERT_EQ(commands.size(), 2u);
+  EXPECT_EQ(commands[0].action, ACTION::BGMFADE);
+  EXPECT_EQ(commands[0].paramJson, R"({"filename":"monsterhouse"})");
+  EXPECT_EQ(commands[1].action, ACTION::SOUND);
+  EXPECT_EQ(Json::parse(commands[1].paramJson)["filename"], "a \"b\"");
+}
+
+TEST(Command, LeavesTheQueueByItsId) {
+  for (const char* id : {"S07", "P13", "S07", "S11"}) Helper::Add(id);
+  Helper::RemoveCommand("S07");
+  EXPECT_THAT(TestRun::TakeCommands(), ElementsAre("P13", "S11"));
+}
+
+TEST(Command, IsMadeByTheNameOfItsAction) {
+  EXPECT_EQ(Helper::CreateAction("SYSTEM", "S11").action, ACTION::SYSTEM);
+  EXPECT_EQ(Helper::CreateAction("7").action, ACTION::SYSTEM);
+  EXPECT_THROW(Helper::CreateAction("System"), engine::Error);
+  EXPECT_THROW(Helper::CreateAction("18"), engine::Error);
+  EXPECT_TRUE(TestRun::TakeCommands().empty());
+}
+
+TEST(Command, WaitsAsLongAsItsCallbackSays) {
+  Helper::Do([] { return 0.5f; });
+  const auto commands = CommandQueueManager::Instance().TakeAll();
+  EXPECT_EQ(commands.at(0).messageId, "P160");
+  EXPECT_EQ(std::get<Callback>(commands[0].obj)(), 0.5f);
+}
+
+}  // namespace
+}  // namespace RogueLib::COMMAND
