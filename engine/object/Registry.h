@@ -75,12 +75,12 @@ struct Callable<R (C::*)(P...)> {
   using ParameterList = Parameters<P...>;
   template <auto function, class T, size_t... I>
   static Value Call(void* self, std::span<const Value> given, std::index_sequence<I...>) {
-    T& object = *static_cast<T*>(self);
+    C* object = static_cast<T*>(self);  // the function may be one of a base class
     if constexpr (std::is_void_v<R>) {
-      (object.*function)(Argument<P>(given[I])...);
+      (object->*function)(Argument<P>(given[I])...);
       return {};
     } else {
-      return Result<R>((object.*function)(Argument<P>(given[I])...));
+      return Result<R>((object->*function)(Argument<P>(given[I])...));
     }
   }
 };
