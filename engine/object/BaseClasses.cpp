@@ -35,6 +35,16 @@ void RegisterVectors() {
       .Field("height", &Rect::height);
 }
 
+// The first component of the named class, or of one derived from it.
+Component* GetComponent(const SceneObject& object, std::string_view className) {
+  const ClassInfo* wanted = Registry::Find(className);
+  if (!wanted) throw Error("there is no class " + std::string(className));
+  for (Component* component : object.Components()) {
+    if (component->Class().IsA(*wanted)) return component;
+  }
+  return nullptr;
+}
+
 }  // namespace
 
 void RegisterBaseClasses() {
@@ -52,6 +62,7 @@ void RegisterBaseClasses() {
       .Property<&SceneObject::LocalScale, &SceneObject::SetLocalScale>("scale")
       .Property<&SceneObject::WorldPosition, &SceneObject::SetWorldPosition>("worldPosition")
       .Operation<&SceneObject::Find>("Find")
+      .Operation<&GetComponent>("GetComponent")
       .Operation<Taking<>(&SceneObject::Destroy)>("Destroy")
       .Operation<Taking<>(&SceneObject::DestroyNow)>("DestroyNow");
   Registry::Class<Component>("Component")

@@ -42,6 +42,7 @@ Subscription ScriptStream::Subscribe(Function next, Function failed, Function co
 }
 
 void ScriptStream::Register() {
+  if (!ClassOf<ScriptStream>().name.empty()) return;
   Registry::Class<Unit>("Unit").ForScripts();
   Registry::Class<Subscription>("Subscription")
       .ForScripts()

@@ -14,7 +14,7 @@ class ScriptStream {
 
   Stream<Value> stream;
 
-  static void Register();
+  static void Register();  // calling it again does nothing
 };
 
 }  // namespace engine
