@@ -44,6 +44,7 @@ class RowDict {
   auto begin() const { return rows_.begin(); }
   auto end() const { return rows_.end(); }
   size_t Size() const { return rows_.size(); }
+  const Map& All() const { return rows_; }  // for scripts
 
  private:
   static std::string AsText(int32_t id) { return std::to_string(id); }
