@@ -1,0 +1,125 @@
+#include "engine/Engine.h"
+
+#include <chrono>
+#include <memory>
+#include <thread>
+
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/device/DeviceEvent.h"
+#include "engine/device/Devices.h"
+#include "engine/draw/ImageRenderer.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/WindowRenderer.h"
+#include "engine/frame/Frame.h"
+#include "engine/input/WindowEvents.h"
+#include "engine/motion/ClipPlayer.h"
+#include "engine/motion/TweenPlayer.h"
+#include "engine/motion/Tweens.h"
+#include "engine/object/BaseClasses.h"
+#include "engine/resource/Resources.h"
+#include "engine/scene/Scenes.h"
+#include "engine/stream/Pool.h"
+#include "engine/stream/ScriptStream.h"
+#include "engine/system/Clock.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Widgets.h"
+#include "engine/web/WebRequest.h"
+
+namespace engine {
+namespace {
+
+int targetFrameRate = 60;
+bool hasWindow = false;
+
+// Sleeps until the next frame is due. What a long frame has lost is not caught up.
+class Pace {
+ public:
+  void Wait() {
+    if (targetFrameRate <= 0) return;
+    due_ += 1.0 / targetFrameRate;
+    const double early = due_ - Clock::RealtimeSinceStartup();
+    if (early > 0) {
+      std::this_thread::sleep_for(std::chrono::duration<double>(early));
+    } else {
+      due_ = Clock::RealtimeSinceStartup();
+    }
+  }
+
+ private:
+  double due_ = Clock::RealtimeSinceStartup();
+};
+
+std::unique_ptr<Renderer> MakeRenderer(Engine::Display display, const std::string& title, int width,
+                                       int height) {
+  if (display == Engine::Display::Window) {
+    return std::make_unique<WindowRenderer>(title, width, height);
+  }
+  if (display == Engine::Display::Image) return std::make_unique<ImageRenderer>();
+  return nullptr;
+}
+
+}  // namespace
+
+void RegisterEngine() {
+  static bool done = false;
+  if (std::exchange(done, true)) return;
+  RegisterBaseClasses();
+  RegisterWidgets();
+  RegisterTweens();
+  TweenPlayer::Register();
+  ClipPlayer::Register();
+  AudioSource::Register();
+  ScriptStream::Register();
+  AddResourceKinds();
+}
+
+void Engine::Start(Display display, const std::string& title, int width, int height) {
+  RegisterEngine();
+  hasWindow = display == Display::Window;
+  Screen::SetSize(width, height);
+  Canvas::Start(MakeRenderer(display, title, width, height));
+  if (hasWindow) Audio::Open();
+  Frame::Add(Frame::Step::Input, &DeviceEvents::Deliver);
+  Frame::Add(Frame::Step::Results, &WebRequest::Poll);
+  Frame::Add(Frame::Step::Results, &Pool::Deliver);
+  Frame::Add(Frame::Step::Motion, &Audio::Update);
+}
+
+int Engine::Run() {
+  Pace pace;
+  double last = Clock::RealtimeSinceStartup();
+  while (!Devices::Get().app->IsQuitting() && (!hasWindow || WindowEvents::Poll())) {
+    const double now = Clock::RealtimeSinceStartup();
+    Frame::Run(now - last);
+    last = now;
+    pace.Wait();
+  }
+  Frame::Quit();
+  return 0;
+}
+
+void Engine::Stop() {
+  Scenes::Clear();
+  Resources::Clear();
+  Pool::Finish();
+  Audio::Close();
+  Frame::RemoveServices();
+  Canvas::Stop();
+}
+
+void Engine::SetTargetFrameRate(int frames) { targetFrameRate = frames; }
+
+void Engine::SetVerticalSync(bool on) {
+  if (auto* window = dynamic_cast<WindowRenderer*>(Canvas::GetRenderer())) {
+    window->SetVerticalSync(on);
+  }
+}
+
+Image Engine::Picture() {
+  if (auto* window = dynamic_cast<WindowRenderer*>(Canvas::GetRenderer())) return window->Picture();
+  if (auto* image = dynamic_cast<ImageRenderer*>(Canvas::GetRenderer())) return image->Picture();
+  return {};
+}
+
+}  // namespace engine
