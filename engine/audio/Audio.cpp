@@ -1,5 +1,8 @@
 #include "engine/audio/Audio.h"
 
+#include <utility>
+#include <vector>
+
 #include <SDL.h>
 
 #include "engine/audio/Voice.h"
@@ -14,6 +17,7 @@ constexpr int kFramesAtOnce = 1024;  // a fiftieth of a second
 
 SDL_AudioDeviceID device = 0;
 bool isPaused = false;
+std::vector<std::unique_ptr<Voice>> once;
 
 void Fill(void*, Uint8* bytes, int size) {
   Voice::Mix({reinterpret_cast<float*>(bytes), static_cast<size_t>(size) / sizeof(float)}, kRate);
@@ -47,6 +51,15 @@ void Audio::Close() {
   device = 0;
 }
 
+void Audio::PlayOnce(std::shared_ptr<AudioClip> clip, float volume, float pitch) {
+  auto voice = std::make_unique<Voice>();
+  voice->SetClip(std::move(clip));
+  voice->SetVolume(volume);
+  voice->SetPitch(pitch);
+  voice->Play();
+  once.push_back(std::move(voice));
+}
+
 void Audio::Update() {
   if (device == 0) {
     Voice::Skip(Clock::UnscaledDeltaTime());
@@ -54,6 +67,7 @@ void Audio::Update() {
     isPaused = Frame::IsPaused();
     SDL_PauseAudioDevice(device, isPaused ? 1 : 0);
   }
+  std::erase_if(once, [](const auto& voice) { return !voice->IsPlaying(); });
 }
 
 }  // namespace engine

@@ -1,7 +1,7 @@
-#include "engine/audio/AudioSource.h"
-
 #include <gtest/gtest.h>
 
+#include "engine/audio/AudioSource.h"
+#include "engine/audio/ClickSound.h"
 #include "engine/object/BaseClasses.h"
 #include "engine/object/Calls.h"
 #include "engine/object/SceneObject.h"
@@ -20,6 +20,20 @@ TEST(AudioSourceTest, PlaysByNameAndStopsWhenHidden) {
   object->SetActive(false);
   EXPECT_FALSE(source.IsPlaying());
   object->DestroyNow();
+}
+
+// A click is heard to its end, though its object goes at once.
+TEST(ClickSoundTest, OutlivesItsObject) {
+  ClickSound::Register();
+  SceneObject* object = SceneObject::Create("Close");
+  ClickSound& sound = object->Add<ClickSound>();
+  sound.clip = std::make_shared<AudioClip>("", std::vector<float>(4, 0.5f), 1, 48000);
+  sound.volume = 0.5f;
+  sound.OnClick();
+  object->DestroyNow();
+  std::vector<float> heard(8);
+  Voice::Mix(heard, 48000);
+  EXPECT_EQ(heard, std::vector<float>(8, 0.25f));
 }
 
 }  // namespace
