@@ -1,0 +1,52 @@
+#include <gmock/gmock.h>
+
+#include "engine/draw/Texture.h"
+#include "engine/web/Download.h"
+#include "engine/web/WebRequest.h"
+
+namespace engine {
+namespace {
+
+TEST(DownloadTest, EachSubscriberGetsTheBytesOrTheError) {
+  int calls = 0;
+  bool answers = false;
+  WebRequest::AnswerWith([&](const WebCall& call) -> std::optional<WebAnswer> {
+    if (!answers) return std::nullopt;
+    ++calls;
+    if (call.address == "http://files/bad") return WebAnswer{.status = 404};
+    return WebAnswer{.status = 200, .body = "bytes"};
+  });
+  std::vector<std::string> heard;
+  const auto listen = [&](const auto& stream) {
+    return stream.Subscribe([&](const auto&) { heard.push_back("value"); },
+                            [&](std::exception_ptr error) {
+                              try {
+                                std::rethrow_exception(error);
+                              } catch (const Error& failure) {
+                                heard.push_back(failure.what());
+                              }
+                            },
+                            [&] { heard.push_back("end"); });
+  };
+  const Stream<std::string> good = Download("http://files/good");
+  EXPECT_EQ(calls, 0);
+  listen(good);
+  listen(good).Dispose();  // and its transfer with it
+  listen(Download("http://files/bad"));
+  listen(DownloadPicture("http://files/good"));  // no picture
+  WebRequest::Poll();
+  EXPECT_TRUE(heard.empty());
+  answers = true;
+  WebRequest::Poll();
+  EXPECT_EQ(calls, 3);
+  ASSERT_EQ(heard.size(), 4u);
+  EXPECT_EQ(heard[0] + heard[1], "valueend");
+  EXPECT_EQ(heard[2], "404");
+  EXPECT_NE(heard[3], "value");
+
+  listen(good);  // given up at the end of the program
+  WebRequest::AnswerWith(nullptr);
+}
+
+}  // namespace
+}  // namespace engine
