@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/frame/Frame.h"
 #include "engine/system/Files.h"
 #include "engine/system/Preferences.h"
 
@@ -33,6 +34,16 @@ TEST(PreferencesTest, SavedValuesSurviveARestart) {
   Preferences::Save();
   Preferences::Load();
   EXPECT_FALSE(Preferences::HasKey("FirstBoot"));
+}
+
+TEST(PreferencesTest, PausingAndQuittingSaves) {
+  for (const bool quits : {false, true}) {
+    Preferences::SetInt("quits", quits);
+    quits ? Frame::Quit() : Frame::Pause(true);
+    Frame::Pause(false);
+    Preferences::Load();
+    EXPECT_EQ(Preferences::GetInt("quits", 7), quits);
+  }
 }
 
 TEST(PreferencesTest, ADamagedFileStartsEmpty) {

@@ -1,0 +1,64 @@
+#include "engine/device/Desktop.h"
+
+#include <algorithm>
+#include <memory>
+#include <string>
+
+#include <SDL.h>
+
+#include "engine/device/Devices.h"
+#include "engine/device/ScreenPrompt.h"
+#include "engine/draw/WindowRenderer.h"
+
+namespace engine {
+namespace {
+
+// What a page or the server may ask to open. The system would run programs for other schemes.
+bool IsHarmless(std::string_view address) {
+  constexpr std::string_view kSchemes[] = {"https://", "http://", "mailto:"};
+  const bool isKnown =
+      std::any_of(std::begin(kSchemes), std::end(kSchemes),
+                  [=](std::string_view scheme) { return address.starts_with(scheme); });
+  const bool isPrintable =
+      std::all_of(address.begin(), address.end(), [](char c) { return c > ' ' && c < 127; });
+  return isKnown && isPrintable;
+}
+
+class DesktopApp : public App {
+ public:
+  explicit DesktopApp(WindowRenderer& window) : window_(window) {}
+
+  bool OpenAddress(std::string_view address) override {
+    return IsHarmless(address) && SDL_OpenURL(std::string(address).c_str()) == 0;
+  }
+
+  void SetNeverSleeps(bool never) override {
+    never ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+  }
+
+  void SetFullScreen(bool full) override { window_.SetFullScreen(full); }
+
+ private:
+  WindowRenderer& window_;
+};
+
+class DesktopClipboard : public Clipboard {
+ public:
+  void SetText(std::string_view text) override { SDL_SetClipboardText(std::string(text).c_str()); }
+
+  std::string Text() override {
+    const std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+    return text ? text.get() : "";
+  }
+};
+
+}  // namespace
+
+void UseDesktopServices(WindowRenderer& window) {
+  Devices& devices = Devices::Get();
+  devices.app = std::make_unique<DesktopApp>(window);
+  devices.clipboard = std::make_unique<DesktopClipboard>();
+  devices.prompt = std::make_unique<ScreenPrompt>();
+}
+
+}  // namespace engine
