@@ -1,4 +1,5 @@
 #include <cstdlib>
+#include <ctime>
 
 #include <gtest/gtest.h>
 
@@ -51,6 +52,7 @@ TEST_F(ClockTest, StoppedDateMovesOnlyWithFrames) {
 
 TEST_F(ClockTest, LocalTimeFollowsTheZoneAndItsSummerTime) {
   ::setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+  ::tzset();
   constexpr int64_t kJanuary2024 = 638'396'640'000'000'000;
   EXPECT_EQ(Clock::LocalOffsetTicks(kJanuary2024), 3600 * kSecond);
   EXPECT_EQ(Clock::LocalOffsetTicks(kJanuary2024 + 182 * 86400 * kSecond), 7200 * kSecond);
