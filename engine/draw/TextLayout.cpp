@@ -109,6 +109,80 @@ int HeightOf(int lines, const TextStyle& style) {
   return lines * style.size + (lines - 1) * style.spacingY;
 }
 
+// Turns a text into quads. Texels fall on pixels of the screen, or characters would blur.
+class Writer {
+ public:
+  Writer(const TextStyle& style, const TextLook& look, std::vector<Vertex>& quads)
+      : font_(FontOf(style)),
+        style_(style),
+        look_(look),
+        quads_(quads),
+        pixel_(1 / look.density),
+        size_(ToPixels(style.size)) {}
+
+  void Write(std::string_view text, int outline) {
+    const int drawnOutline = outline > 0 ? ToPixels(outline) : 0;
+    pen_ = 0;
+    baseLine_ = -font_.Ascent(style_.size);
+    lineBegin_ = quads_.size();
+    for (Reader reader(text, style_.markup); reader.Next();) {
+      const char32_t character = reader.Character();
+      if (character == kLineFeed) {
+        EndLine();
+      } else if (IsPrinted(character)) {
+        const Colour32* marked = reader.MarkedColour();
+        Colour32 colour = look_.colour;
+        if (marked) colour = {marked->r, marked->g, marked->b, colour.a};
+        Put(font_.Find(character, size_, style_.style, drawnOutline),
+            outline > 0 ? look_.outlineColour : colour);
+        pen_ += Width(font_, character, style_);
+      }
+    }
+    EndLine();
+  }
+
+ private:
+  int ToPixels(int units) const {
+    return std::max(1, static_cast<int>(std::lround(static_cast<float>(units) * look_.density)));
+  }
+  float OnPixel(int units) const {
+    return std::round(static_cast<float>(units) * look_.density) * pixel_;
+  }
+
+  void Put(const Glyph& glyph, Colour32 colour) {
+    if (glyph.place.width <= 0) return;
+    const float left = OnPixel(pen_) + glyph.place.x * pixel_;
+    const float bottom = OnPixel(baseLine_) + glyph.place.y * pixel_;
+    const float right = left + glyph.place.width * pixel_;
+    const float top = bottom + glyph.place.height * pixel_;
+    const Rect& t = glyph.texture;
+    quads_.push_back({{left, bottom}, {t.x, t.y}, colour});
+    quads_.push_back({{left, top}, {t.x, t.y + t.height}, colour});
+    quads_.push_back({{right, top}, {t.x + t.width, t.y + t.height}, colour});
+    quads_.push_back({{right, bottom}, {t.x + t.width, t.y}, colour});
+  }
+
+  void EndLine() {
+    const int room = look_.width - (pen_ > 0 ? pen_ - style_.spacingX : 0);
+    if (look_.alignment != TextAlignment::Left) {
+      const float shift = OnPixel(look_.alignment == TextAlignment::Right ? room : room / 2);
+      for (; lineBegin_ < quads_.size(); ++lineBegin_) quads_[lineBegin_].position.x += shift;
+    }
+    lineBegin_ = quads_.size();
+    pen_ = 0;
+    baseLine_ -= style_.size + style_.spacingY;
+  }
+
+  Font& font_;
+  const TextStyle& style_;
+  const TextLook& look_;
+  std::vector<Vertex>& quads_;
+  float pixel_;  // in units
+  int size_;     // in pixels
+  int pen_ = 0, baseLine_ = 0;
+  size_t lineBegin_ = 0;
+};
+
 }  // namespace
 
 Vector2 TextLayout::Measure(std::string_view text, const TextStyle& style) {
@@ -173,65 +247,14 @@ bool TextLayout::Wrap(std::string_view text, const TextStyle& style, int width, 
 
 void TextLayout::Fill(std::string_view text, const TextStyle& style, const TextLook& look,
                       std::vector<Vertex>& quads) {
-  Font& font = FontOf(style);
-  const int drawnSize = std::max(1, static_cast<int>(std::lround(style.size * look.density)));
-  const float scale = static_cast<float>(style.size) / static_cast<float>(drawnSize);
   const size_t begin = quads.size();
-
-  const auto addText = [&](int outline) {
-    const int drawnOutline =
-        outline ? std::max(1, static_cast<int>(std::lround(outline / scale))) : 0;
-    size_t lineBegin = quads.size();
-    int pen = 0;
-    int baseLine = -font.Ascent(style.size);
-    const auto endLine = [&] {
-      const int room = look.width - (pen - (pen ? style.spacingX : 0));
-      const int shift = look.alignment == TextAlignment::Left    ? 0
-                        : look.alignment == TextAlignment::Right ? room
-                                                                 : room / 2;
-      for (size_t i = lineBegin; i < quads.size(); ++i) {
-        quads[i].position.x += static_cast<float>(shift);
-      }
-      lineBegin = quads.size();
-      pen = 0;
-      baseLine -= style.size + style.spacingY;
-    };
-    for (Reader reader(text, style.markup); reader.Next();) {
-      const char32_t character = reader.Character();
-      if (character == kLineFeed) {
-        endLine();
-        continue;
-      }
-      if (!IsPrinted(character)) continue;
-      const Glyph& glyph = font.Find(character, drawnSize, style.style, drawnOutline);
-      if (glyph.place.width > 0) {
-        Colour32 colour = outline ? look.outlineColour : look.colour;
-        if (const Colour32* marked = outline ? nullptr : reader.MarkedColour()) {
-          colour = {marked->r, marked->g, marked->b, look.colour.a};
-        }
-        const float left = static_cast<float>(pen) + glyph.place.x * scale;
-        const float bottom = static_cast<float>(baseLine) + glyph.place.y * scale;
-        const float right = left + glyph.place.width * scale;
-        const float top = bottom + glyph.place.height * scale;
-        const Rect& t = glyph.texture;
-        quads.push_back({{left, bottom}, {t.x, t.y}, colour});
-        quads.push_back({{left, top}, {t.x, t.y + t.height}, colour});
-        quads.push_back({{right, top}, {t.x + t.width, t.y + t.height}, colour});
-        quads.push_back({{right, bottom}, {t.x + t.width, t.y}, colour});
-      }
-      pen += Width(font, character, style);
-    }
-    endLine();
-  };
-
-  const int sheet = GlyphSheet::Version();
-  if (look.outline > 0) addText(look.outline);
-  addText(0);
-  if (sheet != GlyphSheet::Version()) {
-    // The characters moved to a larger sheet on the way: now all of them are on it.
+  for (int sheet = 0; sheet != GlyphSheet::Version();) {
+    // When the characters move to a larger sheet on the way, all of them are on it the second time.
+    sheet = GlyphSheet::Version();
     quads.resize(begin);
-    if (look.outline > 0) addText(look.outline);
-    addText(0);
+    Writer writer(style, look, quads);
+    if (look.outline > 0) writer.Write(text, look.outline);
+    writer.Write(text, 0);
   }
 }
 

@@ -4,6 +4,7 @@
 
 #include <SDL.h>
 
+#include "engine/draw/Screen.h"
 #include "engine/system/Error.h"
 
 namespace engine {
@@ -76,6 +77,7 @@ WindowRenderer::WindowRenderer(const std::string& title, int width, int height)
   if (!parts_->window) throw Error("window: it cannot be opened");
   parts_->renderer.reset(SDL_CreateRenderer(parts_->window.get(), -1, 0));
   if (!parts_->renderer) throw Error("window: nothing can be drawn in it");
+  Screen::SetSize(Width(), Height());
 }
 
 WindowRenderer::~WindowRenderer() = default;

@@ -10,7 +10,7 @@ namespace engine {
 // A window, and what draws in it: on the graphics card where there is one.
 class WindowRenderer : public Renderer {
  public:
-  // Throws Error when there is no display.
+  // The screen takes the size of the window. Throws Error when there is no display.
   WindowRenderer(const std::string& title, int width, int height);
   ~WindowRenderer() override;
 

@@ -12,6 +12,7 @@
 #include "engine/ui/BoxCollider.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Drawable.h"
+#include "engine/ui/Gui.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/ScreenRoot.h"
 #include "engine/ui/Touching.h"
@@ -265,6 +266,7 @@ void Canvas::Draw(DrawList& list) {
     }
     drawOutsideUpTo(std::numeric_limits<int>::max());
   }
+  Gui::Draw(list);
 }
 
 void Canvas::DrawFrame() {

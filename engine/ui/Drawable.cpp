@@ -8,4 +8,9 @@ void Drawable::SetQueue(int queue) {
   Canvas::OrderChanged();
 }
 
+Bounds Drawable::WorldBounds() const {
+  const Vector3 position = Owner().WorldPosition();
+  return {position, position};
+}
+
 }  // namespace engine

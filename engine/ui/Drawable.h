@@ -1,7 +1,8 @@
 #pragma once
 
-#include "engine/draw/DrawList.h"
+#include "engine/draw/Material.h"
 #include "engine/draw/View.h"
+#include "engine/ui/Bounds.h"
 #include "engine/ui/Canvas.h"
 
 namespace engine {
@@ -17,6 +18,9 @@ class Drawable : public ScreenPart {
   void SetQueue(int queue);
 
   virtual void Draw(DrawList& list, const View& view) = 0;
+  virtual std::shared_ptr<Material> GetMaterial() const { return nullptr; }
+  // Around what it draws, in the world.
+  virtual Bounds WorldBounds() const;
 
  private:
   int queue_ = kFirstQueue;

@@ -116,8 +116,9 @@ void Label::Fill(std::vector<Vertex>& quads) const {
   // The text stands in the rectangle as the object does: at its top, in its middle or at its end.
   const Rect rect = LocalRect();
   const float room = rect.height - PrintedSize().y;
-  const float left = std::floor(rect.x);
-  const float top = std::ceil(rect.y + rect.height - room * (1 - PivotPart().y));
+  const float left = std::round(rect.x * look.density) / look.density;
+  const float above = rect.y + rect.height - room * (1 - PivotPart().y);
+  const float top = std::round(above * look.density) / look.density;
   for (Vertex& vertex : quads) vertex.position = vertex.position + Vector2{left, top};
 }
 

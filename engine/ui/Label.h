@@ -62,6 +62,7 @@ class Label : public Widget {
   static void Register();
 
  protected:
+  bool SnapsToPixels() const override { return true; }
   void OnResized() override { LayOut(); }
 
  private:

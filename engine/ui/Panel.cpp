@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/draw/Screen.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/ScreenRoot.h"
 #include "engine/ui/Widget.h"
@@ -79,7 +80,7 @@ void Panel::Collect() {
       runs_.push_back({widget->material_, quads_.size(), 0});
     }
     runs_.back().count += own.size();
-    const Placement& world = widget->Owner().WorldPlacement();
+    const Placement world = PlacementOf(*widget);
     const auto share = static_cast<uint32_t>(std::clamp(alpha, 0.0f, 1.0f) * 256 + 0.5f);
     const size_t first = quads_.size();
     quads_.resize(first + own.size());
@@ -94,6 +95,19 @@ void Panel::Collect() {
       ++to;
     }
   }
+}
+
+Placement Panel::PlacementOf(const Widget& widget) const {
+  Placement world = widget.Owner().WorldPlacement();
+  if (!widget.SnapsToPixels()) return world;
+  // The middle of the screen is a whole pixel only when its size is even.
+  const auto snap = [density = Density()](float& place, int screen) {
+    const float middle = static_cast<float>(screen) * 0.5f;
+    place = (std::round(place * density + middle) - middle) / density;
+  };
+  snap(world.origin.x, Screen::Width());
+  snap(world.origin.y, Screen::Height());
+  return world;
 }
 
 void Panel::Draw(DrawList& list, const View& view) const {

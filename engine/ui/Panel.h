@@ -21,7 +21,6 @@ class Panel : public Area {
   void SetDepth(int depth);
   float Alpha() const override { return alpha_; }
   void SetAlpha(float alpha) override;
-  // A panel has no colour but its alpha.
 
   // The clipping rectangle, around its object: centre + offset, size.
   bool isClipping = false;
@@ -55,6 +54,7 @@ class Panel : public Area {
   void DepthsChanged() { isSorted_ = false; }
   void Update();
   void Collect();
+  Placement PlacementOf(const Widget& widget) const;
   void Draw(DrawList& list, const View& view) const;
 
   int depth_ = 0;

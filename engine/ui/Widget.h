@@ -70,6 +70,8 @@ class Widget : public Area {
   static void Register();
 
  protected:
+  // Texts do: their object is drawn on the next whole pixel.
+  virtual bool SnapsToPixels() const { return false; }
   // The size has changed; a label lays its text out again.
   virtual void OnResized() {}
   // Adds an upright quad.

@@ -5,9 +5,13 @@
 #include "engine/ui/BoxCollider.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
+#include "engine/ui/ClickSound.h"
+#include "engine/ui/FrameRateDisplay.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
+#include "engine/ui/ParticleEffect.h"
 #include "engine/ui/Picture.h"
+#include "engine/ui/PlainPicture.h"
 #include "engine/ui/ScreenRoot.h"
 #include "engine/ui/ScrollBar.h"
 #include "engine/ui/ScrollView.h"
@@ -51,6 +55,10 @@ void RegisterWidgets() {
   Slider::Register();
   ScrollBar::Register();
   SpriteAnimation::Register();
+  PlainPicture::Register();
+  ParticleEffect::Register();
+  FrameRateDisplay::Register();
+  ClickSound::Register();
 }
 
 }  // namespace engine

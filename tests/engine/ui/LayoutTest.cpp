@@ -83,8 +83,13 @@ TEST_F(SampleScreen, LayoutsMakeWidgets) {
   first->SetLocalPosition({0, 250, 0});
   second->SetLocalPosition({0, -150, 0});
   second->Find("Title")->Get<Label>()->SetText("盾");
+  for (const auto& [width, height] : {std::pair{810, 1440}, std::pair{1280, 720}}) {
+    Screen::SetSize(width, height);
+    SavePicture("layout-" + std::to_string(width), Shown());
+  }
+  Screen::SetSize(640, 1136);
   const Image& image = Shown();
-  SavePicture("layout", image);
+  SavePicture("layout-640", image);
   EXPECT_EQ(first->Find("Gauge")->Get<Sprite>()->FillAmount(), 0.4f);
   EXPECT_EQ(image.At(320, 568 - 250 + 110), (Colour32{40, 160, 60, 255}));
   EXPECT_EQ(image.At(320, 568 + 150 + 110), (Colour32{40, 160, 60, 255}));
