@@ -10,8 +10,6 @@ namespace {
 
 using DrawableTest = SampleScreen;
 
-constexpr Colour32 kRed{200, 40, 40, 255};
-
 TEST_F(DrawableTest, AQueueNumberSortsItAmongThePanels) {
   AddSprite(main, "red", {}, 100, 100);
   SceneObject* window = SceneObject::Create("Window", root);

@@ -20,6 +20,7 @@ namespace engine {
 class SampleScreen : public testing::Test {
  protected:
   SampleScreen() {
+    Screen::SetSize(640, 1136);
     Canvas::Start(std::make_unique<ImageRenderer>());
     Canvas::SetBackground({40, 50, 60, 255});
   }
@@ -27,7 +28,6 @@ class SampleScreen : public testing::Test {
     Frame::RemoveServices();
     Scenes::Clear();
     Canvas::Stop();
-    Screen::SetSize(640, 1136);
   }
 
   static Camera& AddCamera(SceneObject* root) {
