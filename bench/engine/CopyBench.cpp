@@ -2,7 +2,7 @@
 
 #include "engine/layout/Copy.h"
 #include "engine/layout/Layout.h"
-#include "engine/motion/Tweens.h"
+#include "engine/motion/Motion.h"
 #include "engine/object/BaseClasses.h"
 #include "engine/object/Registry.h"
 #include "engine/scene/Scenes.h"
@@ -25,7 +25,7 @@ class Shape : public Component {
 void CopyTemplate(benchmark::State& state) {
   RegisterBaseClasses();
   if (!Registry::Find("Shape")) {
-    RegisterTweens();
+    RegisterMotion();
     Registry::Class<Shape, Component>("Shape")
         .Field("width", &Shape::width)
         .Field("height", &Shape::height)

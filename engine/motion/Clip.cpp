@@ -39,16 +39,11 @@ class Reader {
   }
 
  private:
-  float ReadTime(std::string_view& text) {
-    const float time = fields_.Read<float>(TakeWord(text));
-    if (!(time >= 0 && time < 3600)) throw Error("no time of a clip");
-    last_ = std::max(last_, time);
-    return time;
-  }
-
   void ReadEvent(const OutlineLine& line) {
     std::string_view text = line.text;
-    Clip::Event event{ReadTime(text), std::string(TakeWord(text)), {}};
+    const float time = KeyFrames::ReadTime(text, fields_);
+    Clip::Event event{time, std::string(TakeWord(text)), {}};
+    last_ = std::max(last_, time);
     if (event.operation.empty()) throw Error("an operation is missing");
     if (!text.empty()) event.argument = ReadConstant(text);
     clip_.events.push_back(std::move(event));
@@ -59,14 +54,10 @@ class Reader {
       Clip::Track track;
       track.object = object;
       FindTarget(line.text, track);
-      for (const OutlineLine& key : line.below) {
-        problems_.Try(key.number, [&] { track.keys.push_back(ReadKey(track, key.text)); });
-      }
-      if (track.keys.empty()) throw Error("a track needs lines with a time and a value");
-      if (!std::is_sorted(track.keys.begin(), track.keys.end(),
-                          [](const auto& a, const auto& b) { return a.time < b.time; })) {
-        throw Error("the times of a track go up");
-      }
+      track.frames = KeyFrames::Read(
+          line, track.numbers > 0, fields_, problems_,
+          [&](std::string_view text, KeyFrames::Key& key) { ReadValue(track, text, key); });
+      last_ = std::max(last_, track.frames.End());
       clip_.tracks.push_back(std::move(track));
     });
   }
@@ -100,17 +91,7 @@ class Reader {
                                                  : 0;
   }
 
-  Clip::Key ReadKey(const Clip::Track& track, std::string_view text) {
-    Clip::Key key{ReadTime(text), Curve::Linear, {}, {}};
-    if (track.numbers > 0) {
-      const size_t blank = text.rfind(' ');
-      if (blank != text.npos) {
-        if (const int64_t* curve = ClassOf<Curve>().EntryValue(text.substr(blank + 1))) {
-          key.curve = static_cast<Curve>(*curve);
-          text = text.substr(0, text.find_last_not_of(' ', blank) + 1);
-        }
-      }
-    }
+  void ReadValue(const Clip::Track& track, std::string_view text, KeyFrames::Key& key) const {
     auto three = [&](Vector3 v) { key.numbers = {v.x, v.y, v.z, 0}; };
     switch (track.target) {
       case Clip::Target::Position:
@@ -136,7 +117,6 @@ class Reader {
         }
         break;
     }
-    return key;
   }
 
   Clip& clip_;

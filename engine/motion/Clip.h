@@ -18,13 +18,12 @@
 //
 // Numbers, vectors and colours run from one key to the next, all other values jump.
 
-#include <array>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "engine/motion/Curve.h"
+#include "engine/motion/KeyFrames.h"
 #include "engine/object/ClassInfo.h"
 
 namespace engine {
@@ -37,13 +36,6 @@ class Clip {
     Value argument;
   };
 
-  struct Key {
-    float time;
-    Curve curve;
-    std::array<float, 4> numbers;  // of tracks that run
-    Value value;                   // of tracks that jump
-  };
-
   enum class Target { Position, Rotation, Scale, Active, Field };
   struct Track {
     std::string object;  // a path below the animated object; empty for itself
@@ -51,7 +43,7 @@ class Clip {
     const ClassInfo* componentClass = nullptr;  // of a field
     const Field* field = nullptr;
     int numbers = 0;  // how many of them run; 0 for a track that jumps
-    std::vector<Key> keys;
+    KeyFrames frames;
   };
 
   std::string name;

@@ -12,29 +12,9 @@
 namespace engine {
 namespace {
 
-// --- what a track has at a time ---
-
-const Clip::Key& KeyBefore(const Clip::Track& track, float time) {
-  auto after = std::upper_bound(track.keys.begin(), track.keys.end(), time,
-                                [](float at, const Clip::Key& key) { return at < key.time; });
-  return after == track.keys.begin() ? *after : *std::prev(after);
-}
-
-std::array<float, 4> NumbersAt(const Clip::Track& track, float time) {
-  const Clip::Key& from = KeyBefore(track, time);
-  if (&from == &track.keys.back() || time <= from.time) return from.numbers;
-  const Clip::Key& to = *(&from + 1);
-  const float factor = Bend(to.curve, (time - from.time) / (to.time - from.time));
-  std::array<float, 4> numbers;
-  for (size_t i = 0; i < numbers.size(); ++i) {
-    numbers[i] = Lerp(from.numbers[i], to.numbers[i], factor);
-  }
-  return numbers;
-}
-
 Value FieldValueAt(const Clip::Track& track, float time) {
-  if (track.numbers == 0) return KeyBefore(track, time).value;
-  const auto [a, b, c, d] = NumbersAt(track, time);
+  if (track.numbers == 0) return track.frames.ValueAt(time);
+  const auto [a, b, c, d] = track.frames.NumbersAt(time);
   switch (track.numbers) {
     case 1:
       return a;
@@ -53,9 +33,9 @@ void ShowTrack(const Clip::Track& track, float time, const Reference& target) {
   }
   auto& object = static_cast<SceneObject&>(*target.guard);
   if (track.target == Clip::Target::Active) {
-    return object.SetActive(KeyBefore(track, time).value.To<bool>());
+    return object.SetActive(track.frames.ValueAt(time).To<bool>());
   }
-  const auto [x, y, z, unused] = NumbersAt(track, time);
+  const auto [x, y, z, unused] = track.frames.NumbersAt(time);
   switch (track.target) {
     case Clip::Target::Position:
       return object.SetLocalPosition({x, y, z});
@@ -223,7 +203,9 @@ void ClipPlayer::OnMotionStep() {
   const float position = !isOver           ? launchPosition_ + (now - launchTime_) * state.speed
                          : state.speed > 0 ? clip.length
                                            : 0;
-  const std::vector<Clip::Event> passed = PassedEvents(clip, state.time, position);
+  const std::vector<Clip::Event> passed =
+      PassedMarks(clip.events, state.time, position, std::exchange(isFirstStep_, false),
+                  repeats ? clip.length : 0);
   state.time = position;
   if (repeats && (position < 0 || position >= clip.length)) {
     state.time -= std::floor(position / clip.length) * clip.length;
@@ -239,26 +221,6 @@ void ClipPlayer::OnMotionStep() {
     Guarded(callback, &Owner(),
             [&] { Send(Owner(), event.operation, event.argument, Receiver::Required); });
   }
-}
-
-std::vector<Clip::Event> ClipPlayer::PassedEvents(const Clip& clip, float from, float to) {
-  std::vector<Clip::Event> passed;
-  const bool withStart = std::exchange(isFirstStep_, false);
-  if (clip.events.empty()) return passed;
-  // A long frame may take a repeating clip through several rounds.
-  const int rounds = clip.repeat && clip.length > 0 ? static_cast<int>(to / clip.length) : 0;
-  const int lastRound = to < 0 ? rounds - 1 : rounds;
-  for (int round = std::min(0, lastRound); round <= std::max(0, lastRound); ++round) {
-    for (const Clip::Event& event : clip.events) {
-      const float time = static_cast<float>(round) * clip.length + event.time;
-      const bool isPassed = time == from ? withStart
-                            : to >= from ? time > from && time <= to
-                                         : time < from && time >= to;
-      if (isPassed) passed.push_back(event);
-    }
-  }
-  if (to < from) std::reverse(passed.begin(), passed.end());
-  return passed;
 }
 
 void ClipPlayer::Register() {

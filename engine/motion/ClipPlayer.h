@@ -64,7 +64,6 @@ class ClipPlayer : public Component {
   void FindTargets(State& state);
   static void Show(std::shared_ptr<const Clip> clip, std::shared_ptr<const Targets> targets,
                    float time);
-  std::vector<Clip::Event> PassedEvents(const Clip& clip, float from, float to);
 
   std::vector<State> states_;
   size_t current_ = 0;

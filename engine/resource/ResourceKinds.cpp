@@ -1,6 +1,7 @@
 #include "engine/draw/Texture.h"
 #include "engine/layout/Layout.h"
 #include "engine/motion/Clip.h"
+#include "engine/motion/Figure.h"
 #include "engine/resource/Resources.h"
 
 namespace engine {
@@ -20,6 +21,10 @@ Value ReadClip(std::string bytes, const std::string& name, const Finder&) {
   return Clip::Read(bytes, name);
 }
 
+Value ReadFigure(std::string bytes, const std::string& name, const Finder&) {
+  return Figure::Read(bytes, name);
+}
+
 Value ReadTemplate(std::string bytes, const std::string& name, const Finder& find) {
   return Layout::ReadTemplate(bytes, name, find);
 }
@@ -31,6 +36,7 @@ constexpr bool kOnAnyThread = true;
 void AddResourceKinds() {
   Resources::AddKind({&ClassOf<SceneObject>(), {".layout"}, ReadTemplate});
   Resources::AddKind({&ClassOf<Clip>(), {".clip"}, ReadClip});
+  Resources::AddKind({&ClassOf<Figure>(), {".figure"}, ReadFigure});
   Resources::AddKind({&ClassOf<Texture>(), {".png", ".jpg"}, ReadTexture, kOnAnyThread});
   Resources::AddKind({&ClassOf<TextResource>(), {".txt", ".json", ".lua"}, ReadText, kOnAnyThread});
 }

@@ -3,6 +3,7 @@
 #include "engine/frame/Frame.h"
 #include "engine/layout/Outline.h"
 #include "engine/motion/ClipPlayer.h"
+#include "engine/motion/Motion.h"
 #include "engine/motion/Tweens.h"
 #include "engine/object/BaseClasses.h"
 #include "engine/object/Registry.h"
@@ -26,8 +27,7 @@ class Actor : public Component {
 
 bool RegisterStage() {
   RegisterBaseClasses();
-  RegisterTweens();
-  ClipPlayer::Register();
+  RegisterMotion();
   Registry::Class<Actor, Component>("Stage.Actor")
       .Field("alpha", &Actor::alpha)
       .Field("colour", &Actor::colour)
