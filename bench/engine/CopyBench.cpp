@@ -6,40 +6,24 @@
 #include "engine/object/BaseClasses.h"
 #include "engine/object/Registry.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Widgets.h"
 
 using namespace engine;
 
 namespace {
 
-class Shape : public Component {
- public:
-  float width = 100, height = 100;
-  int depth = 0;
-  Colour colour;
-  std::string sprite, text;
-  Ref<SceneObject> target;
-};
-
 // A row of a list as screens have them: 50 objects with a widget each, ten of them with a tween
 // that tells a neighbour of its end. Copying it: under 50 µs.
 void CopyTemplate(benchmark::State& state) {
   RegisterBaseClasses();
-  if (!Registry::Find("Shape")) {
-    RegisterMotion();
-    Registry::Class<Shape, Component>("Shape")
-        .Field("width", &Shape::width)
-        .Field("height", &Shape::height)
-        .Field("depth", &Shape::depth)
-        .Field("colour", &Shape::colour)
-        .Field("sprite", &Shape::sprite)
-        .Field("text", &Shape::text)
-        .Field("target", &Shape::target);
-  }
-  std::string text = "object Row\n";
-  for (int i = 0; i < 49; ++i) {
-    text += "  object Sprite(" + std::to_string(i) + ")\n    Shape\n      sprite: frame\n";
+  RegisterMotion();
+  if (!Registry::Find("Sprite")) RegisterWidgets();
+  std::string text = "object Row\n  object Atlas\n    Atlas\n";
+  for (int i = 0; i < 48; ++i) {
+    text += "  object Sprite(" + std::to_string(i) +
+            ")\n    Sprite\n      spriteName: frame\n      atlas: Atlas\n      depth: 3\n";
     if (i % 5 == 0) {
-      text += "      target: Row\n    AlphaTween\n      finished -> Restart on Sprite(0)\n";
+      text += "    AlphaTween\n      finished -> Restart on Sprite(0)\n";
     }
   }
   SceneObject* row = Layout::Read(text, "row", nullptr)[0];

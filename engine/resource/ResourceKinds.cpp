@@ -1,3 +1,4 @@
+#include "engine/audio/AudioClip.h"
 #include "engine/draw/Texture.h"
 #include "engine/layout/Layout.h"
 #include "engine/motion/Clip.h"
@@ -15,6 +16,12 @@ Value ReadText(std::string bytes, const std::string&, const Finder&) {
 
 Value ReadTexture(std::string bytes, const std::string&, const Finder&) {
   return Texture::FromFile(bytes);
+}
+
+Value ReadSound(std::string bytes, const std::string& name, const Finder&) {
+  std::shared_ptr<AudioClip> clip = AudioClip::FromFile(bytes);
+  clip->name = name.substr(name.rfind('/') + 1, name.rfind('.') - name.rfind('/') - 1);
+  return clip;
 }
 
 Value ReadClip(std::string bytes, const std::string& name, const Finder&) {
@@ -38,6 +45,7 @@ void AddResourceKinds() {
   Resources::AddKind({&ClassOf<Clip>(), {".clip"}, ReadClip});
   Resources::AddKind({&ClassOf<Figure>(), {".figure"}, ReadFigure});
   Resources::AddKind({&ClassOf<Texture>(), {".png", ".jpg"}, ReadTexture, kOnAnyThread});
+  Resources::AddKind({&ClassOf<AudioClip>(), {".wav"}, ReadSound, kOnAnyThread});
   Resources::AddKind({&ClassOf<TextResource>(), {".txt", ".json", ".lua"}, ReadText, kOnAnyThread});
 }
 
