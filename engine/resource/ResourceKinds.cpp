@@ -41,6 +41,7 @@ constexpr bool kOnAnyThread = true;
 }  // namespace
 
 void AddResourceKinds() {
+  if (Resources::KindOf(".layout")) return;
   Resources::AddKind({&ClassOf<SceneObject>(), {".layout"}, ReadTemplate});
   Resources::AddKind({&ClassOf<Clip>(), {".clip"}, ReadClip});
   Resources::AddKind({&ClassOf<Figure>(), {".figure"}, ReadFigure});

@@ -3,6 +3,7 @@
 #include <set>
 #include <unordered_map>
 
+#include "engine/layout/Copy.h"
 #include "engine/layout/Layout.h"
 #include "engine/object/SceneObject.h"
 #include "engine/system/Files.h"
@@ -124,6 +125,11 @@ Value Resources::Find(const ClassInfo& type, std::string_view path) {
   return SeenAs(type, Remember(place.name, [&] {
                   return Read(place, Files::Read(FileOf(place.name)).value_or(""));
                 }));
+}
+
+SceneObject* Resources::Create(std::string_view path, SceneObject* parent) {
+  const auto original = Load<SceneObject>(path);
+  return original ? &Copy(*original, parent) : nullptr;
 }
 
 std::optional<std::string> Resources::LoadText(std::string_view path) {

@@ -4,8 +4,7 @@
 // that came with the program are named by their path in its folder, without the ending:
 //
 //   std::shared_ptr<const Clip> clip = Resources::Load<const Clip>("Clips/Jump");
-//   Ref<SceneObject> barrier = Resources::Load<SceneObject>("Common/Barrier");
-//   if (barrier) Copy(*barrier, panel);
+//   SceneObject* barrier = Resources::Create("Common/Barrier", camera);
 //
 // Each is loaded once and kept. What the content store delivers comes in bundles (Bundle.h). Every
 // kind of resource is entered here once; those of the engine stand in ResourceKinds.cpp.
@@ -55,6 +54,9 @@ class Resources {
     return Find(ClassOf<std::remove_const_t<T>>(), path).template To<Held<T>>();
   }
   static Value Find(const ClassInfo& type, std::string_view path);
+  // A copy of the template at the path (see Copy.h), below `parent` or as a root of the scene; null
+  // when there is no such template.
+  static SceneObject* Create(std::string_view path, SceneObject* parent = nullptr);
   static std::optional<std::string> LoadText(std::string_view path);
 
   // Of any type, in a later frame unless it is loaded already. An unknown path ends without a
@@ -81,7 +83,7 @@ class Resources {
   static bool AreResultsDelayed();
 };
 
-// Enters all kinds that the engine knows; done once, at program start.
+// Enters all kinds that the engine knows; done at program start.
 void AddResourceKinds();
 
 }  // namespace engine

@@ -93,6 +93,9 @@ TEST_F(ResourcesTest, LoadsByPathAndTypeWhateverIsNamed) {
   EXPECT_EQ(show.show, Resources::Load<Show>("Label"));
   EXPECT_EQ(Resources::LoadText("Misc/Hello"), "Hello");
 
+  EXPECT_EQ(Resources::Create("Panel", SceneObject::Create("Parent"))->PathName(),
+            "Parent/Panel(Clone)");
+  EXPECT_EQ(Resources::Create("Missing"), nullptr);
   EXPECT_FALSE(Resources::Load<SceneObject>("Jump"));
   EXPECT_FALSE(Resources::Load<Texture>("Missing"));
   EXPECT_TRUE(Resources::Exists("Misc/Hello"));
