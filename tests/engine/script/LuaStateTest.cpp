@@ -4,6 +4,8 @@
 #include "engine/object/SceneObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/script/LuaState.h"
+#include "engine/script/ScriptClasses.h"
+#include "engine/stream/Stream.h"
 #include "engine/system/Clock.h"
 
 using namespace engine;
@@ -83,6 +85,7 @@ class Lamp : public Component {
 };
 
 const bool registered = [] {
+  RegisterScriptClasses();
   Registry::Enumeration<Way>("House.Way")
       .ForScripts()
       .Entry("North", Way::North)
@@ -172,6 +175,31 @@ TEST_F(LuaStateTest, AScriptReadsACellAndFillsARecord) {
   EXPECT_EQ(report->place.x, 4);
   EXPECT_EQ(report->place.y, 7);
   EXPECT_THAT(report->rates, ElementsAre(0.5f, 1.5f, 3.f));
+}
+
+TEST_F(LuaStateTest, AScriptSubscribesToAStreamAndIsCalledBack) {
+  Subject<std::shared_ptr<Cell>> subject;
+  Stream<int> changed = Do(R"(
+    seen = 0
+    subscription = a:Subscribe(
+      function(cell) seen = seen + cell.x cell.x = 0 end,
+      function(text) seen = text end,
+      function() seen = seen + 100 end)
+    return b
+  )",
+                           subject.AsStream(), Stream<int>::Of(5))
+                            .To<Stream<int>>();
+  auto cell = std::make_shared<Cell>(7, 0);
+  subject.Emit(cell);
+  EXPECT_EQ(cell->x, 0);
+  EXPECT_EQ(lua.Find("seen"), Value(7));
+  subject.Complete();
+  EXPECT_EQ(lua.Find("seen"), Value(107));
+  EXPECT_EQ(Do("return subscription:IsOver()"), Value(true));
+
+  int got = 0;
+  changed.Subscribe([&](int value) { got = value; });
+  EXPECT_EQ(got, 5);
 }
 
 TEST_F(LuaStateTest, ClassesHaveConstructorsStaticMembersAndInheritance) {
@@ -312,6 +340,27 @@ TEST_F(LuaStateTest, DestroyedObjectsAreNilAndCannotBeUsed) {
   EXPECT_EQ(Do("return a == nil", lamp), Value(true));
   EXPECT_THAT(ErrorOf("kept.light = 1"), HasSubstr("missing reference"));
   EXPECT_THAT(ErrorOf("kept:Switch(true)"), HasSubstr("missing reference"));
+  Scenes::Clear();
+}
+
+TEST_F(LuaStateTest, ScriptsUseTheEnginesOwnClasses) {
+  SceneObject* object = SceneObject::Create("Lamp");
+  object->Add<Lamp>();
+  Value names = Do(R"(
+    local lamp = a:GetComponent("House.Lamp")
+    lamp:Switch(true)
+    lamp.owner.active = false
+    assert(a:GetComponent("IntList") == nil)
+    Preferences.SetInt("light", lamp.light)
+    local numbers, names = IntList(), IntTextMap()
+    numbers:Add(Preferences.GetInt("light") + Preferences.GetInt("dark", 5))
+    names[numbers[0]] = a.name
+    return names
+  )",
+                   object);
+  using Names = tsl::ordered_map<int, std::string, std::hash<int>, std::equal_to<>>;
+  EXPECT_EQ(names.To<Names>().at(15), "Lamp");
+  EXPECT_FALSE(object->IsActive());
   Scenes::Clear();
 }
 

@@ -1,0 +1,46 @@
+#include "engine/script/ScriptClasses.h"
+
+#include "engine/object/BaseClasses.h"
+#include "engine/object/Registry.h"
+#include "engine/stream/ScriptStream.h"
+#include "engine/system/Preferences.h"
+
+namespace engine {
+namespace {
+
+int32_t GetInt(std::string_view key) { return Preferences::GetInt(key); }
+std::string GetString(std::string_view key) { return Preferences::GetString(key); }
+
+void RegisterPreferences() {
+  Registry::Class<Preferences>("Preferences")
+      .ForScripts()
+      .Operation<&Preferences::GetInt>("GetInt")
+      .Operation<&GetInt>("GetInt")
+      .Operation<&Preferences::GetString>("GetString")
+      .Operation<&GetString>("GetString")
+      .Operation<&Preferences::SetInt>("SetInt")
+      .Operation<&Preferences::SetString>("SetString")
+      .Operation<&Preferences::HasKey>("HasKey")
+      .Operation<&Preferences::DeleteKey>("DeleteKey")
+      .Operation<&Preferences::DeleteAll>("DeleteAll")
+      .Operation<&Preferences::Save>("Save");
+}
+
+// Everywhere else a table does. These are for what C++ is to fill or to keep.
+void RegisterCollections() {
+  using TextByNumber = tsl::ordered_map<int32_t, std::string, std::hash<int32_t>, std::equal_to<>>;
+  Registry::Class<std::vector<int32_t>>("IntList").ForScripts().Constructor<>();
+  Registry::Class<TextByNumber>("IntTextMap").ForScripts().Constructor<>();
+}
+
+}  // namespace
+
+void RegisterScriptClasses() {
+  if (!ClassOf<Preferences>().name.empty()) return;
+  RegisterBaseClasses();
+  ScriptStream::Register();
+  RegisterPreferences();
+  RegisterCollections();
+}
+
+}  // namespace engine
