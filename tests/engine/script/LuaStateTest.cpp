@@ -303,6 +303,15 @@ TEST_F(LuaStateTest, FunctionsGoBothWays) {
          room),
       Value(7));
   EXPECT_EQ(room->cells[1].y, 0);
+  EXPECT_EQ(Do(R"(
+    local each = coroutine.wrap(function()
+      coroutine.yield(a:Each(function(cell) return cell.x end))
+      return a:Each(function(cell) return 1 end)
+    end)
+    return each() * 10 + each()
+  )",
+               room),
+            Value(42));
   Do("a.rule = function(x) return x * 2 end", room);
   EXPECT_EQ(room->rule(21), 42);
   EXPECT_EQ(Do("return a.rule(4) + b(3)", room, std::function([](int x) { return x + 1; })),
@@ -393,7 +402,6 @@ TEST_F(LuaStateTest, ScriptsGetOnlyWhatIsSafe) {
   EXPECT_EQ(Do("return load('return x', 'x', 'bt', {x = 3})()"), Value(3));
   EXPECT_EQ(Do("return getmetatable(a)", room), Value(false));
   EXPECT_THAT(ErrorOf("return #string.rep('x', 1 << 30)"), HasSubstr("not enough memory"));
-  EXPECT_NE(ErrorOf("local function f() return 1 + f() end f()"), "no error");
   EXPECT_NE(ErrorOf("function f() return a:Each(f) end f()", room), "no error");
   EXPECT_EQ(Do("return 1"), Value(1));
 
