@@ -4,6 +4,9 @@
 #include <bit>
 #include <cmath>
 #include <utility>
+#include <vector>
+
+#include "engine/draw/Tiles.h"
 
 namespace engine {
 
@@ -73,34 +76,21 @@ Pixel Between(Pixel a, Pixel b, uint32_t share) {
 }
 
 // In 16.16 fixed point, from the centre of the first texel.
-template <bool repeat>
 struct Smoothed {
   const Pixel* texels;
   int width, height;
   int32_t u, v, du, dv;
 
-  static int Inside(int texel, int size) {
-    if (!repeat) return std::clamp(texel, 0, size - 1);
-    return texel < 0 ? texel + size : texel >= size ? texel - size : texel;
-  }
-
   Pixel operator()() {
     const int x = u >> 16, y = v >> 16;
-    const int left = Inside(x, width), right = Inside(x + 1, width);
-    const Pixel* above = texels + static_cast<ptrdiff_t>(Inside(y, height)) * width;
-    const Pixel* below = texels + static_cast<ptrdiff_t>(Inside(y + 1, height)) * width;
+    const int left = std::clamp(x, 0, width - 1), right = std::clamp(x + 1, 0, width - 1);
+    const Pixel* above = texels + static_cast<ptrdiff_t>(std::clamp(y, 0, height - 1)) * width;
+    const Pixel* below = texels + static_cast<ptrdiff_t>(std::clamp(y + 1, 0, height - 1)) * width;
     const uint32_t shareX = (u >> 8) & 255, shareY = (v >> 8) & 255;
-    Step(u, du, width);
-    Step(v, dv, height);
+    u += du;
+    v += dv;
     return Between(Between(above[left], above[right], shareX),
                    Between(below[left], below[right], shareX), shareY);
-  }
-
-  static void Step(int32_t& at, int32_t by, int size) {
-    at += by;
-    if (!repeat) return;
-    if (at >= size << 16) at -= size << 16;
-    if (at < 0) at += size << 16;
   }
 };
 
@@ -304,24 +294,14 @@ class Painter {
                         SmoothedRow{above, above + width_, share, Fixed(u - 0.5f), Fixed(u_.dx)});
     }
 
-    // Up to half a texel outside is the rounding of an edge; more means that the texture repeats.
-    const bool repeats = lowU < -0.5f || lowV < -0.5f || highU > w + 0.5f || highV > h + 0.5f;
-    if (repeats) {
-      ChooseTint(out, count, x, y,
-                 Smoothed<true>{texels_, width_, height_, Fixed(Wrapped(u - 0.5f, w)),
-                                Fixed(Wrapped(v - 0.5f, h)), Fixed(std::fmod(u_.dx, w)),
-                                Fixed(std::fmod(v_.dx, h))});
-    } else {
-      ChooseTint(out, count, x, y,
-                 Smoothed<false>{texels_, width_, height_, Fixed(u - 0.5f), Fixed(v - 0.5f),
-                                 Fixed(u_.dx), Fixed(v_.dx)});
-    }
+    ChooseTint(out, count, x, y,
+               Smoothed{texels_, width_, height_, Fixed(u - 0.5f), Fixed(v - 0.5f), Fixed(u_.dx),
+                        Fixed(v_.dx)});
   }
 
   static int32_t Fixed(float value) {
     return static_cast<int32_t>(std::clamp(value, -32000.0f, 32000.0f) * 65536);
   }
-  static float Wrapped(float value, float size) { return value - std::floor(value / size) * size; }
 
   template <class Source>
   void ChooseTint(Pixel* out, int count, float x, float y, Source source) {
@@ -375,7 +355,15 @@ void ImageRenderer::Draw(const DrawList& list, Colour32 background) {
     if (batch.texture->Width() == 0 || batch.texture->Height() == 0) continue;
     Painter painter(picture_, batch);
     const Vertex* vertices = list.Vertices().data() + batch.first;
-    for (size_t i = 0; i + 4 <= batch.count; i += 4) painter.DrawQuad(vertices + i);
+    for (size_t i = 0; i + 4 <= batch.count; i += 4) {
+      if (!Tiles::Repeats(vertices + i)) {
+        painter.DrawQuad(vertices + i);
+        continue;
+      }
+      std::vector<Vertex> pieces;
+      Tiles::Cut(vertices + i, pieces);
+      for (size_t piece = 0; piece < pieces.size(); piece += 4) painter.DrawQuad(&pieces[piece]);
+    }
   }
 }
 

@@ -1,10 +1,12 @@
 #include "engine/draw/WindowRenderer.h"
 
+#include <algorithm>
 #include <unordered_map>
 
 #include <SDL.h>
 
 #include "engine/draw/Screen.h"
+#include "engine/draw/Tiles.h"
 #include "engine/system/Error.h"
 
 namespace engine {
@@ -38,6 +40,7 @@ struct WindowRenderer::Parts {
   std::unique_ptr<SDL_Renderer, FreeRenderer> renderer;
   std::unordered_map<uint64_t, Copy> copies;
   std::vector<int> indices;
+  std::vector<Vertex> pieces;
 
   SDL_Texture* Find(const std::shared_ptr<Texture>& original) {
     Copy& copy = copies[original->Id()];
@@ -58,6 +61,28 @@ struct WindowRenderer::Parts {
                         copy.width * 4);
     }
     return copy.texture.get();
+  }
+
+  // The library refuses a whole batch when one texture coordinate is not within 0 and 1.
+  std::span<const Vertex> Inside(std::span<const Vertex> quads) {
+    const auto isInside = [](const Vertex& vertex) {
+      const Vector2 t = vertex.texture;
+      return t.x >= 0 && t.y >= 0 && t.x <= 1 && t.y <= 1;
+    };
+    if (std::ranges::all_of(quads, isInside)) return quads;
+    pieces.clear();
+    for (size_t i = 0; i + 4 <= quads.size(); i += 4) {
+      if (Tiles::Repeats(&quads[i])) {
+        Tiles::Cut(&quads[i], pieces);
+        continue;
+      }
+      for (Vertex vertex : quads.subspan(i, 4)) {
+        vertex.texture = {std::clamp(vertex.texture.x, 0.0f, 1.0f),
+                          std::clamp(vertex.texture.y, 0.0f, 1.0f)};
+        pieces.push_back(vertex);
+      }
+    }
+    return pieces;
   }
 
   const int* Indices(size_t quads) {
@@ -115,12 +140,13 @@ void WindowRenderer::Draw(const DrawList& list, Colour32 background) {
     SDL_RenderSetClipRect(renderer, &clip);
     SDL_SetTextureBlendMode(
         texture, batch.blend == Blend::Additive ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
-    const Vertex* first = list.Vertices().data() + batch.first;
-    const auto count = static_cast<int>(batch.count);
+    const auto quads = parts_->Inside(std::span(list.Vertices()).subspan(batch.first, batch.count));
+    const Vertex* first = quads.data();
+    const auto count = static_cast<int>(quads.size());
     SDL_RenderGeometryRaw(renderer, texture, &first->position.x, sizeof(Vertex),
                           reinterpret_cast<const SDL_Color*>(&first->colour), sizeof(Vertex),
                           &first->texture.x, sizeof(Vertex), count,
-                          parts_->Indices(batch.count / 4), count / 4 * 6, sizeof(int));
+                          parts_->Indices(quads.size() / 4), count / 4 * 6, sizeof(int));
   }
   SDL_RenderPresent(renderer);
   std::erase_if(parts_->copies, [](const auto& entry) { return entry.second.original.expired(); });

@@ -94,7 +94,9 @@ TEST(ImageRenderer, RepeatsATextureThatIsTooSmall) {
 TEST(ImageRenderer, DrawsWhatAWindowShows) {
   ASSERT_EQ(setenv("SDL_VIDEODRIVER", "dummy", 1), 0);
   DrawList list(96, 96);
-  list.AddRect(FourColours(), {10, 10, 2, 2}, kWhite);
+  const auto texture = FourColours();
+  list.AddRect(texture, {10, 10, 2, 2}, kWhite, {0, -1e-6f, 1, 1});
+  list.AddRect(texture, {2, 60, 8, 6}, kWhite, {-1.5f, 0, 4, 3});
   list.AddRect(nullptr, {20, 5.5f, 30.5f, 30}, {255, 200, 0, 128});
   list.SetClip({30, 0, 60, 80});
   const auto quad = list.Add(nullptr, 4, Blend::Additive);
@@ -106,6 +108,8 @@ TEST(ImageRenderer, DrawsWhatAWindowShows) {
   const Image expected = window.Picture(), image = Drawn(list, {20, 30, 40, 255});
   SavePicture("window", expected);
   SavePicture("image", image);
+  EXPECT_EQ(expected.At(10, 10), kRed);
+  for (int x = 2; x < 10; ++x) EXPECT_EQ(expected.At(x, 60), x % 2 ? kRed : kGreen) << x;
   int different = 0;
   for (int y = 0; y < 96; ++y) {
     for (int x = 0; x < 96; ++x) {
