@@ -13,9 +13,7 @@
 #include "engine/draw/WindowRenderer.h"
 #include "engine/frame/Frame.h"
 #include "engine/input/WindowEvents.h"
-#include "engine/motion/ClipPlayer.h"
-#include "engine/motion/TweenPlayer.h"
-#include "engine/motion/Tweens.h"
+#include "engine/motion/Motion.h"
 #include "engine/object/BaseClasses.h"
 #include "engine/resource/Resources.h"
 #include "engine/scene/Scenes.h"
@@ -66,9 +64,7 @@ void RegisterEngine() {
   if (std::exchange(done, true)) return;
   RegisterBaseClasses();
   RegisterWidgets();
-  RegisterTweens();
-  TweenPlayer::Register();
-  ClipPlayer::Register();
+  RegisterMotion();
   AudioSource::Register();
   ScriptStream::Register();
   AddResourceKinds();
