@@ -4,10 +4,17 @@
 
 namespace Cfs {
 
-// The store as the game makes it.
+// The store as the game makes it. Files that are read without the store may have a variant for the
+// player's language: "dir/" + its ExtraCfs + name.
 class Cfs : public marloxCfs {
  public:
   using marloxCfs::marloxCfs;
+
+  static std::string GetLocaleOverridePath(std::string_view filename);
+  const FileInfo& LocalInfo(std::string_view filename) const override;
+
+  // Lets the rooms above read texts out of the store. Called once at program start.
+  static void ServeTexts();
 };
 
 }  // namespace Cfs

@@ -6,6 +6,7 @@
 #include <zlib.h>
 
 #include "engine/system/Error.h"
+#include "foundation/store/Secrets.h"
 
 namespace Cfs {
 namespace {
@@ -18,7 +19,7 @@ class Cipher {
  public:
   Cipher(const ContentKey& key, bool isEncrypting) : context_(EVP_CIPHER_CTX_new()) {
     if (key.key.size() != kKeySize || key.iv.size() != kIvSize) {
-      throw engine::Error("The content key is not set");
+      throw engine::Error("The content key must have 32 bytes, its start value 16");
     }
     const auto bytes = [](const std::string& text) {
       return reinterpret_cast<const unsigned char*>(text.data());
@@ -97,6 +98,10 @@ class InflatingStream : public InputStream {
 };
 
 }  // namespace
+
+ContentKey ContentKey::OfSettings() {
+  return {Secrets::Get("marloxCfs.CryptoKey"), Secrets::Get("marloxCfs.CryptoIv")};
+}
 
 std::unique_ptr<InputStream> Inflate(std::unique_ptr<InputStream> source) {
   return std::make_unique<InflatingStream>(std::move(source));

@@ -19,10 +19,13 @@ inline bool Has(ContentAttr attributes, ContentAttr one) {
   return (static_cast<int32_t>(attributes) & static_cast<int32_t>(one)) != 0;
 }
 
-// 32 and 16 bytes. Server and game have them as settings.
+// 32 and 16 bytes, the same where content is packed and where it is read.
 struct ContentKey {
   std::string key;
   std::string iv;
+
+  // "Secret.marloxCfs.CryptoKey" and "Secret.marloxCfs.CryptoIv".
+  static ContentKey OfSettings();
 };
 
 // Streams that decode what they read from another one. Damaged bytes throw while they are read.

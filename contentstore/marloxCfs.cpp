@@ -2,7 +2,6 @@
 
 #include "engine/system/Error.h"
 #include "engine/system/Log.h"
-#include "foundation/Configure.h"
 
 namespace Cfs {
 namespace {
@@ -27,8 +26,7 @@ marloxCfs::marloxCfs(engine::Path localRoot, std::string baseUri, std::string bu
     : LocalRoot(WithoutEndingSeparators(localRoot)),
       BaseUri(std::move(baseUri)),
       BucketPath(std::move(bucketPath)),
-      key_{std::string(Configure::Get("Cfs.CryptoKey", "")),
-           std::string(Configure::Get("Cfs.CryptoIv", ""))} {
+      key_(ContentKey::OfSettings()) {
   prepare();
 }
 

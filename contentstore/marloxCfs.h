@@ -21,8 +21,7 @@ namespace Cfs {
 
 class marloxCfs {
  public:
-  // `bucketPath` is the hash of the index, or where on the server it is written. The key of the
-  // content comes from the settings "Cfs.CryptoKey" and "Cfs.CryptoIv".
+  // `bucketPath` is the hash of the index, or where on the server it is written.
   marloxCfs(engine::Path localRoot, std::string baseUri, std::string bucketPath);
   virtual ~marloxCfs() = default;
 

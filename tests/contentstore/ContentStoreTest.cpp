@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/system/Error.h"
+#include "foundation/locale/pqLang.h"
 #include "tests/contentstore/TestStore.h"
 
 namespace Cfs {
@@ -136,6 +137,32 @@ TEST(ContentStoreTest, DamagedFilesFailOrEndEarly) {
     } catch (const Error&) {
     }
   }
+}
+
+TEST(ContentStoreTest, OnlyLocalPathsPreferTheVariantOfTheLocale) {
+  TestStore files;
+  files.Add("dir/file", "base");
+  files.Add("dir/en_file", "variant");
+  files.Add("other", "other");
+  files.Install();
+  const auto read = [](const char* name) { return *Files::Read(_G::Cfs->LocalPathFromFile(name)); };
+  EXPECT_EQ(read("dir/file"), "base");
+  pqLocalization::SetLocale("en");
+  EXPECT_EQ(read("dir/file"), "variant");
+  EXPECT_EQ(read("other"), "other");
+  EXPECT_EQ(_G::Cfs->GetString("dir/file"), "base");
+  EXPECT_THROW(read("unknown"), Error);
+}
+
+TEST(ContentStoreTest, ServesTextsToTheRoomsAbove) {
+  TestStore files;
+  files.Add("pqDebugText.txt", R"({"火":{"en":"fire"}})");
+  Cfs::ServeTexts();
+  pqLang::LoadEmbedTable("en");
+  EXPECT_TRUE(pqLang::Table().empty());
+  files.Install();
+  pqLang::LoadEmbedTable("en");
+  EXPECT_EQ(pqLang::Table().at("火"), "fire");
 }
 
 TEST(ContentStoreTest, ClearingStopsDownloads) {

@@ -4,17 +4,17 @@
 #include <string>
 
 #include "contentstore/Cfs.h"
-#include "foundation/Configure.h"
+#include "tests/contentstore/TestLocale.h"
 
 // A content folder that a test fills file by file. Load() gives the store that reads it, Install()
 // makes it the store of the game.
 class TestStore {
  public:
   TestStore() {
+    UseTestLocales();
+    key_ = Cfs::ContentKey::OfSettings();
     engine::Files::Delete(root_);
-    Configure::Parse("Cfs.CryptoKey=" + key_.key + "\nCfs.CryptoIv=" + key_.iv + "\n");
   }
-
   ~TestStore() { _G::Cfs = nullptr; }
 
   // A hash of the file's own, as the next file that is added will get it.
@@ -47,7 +47,7 @@ class TestStore {
  private:
   Cfs::marloxCfs Writer() const { return {root_, "", ""}; }
 
-  const Cfs::ContentKey key_{"0123456789abcdef0123456789abcdef", "fedcba9876543210"};
+  Cfs::ContentKey key_;
   const engine::Path root_ = engine::Files::CacheFolder() / "cfs";
   Cfs::Bucket bucket_;
   size_t count_ = 0;

@@ -2,10 +2,9 @@
 
 #include "engine/system/Error.h"
 #include "engine/system/Log.h"
-#include "masterdata/formats/PbFile.h"
 #include "masterdata/formats/StageDataManager.h"
-#include "masterdata/tables/core/ColumnList.h"
 #include "tests/contentstore/TestStore.h"
+#include "tests/masterdata/TestRows.h"
 
 namespace {
 
@@ -15,28 +14,6 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Property;
 using testing::Throws;
-
-using Columns = std::vector<std::pair<const char*, std::string>>;
-
-template <class T>
-std::shared_ptr<T> Row(const Columns& columns) {
-  auto row = std::make_shared<T>();
-  for (const auto& [name, text] : columns) row->Columns().Find(name)->SetText(*row, text);
-  return row;
-}
-
-template <class T>
-std::string List(const std::vector<Columns>& rows) {
-  PbFileWriter writer;
-  for (const Columns& columns : rows) writer.Add(*Row<T>(columns));
-  return writer.Result();
-}
-
-std::string Packed(const Master::Row& row) {
-  std::string record;
-  row.WriteTo(record);
-  return record;
-}
 
 class StageDataManagerTest : public testing::Test {
  protected:

@@ -88,6 +88,9 @@ class Column {
 
 class ColumnList {
  public:
+  // The class of the rows as scripts and locales name it: "Master.Enemy".
+  const std::string& RowType() const { return rowType_; }
+
   // In the order of their numbers.
   const std::vector<Column>& All() const { return columns_; }
   auto begin() const { return columns_.begin(); }
@@ -97,6 +100,9 @@ class ColumnList {
   const Column* Find(std::string_view name) const;
   // The text that a row has under a name; null when the table has no such text column.
   std::string* FindText(Row& row, std::string_view name) const;
+  const std::string* FindText(const Row& row, std::string_view name) const {
+    return FindText(const_cast<Row&>(row), name);
+  }
 
   void Read(Row& row, std::string_view bytes) const;
   void Write(const Row& row, std::string& bytes) const;
@@ -104,6 +110,7 @@ class ColumnList {
   void Print(const Row& row, int indent, std::string& text) const;
 
  protected:
+  explicit ColumnList(std::string rowType) : rowType_(std::move(rowType)) {}
   void Add(const Row& row, const void* member, Column column, std::string_view memberName,
            std::string_view name);
   void Finish();
@@ -111,6 +118,7 @@ class ColumnList {
   static void SetNested(Column& column, const NestedAccess& access) { column.nested_ = &access; }
 
  private:
+  const std::string rowType_;
   std::vector<Column> columns_;
   // A column's place is its index in columns_ plus 1; 0 is none.
   std::vector<uint8_t> placeByNumber_;

@@ -5,6 +5,7 @@
 
 #include <utility>
 
+#include "foundation/TypeName.h"
 #include "masterdata/tables/core/ColumnList.h"
 
 namespace Master {
@@ -60,7 +61,7 @@ struct SingleRowAccess {
 template <class T>
 class ColumnListOf : public ColumnList {
  public:
-  explicit ColumnListOf(const T& row) {
+  explicit ColumnListOf(const T& row) : ColumnList(FullTypeName(typeid(T))) {
     AddAll(row, std::make_integer_sequence<int, kLastColumnNumber>());
     Finish();
   }

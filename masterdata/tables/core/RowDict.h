@@ -2,11 +2,13 @@
 
 #include <memory>
 
-#include "engine/system/Error.h"
 #include "foundation/collections/OrderedMap.h"
 #include "masterdata/tables/core/Row.h"
 
 namespace Master {
+
+[[noreturn]] void ThrowTwoRows(const Row& row, const std::string& id);
+[[noreturn]] void ThrowNoRow(const Row& prototype, const std::string& id);
 
 // The rows of one table by id, in the order in which they were read. Each load of the master data
 // replaces it whole; before the first one it is not loaded and finds nothing.
@@ -22,8 +24,7 @@ class RowDict {
   explicit RowDict(const Rows<T>& rows, Key T::*id = &T::Id) : isLoaded_(true) {
     rows_.reserve(rows.size());
     for (const std::shared_ptr<T>& row : rows) {
-      if (!rows_.emplace((*row).*id, row).second)
-        throw engine::Error("Two rows have the id " + AsText((*row).*id));
+      if (!rows_.emplace((*row).*id, row).second) ThrowTwoRows(*row, AsText((*row).*id));
     }
   }
 
@@ -36,7 +37,7 @@ class RowDict {
   }
   const std::shared_ptr<T>& At(const Key& id) const {  // throws
     const auto found = rows_.find(id);
-    if (found == rows_.end()) throw engine::Error("No row has the id " + AsText(id));
+    if (found == rows_.end()) ThrowNoRow(*T::DefaultInstance(), AsText(id));
     return found->second;
   }
 

@@ -5,6 +5,9 @@
 
 namespace Master {
 
+class EnemyAnimDistance;
+class EnemyAnimSprite;
+
 // How an enemy moves when it strikes: which sprites at which distances.
 class EnemyAnim : public RowOf<EnemyAnim> {
  public:
@@ -15,6 +18,14 @@ class EnemyAnim : public RowOf<EnemyAnim> {
   COLUMN(5, int32_t, SpecialAnimId);
   COLUMN(6, float, Duration);
   COLUMN(7, int32_t, HeightOffset);
+
+  // The rows behind the ids, set when all tables are loaded. An id without a row gets row 0 for the
+  // attack and row 10 for the special motion; the tables must have those two.
+  std::shared_ptr<EnemyAnimSprite> AttackSprite;
+  std::shared_ptr<EnemyAnimSprite> SpecialSprite;
+  std::shared_ptr<EnemyAnimDistance> AttackDistance;
+  std::shared_ptr<EnemyAnimDistance> SpecialDistance;
+  void OnDeserialized();
 
   static RowDict<int32_t, EnemyAnim> Dict;
 };

@@ -20,6 +20,15 @@ class LimitBreakType : public RowOf<LimitBreakType> {
   COLUMN(10, std::vector<int32_t>, Items4List);
   COLUMN(11, std::vector<int32_t>, Items5List);
 
+  // What the first `n` steps add together. Beyond the last one nothing is added.
+  int32_t HpTable(int32_t n) const;
+  int32_t AttackTable(int32_t n) const;
+  int32_t DefenseTable(int32_t n) const;
+
+  // The materials for the limit break after `step` others: one code per vorn that it takes. Empty
+  // beyond the lists.
+  const std::vector<int32_t>& Items(int32_t step) const;
+
   static RowDict<std::string, LimitBreakType> Dict;
 };
 

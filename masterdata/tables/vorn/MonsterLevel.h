@@ -4,12 +4,14 @@
 
 namespace Master {
 
-// One step of the level curve of all vorns.
+// One step of the level curve of all vorns. The first row is level 0.
 class MonsterLevel : public RowOf<MonsterLevel> {
  public:
   COLUMN(1, int32_t, Level);
   COLUMN(2, int32_t, Exp);
   COLUMN(3, int32_t, Dummy);
+
+  int32_t ExpTotal = 0;  // of this and all lower levels; set when the table is loaded
 
   static Rows<MonsterLevel> List;
 };

@@ -1,6 +1,9 @@
 #include "masterdata/tables/vorn/VornTemplate.h"
 
+#include "engine/system/Error.h"
+#include "foundation/text/Text.h"
 #include "masterdata/tables/core/DefineRow.h"
+#include "masterdata/tables/vorn/PvpAttribute.h"
 
 namespace Master {
 
@@ -10,5 +13,41 @@ template class RowOf<VornTemplate::Types::DropStackItemBonusEntry>;
 template class RowOf<VornTemplate::Types::StackItemBonus>;
 
 RowDict<int32_t, VornTemplate> VornTemplate::Dict;
+
+void VornTemplate::OnDeserialized() {
+  for (const std::string& word : AttributeList) {
+    const ::Species species = ParseSpecies(word);
+    if (species != ::Species::None) Species = species;
+  }
+  if (!PvpAttribute::Dict.IsLoaded()) return;
+  PvpAttributes.clear();
+  for (const std::string* id :
+       {&PvpAttribute0, &PvpAttribute1, &PvpAttribute2, &PvpAttribute3, &PvpAttribute4}) {
+    if (!id->empty()) PvpAttributes.push_back(PvpAttribute::Dict.At(*id));
+  }
+}
+
+Species VornTemplate::ParseSpecies(std::string_view word) {
+  constexpr std::string_view kWords[] = {"", "demon", "god", "dragon", "spirit", "demihuman"};
+  for (size_t i = 1; i < std::size(kWords); ++i) {
+    if (EqualIgnoringCase(word, kWords[i])) return static_cast<::Species>(i);
+  }
+  return ::Species::None;
+}
+
+const std::string& VornTemplate::RarityString() const {
+  static const std::string labels[] = {"", "N", "N+", "R", "R+", "SR", "SR+"};
+  if (Rarity < 0 || static_cast<size_t>(Rarity) >= std::size(labels)) {
+    throw engine::Error("There is no rarity " + std::to_string(Rarity));
+  }
+  return labels[Rarity];
+}
+
+DateTime VornTemplate::OpenAtDate() const {
+  if (OpenAt.empty()) return {};
+  const auto date = DateTime::Parse(OpenAt);
+  if (!date) throw engine::Error("Not a date: " + OpenAt);
+  return *date;
+}
 
 }  // namespace Master

@@ -1,9 +1,21 @@
 #pragma once
 
+#include "foundation/DateTime.h"
 #include "masterdata/tables/core/Row.h"
 #include "masterdata/tables/core/RowDict.h"
 
+enum class Species : int32_t {
+  None = 0,
+  Demon = 1,
+  God = 2,
+  Dragon = 3,
+  Spirit = 4,
+  Demihuman = 5
+};
+
 namespace Master {
+
+class PvpAttribute;
 
 // One kind of vorn: what a card can be and what it carries.
 class VornTemplate : public RowOf<VornTemplate> {
@@ -82,6 +94,16 @@ class VornTemplate : public RowOf<VornTemplate> {
   COLUMN(53, std::string, NameEn);
   COLUMN(54, std::string, SerifEn);
   COLUMN(55, std::string, SpecialTextEn);
+
+  // Set when all tables are loaded. The last word of AttributeList that names a species is the one.
+  ::Species Species = ::Species::None;
+  Rows<PvpAttribute> PvpAttributes;  // named by PvpAttribute0 to 4, without the empty ones
+  void OnDeserialized();             // throws when an attribute has no row
+
+  static ::Species ParseSpecies(std::string_view word);  // a whole word, in any case
+
+  const std::string& RarityString() const;  // "SR+"; throws for a rarity that there is not
+  DateTime OpenAtDate() const;  // the earliest date when the column is empty; throws for no date
 
   static RowDict<int32_t, VornTemplate> Dict;
 };

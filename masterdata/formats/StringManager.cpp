@@ -1,0 +1,117 @@
+#include "masterdata/formats/StringManager.h"
+
+#include "engine/system/Log.h"
+#include "foundation/Configure.h"
+#include "foundation/json/Json.h"
+#include "foundation/json/JsonUtil.h"
+#include "foundation/locale/pqLang.h"
+#include "foundation/locale/pqLocalization.h"
+#include "foundation/ports/Neighbours.h"
+#include "foundation/text/Text.h"
+#include "masterdata/formats/CompositeFormat.h"
+#include "masterdata/formats/PbFile.h"
+#include "masterdata/formats/pqMasterDataPatch.h"
+#include "masterdata/tables/meta/StringData.h"
+
+namespace {
+
+using Values = std::span<const engine::Value>;
+
+std::string Placeholder(size_t index) { return '{' + std::to_string(index) + '}'; }
+
+void BreakLines(std::string& text) { ReplaceAll(text, "\\n", "\n"); }
+
+std::string TextOf(const Json& token) {
+  return token.is_structured() ? token.dump()
+                               : MarloxLib::Qs::JsonUtil::Deserialize<std::string>(token);
+}
+
+class ServedTexts : public MessageTexts {
+ public:
+  std::string T(std::string_view code, Values arguments) override {
+    return StringManager::T(code, arguments);
+  }
+  std::string Format(std::string_view code, Values arguments) override {
+    return StringManager::Format(code, arguments);
+  }
+};
+
+}  // namespace
+
+void StringManager::Bind() {
+  const std::string& field = pqLocalization::CurrentLocaleInfo().StringTableField;
+  auto texts = std::make_shared<Texts>();
+  for (const auto& row : PbFile::ReadPbListFiles<Master::StringData>("string_data")) {
+    (*texts)[row->Id] = pqMasterDataPatch::FilledTextIn(*row, field, row->Text);
+  }
+  const std::lock_guard lock(mutex_);
+  messageDict_ = std::move(texts);
+}
+
+void StringManager::OnQuit() { pqLang::Enable(false); }
+
+std::shared_ptr<const StringManager::Texts> StringManager::messageDict() const {
+  const std::lock_guard lock(mutex_);
+  return messageDict_;
+}
+
+std::string StringManager::GetString(std::string_view code) {
+  if (const StringManager* manager = Instance()) {
+    const auto texts = manager->messageDict();
+    const auto found = texts->find(code);
+    if (found != texts->end()) {
+      std::string text = found->second;
+      BreakLines(text);
+      return text;
+    }
+  }
+  Configure::Log("Dev", "not found messageCode " + std::string(code));
+  return {};
+}
+
+std::string StringManager::GetString(std::string_view code, Values arguments) {
+  std::string text = GetString(code);
+  for (size_t i = 0; i < arguments.size(); ++i) {
+    ReplaceAll(text, Placeholder(i), MessageTexts::TextOf(arguments[i]));
+  }
+  BreakLines(text);
+  return text;
+}
+
+std::string StringManager::T(std::string_view code, Values arguments) {
+  const std::string text = GetString(code, arguments);
+  return text.empty() ? MessageTexts().T(code, arguments) : text;
+}
+
+std::string StringManager::Format(std::string_view code, Values arguments) {
+  const std::string text = GetString(code);
+  if (arguments.empty()) {
+    Configure::Log("Dev", "Formatデータが無い messageCode:" + std::string(code));
+    return text;
+  }
+  try {
+    return CompositeFormat(text, arguments);
+  } catch (const engine::Error& error) {
+    engine::Log::Error(std::string(code) + ": " + error.what());
+    return text;
+  }
+}
+
+std::string StringManager::EditMessage(std::string_view code, std::string_view paramText) {
+  const Json json = Json::parse(paramText, nullptr, /*allow_exceptions=*/false);
+  const auto member = [&json](size_t index) -> std::optional<std::string> {
+    if (!json.is_object()) return std::nullopt;
+    const auto found = json.find(std::to_string(index));
+    return found == json.end() ? std::nullopt : std::optional(TextOf(*found));
+  };
+  if (code.empty()) return member(0).value_or(std::string(paramText));
+  std::string text = GetString(code);
+  for (size_t i = 0; auto value = member(i); ++i) {
+    const bool isCode = value->starts_with('@') && CodePoints(*value).size() >= 3;
+    ReplaceAll(text, Placeholder(i), isCode ? GetString(*value) : *value);
+  }
+  BreakLines(text);
+  return text;
+}
+
+void StringManager::ServeTexts() { Neighbours::Get().texts = std::make_unique<ServedTexts>(); }

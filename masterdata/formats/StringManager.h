@@ -1,0 +1,54 @@
+#pragma once
+
+// The visible texts of the game by message code, such as "System:ABILITY_ADD" or "E49", in the
+// player's language. "\n" in a stored text is a line break.
+
+#include <initializer_list>
+#include <memory>
+#include <mutex>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "engine/object/Convert.h"
+#include "foundation/collections/OrderedMap.h"
+#include "masterdata/formats/SoleComponent.h"
+
+class StringManager : public SoleComponent<StringManager> {
+ public:
+  using Arguments = std::span<const engine::Value>;
+  using ArgumentList = std::initializer_list<engine::Value>;
+
+  // Reads the texts of the current locale. May run on a worker while others show texts.
+  void Bind();
+  void OnQuit() override;
+
+  // Arguments take the place of "{0}", "{1}" and so on. A missing code gives an empty text, but its
+  // own name and the arguments from T.
+  static std::string GetString(std::string_view code);
+  static std::string GetString(std::string_view code, Arguments arguments);
+  static std::string T(std::string_view code, Arguments arguments);
+  static std::string T(std::string_view code, ArgumentList arguments = {}) {
+    return T(code, Arguments(arguments.begin(), arguments.size()));
+  }
+
+  // As CompositeFormat does. A text that cannot be formatted comes as it is stored.
+  static std::string Format(std::string_view code, Arguments arguments);
+  static std::string Format(std::string_view code, ArgumentList arguments) {
+    return Format(code, Arguments(arguments.begin(), arguments.size()));
+  }
+
+  // A message of the dungeon, filled from a JSON object {"0": …, "1": …}. A member such as "@05" is
+  // itself a code. Without a code it is member "0", or `paramText` as it is.
+  static std::string EditMessage(std::string_view code, std::string_view paramText);
+
+  // Lets the rooms above show texts. Called once at program start.
+  static void ServeTexts();
+
+ private:
+  using Texts = OrderedMap<std::string, std::string>;
+  std::shared_ptr<const Texts> messageDict() const;
+
+  mutable std::mutex mutex_;
+  std::shared_ptr<const Texts> messageDict_ = std::make_shared<Texts>();
+};

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <string>
+
+#include "engine/system/Files.h"
+#include "foundation/locale/pqLocalization.h"
+#include "foundation/store/DataPrefs.h"
+#include "foundation/store/PlayerPrefs.h"
+#include "foundation/store/Secrets.h"
+
+// Gives a test the locales "jp", which reads the base columns, and "en", which reads those that end
+// in En; content files beginning with "en_" are its variants. "jp" is chosen.
+inline void UseTestLocales() {
+  using engine::Files;
+  const auto locale = [](const std::string& suffix, const std::string& extraCfs) {
+    std::string json = R"({"Public":"true","DisplayName":"","ExtraURL":"","BannerSuffix":"")";
+    const auto add = [&json](const std::string& name, const std::string& value) {
+      json += ",\"" + name + "\":\"" + value + '"';
+    };
+    add("Suffix", suffix);
+    add("ExtraCfs", extraCfs);
+    add("StringTableField", "Text" + suffix);
+    add("DungeonDescriptionTableField", "Description" + suffix);
+    for (const char* column : {"Name", "Serif", "SpecialText", "Title", "Message", "Desc", "Desc2",
+                               "GameDesc", "StageTitle", "RewardDesc"}) {
+      add(std::string(column) + "TableField", column + suffix);
+    }
+    return json + "}";
+  };
+  Files::SetFolders(Files::PersistentFolder(), Files::CacheFolder(), Files::PersistentFolder());
+  Files::Write(Files::ProgramFolder() / "Translate/pqLocaleConfig.txt",
+               "{\"jp\":" + locale("", "") + ",\"en\":" + locale("En", "en_") + "}");
+  Secrets::Use(
+      "Secret.PlayerPrefs.AESKEY=a\nSecret.PlayerPrefs.AESIV=b\n"
+      "Secret.DataPrefs.AESKEY=c\nSecret.DataPrefs.AESIV=d\n"
+      "Secret.marloxCfs.CryptoKey=0123456789abcdef0123456789abcdef\n"
+      "Secret.marloxCfs.CryptoIv=fedcba9876543210");
+  MarloxLib::Qs::PlayerPrefs::Reset();
+  MarloxLib::Qs::DataPrefs::Reset();
+  pqLocalization::Reset();
+  pqLocalization::SetLocale("jp");
+}
