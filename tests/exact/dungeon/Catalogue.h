@@ -1,0 +1,39 @@
+#pragma once
+
+// What seeds give, as committed texts that a person can read. Each compiler, optimised or not, has
+// to print the same ones: saves, replays and stored battles depend on it.
+//
+// After an intended change, run the test with UPDATE_CATALOGUES=1 and look at the difference.
+
+#include <string>
+
+#include <gtest/gtest.h>
+
+#include "engine/system/Error.h"
+#include "engine/system/Files.h"
+
+class Catalogue {
+ public:
+  // A path from the top of the sources.
+  explicit Catalogue(const std::string& name) : path_(TopFolder() / name) {}
+
+  void Add(const std::string& line) { text_ += line + "\n"; }
+
+  void Compare() const {
+    if (std::getenv("UPDATE_CATALOGUES")) engine::Files::Write(path_, text_);
+    EXPECT_EQ(engine::Files::Read(path_).value_or(""), text_);
+  }
+
+ private:
+  static engine::Path TopFolder() {
+    engine::Path folder = engine::Files::ProgramFolder();
+    while (!engine::Files::Exists(folder / "tests" / "exact")) {
+      if (!folder.has_relative_path()) throw engine::Error("The sources are not above the program");
+      folder = folder.parent_path();
+    }
+    return folder;
+  }
+
+  const engine::Path path_;
+  std::string text_;
+};
