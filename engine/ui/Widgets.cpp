@@ -1,11 +1,11 @@
 #include "engine/ui/Widgets.h"
 
+#include "engine/audio/ClickSound.h"
 #include "engine/object/BaseClasses.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/BoxCollider.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
-#include "engine/ui/ClickSound.h"
 #include "engine/ui/FrameRateDisplay.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "engine/Engine.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/ClickSound.h"
-#include "engine/object/BaseClasses.h"
 #include "engine/object/Calls.h"
 #include "engine/object/SceneObject.h"
 
@@ -10,8 +10,7 @@ namespace engine {
 namespace {
 
 TEST(AudioSourceTest, PlaysByNameAndStopsWhenHidden) {
-  RegisterBaseClasses();
-  AudioSource::Register();
+  RegisterEngine();
   SceneObject* object = SceneObject::Create("Voice");
   AudioSource& source = object->Add<AudioSource>();
   source.SetClip(std::make_shared<AudioClip>("", std::vector<float>(8000), 1, 8000));
@@ -24,7 +23,7 @@ TEST(AudioSourceTest, PlaysByNameAndStopsWhenHidden) {
 
 // A click is heard to its end, though its object goes at once.
 TEST(ClickSoundTest, OutlivesItsObject) {
-  ClickSound::Register();
+  RegisterEngine();
   SceneObject* object = SceneObject::Create("Close");
   ClickSound& sound = object->Add<ClickSound>();
   sound.clip = std::make_shared<AudioClip>("", std::vector<float>(4, 0.5f), 1, 48000);

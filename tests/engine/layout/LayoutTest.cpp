@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "engine/Engine.h"
 #include "engine/layout/Assembly.h"
 #include "engine/layout/Copy.h"
 #include "engine/layout/Layout.h"
-#include "engine/object/BaseClasses.h"
 #include "engine/object/Handlers.h"
 #include "engine/object/Registry.h"
 #include "engine/scene/Scenes.h"
@@ -51,7 +51,7 @@ class Cook : public Component {
 };
 
 bool RegisterKitchen() {
-  RegisterBaseClasses();
+  RegisterEngine();
   Registry::Enumeration<Taste>("Taste").Entry("Sweet", Taste::Sweet).Entry("Sour", Taste::Sour);
   Registry::Class<Pot>("Pot").Field("amount", &Pot::amount).Field("place", &Pot::place);
   Registry::Class<Cook, Component>("Kitchen.Cook")

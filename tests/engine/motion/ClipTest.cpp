@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "engine/Engine.h"
 #include "engine/frame/Frame.h"
 #include "engine/layout/Outline.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/motion/Motion.h"
 #include "engine/motion/Tweens.h"
-#include "engine/object/BaseClasses.h"
 #include "engine/object/Registry.h"
 #include "engine/scene/Scenes.h"
 #include "tests/support/Expect.h"
@@ -26,8 +26,7 @@ class Actor : public Component {
 };
 
 bool RegisterStage() {
-  RegisterBaseClasses();
-  RegisterMotion();
+  RegisterEngine();
   Registry::Class<Actor, Component>("Stage.Actor")
       .Field("alpha", &Actor::alpha)
       .Field("colour", &Actor::colour)

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "engine/Engine.h"
 #include "engine/draw/Texture.h"
 #include "engine/frame/Frame.h"
 #include "engine/layout/Copy.h"
 #include "engine/motion/ClipPlayer.h"
-#include "engine/object/BaseClasses.h"
 #include "engine/object/Registry.h"
 #include "engine/resource/Bundle.h"
 #include "engine/resource/BundleFile.h"
@@ -26,7 +26,7 @@ class Show : public Component {
 };
 
 bool Register() {
-  RegisterBaseClasses();
+  RegisterEngine();
   AddResourceKinds();
   Registry::Class<Show, Component>("Resource.Show")
       .Field("clip", &Show::clip)

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "engine/Engine.h"
 #include "engine/frame/Frame.h"
 #include "engine/frame/Schedule.h"
-#include "engine/object/BaseClasses.h"
 #include "engine/object/Registry.h"
 #include "engine/scene/Scenes.h"
 #include "engine/system/Files.h"
@@ -30,7 +30,7 @@ class Visitor : public Component {
 };
 
 const bool registered = [] {
-  RegisterBaseClasses();
+  RegisterEngine();
   Registry::Class<Visitor, Component>("Scenes.Visitor").Field("other", &Visitor::other);
   return true;
 }();

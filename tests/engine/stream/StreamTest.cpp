@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/Engine.h"
 #include "engine/frame/Frame.h"
 #include "engine/frame/Schedule.h"
 #include "engine/object/Registry.h"
@@ -257,7 +258,7 @@ TEST_F(StreamTest, ARoutineWaitsForTheFirstValueOrTheEnd) {
 }
 
 TEST_F(StreamTest, ScriptsSubscribeToStreamsOfAnyType) {
-  ScriptStream::Register();
+  RegisterEngine();
   Subject<std::string> subject;
   Value stream = subject.AsStream();
   std::string got;

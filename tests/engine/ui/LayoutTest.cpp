@@ -1,3 +1,4 @@
+#include "engine/Engine.h"
 #include "engine/layout/Assembly.h"
 #include "engine/layout/Copy.h"
 #include "engine/layout/Layout.h"
@@ -70,7 +71,7 @@ object Window
 )";
 
 TEST_F(SampleScreen, LayoutsMakeWidgets) {
-  RegisterWidgets();
+  RegisterEngine();
   const auto find = [&](const ClassInfo& type, std::string_view) -> Object* {
     return &type == &ClassOf<Atlas>() ? &atlas : nullptr;
   };
