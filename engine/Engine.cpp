@@ -7,6 +7,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/device/DeviceEvent.h"
+#include "engine/device/Desktop.h"
 #include "engine/device/Devices.h"
 #include "engine/draw/ImageRenderer.h"
 #include "engine/draw/Screen.h"
@@ -17,8 +18,8 @@
 #include "engine/object/BaseClasses.h"
 #include "engine/resource/Resources.h"
 #include "engine/scene/Scenes.h"
+#include "engine/script/ScriptClasses.h"
 #include "engine/stream/Pool.h"
-#include "engine/stream/ScriptStream.h"
 #include "engine/system/Clock.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Widgets.h"
@@ -66,7 +67,7 @@ void RegisterEngine() {
   RegisterWidgets();
   RegisterMotion();
   AudioSource::Register();
-  ScriptStream::Register();
+  RegisterScriptClasses();
   AddResourceKinds();
 }
 
@@ -75,7 +76,10 @@ void Engine::Start(Display display, const std::string& title, int width, int hei
   hasWindow = display == Display::Window;
   Screen::SetSize(width, height);
   Canvas::Start(MakeRenderer(display, title, width, height));
-  if (hasWindow) Audio::Open();
+  if (auto* window = dynamic_cast<WindowRenderer*>(Canvas::GetRenderer())) {
+    UseDesktopServices(*window);
+    Audio::Open();
+  }
   Frame::Add(Frame::Step::Input, &DeviceEvents::Deliver);
   Frame::Add(Frame::Step::Results, &WebRequest::Poll);
   Frame::Add(Frame::Step::Results, &Pool::Deliver);
@@ -101,6 +105,7 @@ void Engine::Stop() {
   Pool::Finish();
   Audio::Close();
   Frame::RemoveServices();
+  Devices::Get() = Devices();
   Canvas::Stop();
 }
 
