@@ -19,7 +19,6 @@ using engine::Registry;
 using engine::SceneObject;
 using engine::Taking;
 using engine::Value;
-using MarloxLib::Qs::DataFAT;
 using MarloxLib::Qs::DataPrefs;
 using MarloxLib::Qs::PlayerPrefs;
 using MarloxLib::Qs::SystemPrefs;
@@ -76,7 +75,9 @@ void RegisterComponents() {
   Registry::Class<TweenPositionInt, engine::Tween>("TweenPositionInt")
       .Field("from", &TweenPositionInt::from)
       .Field("to", &TweenPositionInt::to)
-      .Field("worldSpace", &TweenPositionInt::worldSpace);
+      .Field("worldSpace", &TweenPositionInt::worldSpace)
+      .Property<&TweenPositionInt::value, &TweenPositionInt::SetValue>("value")
+      .Property<&TweenPositionInt::value, &TweenPositionInt::SetValue>("position");
   Registry::Class<DontDestroyParent, Component>("DontDestroyParent");
 }
 
@@ -127,11 +128,6 @@ void RegisterStores() {
       .Operation<&PlayerPrefs::SetBool>("SetBool")
       .Operation<&PlayerPrefs::GetHashtable>("GetHashtable")
       .Operation<&PlayerPrefs::Flush>("Flush");
-  Registry::Class<DataFAT>("MarloxLib.Qs.DataFAT")
-      .ForScripts()
-      .Field("no", &DataFAT::no)
-      .Field("size", &DataFAT::size)
-      .Field("md5", &DataFAT::md5);
   Registry::Class<DataPrefs>("MarloxLib.Qs.DataPrefs")
       .ForScripts()
       .Operation<&OrNone<&DataPrefs::GetNow>>("GetNow")

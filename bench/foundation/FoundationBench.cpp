@@ -1,3 +1,6 @@
+#include <cstdlib>
+#include <new>
+
 #include <benchmark/benchmark.h>
 
 #include "engine/system/Files.h"
@@ -5,6 +8,20 @@
 #include "foundation/log/LogBuffer.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/store/Secrets.h"
+
+namespace {
+
+int64_t allocations = 0;
+
+}  // namespace
+
+void* operator new(size_t size) {
+  ++allocations;
+  if (void* memory = std::malloc(size)) return memory;
+  throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 namespace {
 
@@ -16,6 +33,9 @@ void ReadSetting(benchmark::State& state) {
     settings += "Game.Bench.Value" + std::to_string(i) + "=1\n";
   }
   Configure::Parse(settings + "Game.Bench.Attack.Android=1.5\nGame.Bench.Attack=1");
+  const int64_t before = allocations;
+  for (int i = 0; i < 100; ++i) benchmark::DoNotOptimize(Configure::Get("Game.Bench.Attack"));
+  if (allocations != before) state.SkipWithError("reading a setting takes memory");
   for (auto _ : state) benchmark::DoNotOptimize(Configure::Get("Game.Bench.Attack"));
 }
 BENCHMARK(ReadSetting);

@@ -71,10 +71,19 @@ std::optional<Table> LoadSlot() {
   return std::nullopt;
 }
 
+bool StepBack() {
+  try {
+    return DataPrefs::MovePrev(kSlots);
+  } catch (const engine::Error& error) {
+    engine::Log::Warning(error.what());
+    return true;  // it has stepped back, but could not write that down
+  }
+}
+
 Table Load() {
   Cipher();  // a missing secret is an error, not an empty store
   if (auto table = LoadSlot()) return *table;
-  if (DataPrefs::MovePrev(kSlots)) {
+  if (StepBack()) {
     if (auto table = LoadSlot()) return *table;
   }
   return {};

@@ -194,6 +194,14 @@ TEST_F(PlayerPrefsTest, StepsBackToTheOlderSlot) {
     EXPECT_EQ(Warnings(), ++damaged);
   }
 
+  // A disk that takes no writes is no reason to fail either.
+  SaveTwice();
+  Files::Delete(Slot(2));
+  Restart();
+  Files::StopAfter(0);
+  EXPECT_EQ(PlayerPrefs::GetInt("Level"), 1);
+  Files::Resume();
+
   Files::Delete(Slot(1));
   Restart();
   EXPECT_FALSE(PlayerPrefs::HasKey("Level"));
