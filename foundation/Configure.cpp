@@ -6,9 +6,9 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/system/Files.h"
 #include "engine/system/Log.h"
 #include "foundation/SettingLines.h"
-#include "foundation/TextResource.h"
 #include "foundation/text/Text.h"
 
 namespace {
@@ -44,8 +44,10 @@ class Table {
     Load("Misc/config_android");
   }
 
+  // Straight from the file: settings are asked for before any resource can be loaded.
   void Load(std::string_view resource) {
-    if (const auto text = LoadTextResource(resource)) Parse(*text);
+    const engine::Path file = std::string(resource) + ".txt";
+    if (const auto text = engine::Files::Read(engine::Files::ProgramFolder() / file)) Parse(*text);
   }
 
   void Parse(std::string_view text) {

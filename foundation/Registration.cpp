@@ -1,5 +1,7 @@
 #include "foundation/Registration.h"
 
+#include <utility>
+
 #include "engine/motion/ClipPlayer.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
@@ -177,6 +179,8 @@ void RegisterUtil() {
 }  // namespace
 
 void RegisterFoundation() {
+  static bool done = false;
+  if (std::exchange(done, true)) return;
   RegisterComponents();
   RegisterSettings();
   RegisterStores();

@@ -6,6 +6,8 @@
 #include <optional>
 
 #include "engine/device/Devices.h"
+#include "engine/object/SceneObject.h"
+#include "engine/resource/Resources.h"
 #include "engine/scene/Scenes.h"
 #include "engine/system/Log.h"
 #include "engine/web/WebRequest.h"
@@ -64,6 +66,19 @@ const Names& ElementNames() {
 }  // namespace
 
 const std::string& TavrolinUtil::GetSceneName() { return engine::Scenes::CurrentName(); }
+
+engine::SceneObject* TavrolinUtil::CreateObjectFromResource(std::string_view path,
+                                                            engine::SceneObject* parent) {
+  engine::SceneObject* object = engine::Resources::Create(path, parent);
+  if (!object) {
+    engine::Log::Error("There is no template " + std::string(path));
+    return nullptr;
+  }
+  object->SetLocalPosition({});
+  object->SetLocalScale({1, 1, 1});
+  object->SetActive(true);
+  return object;
+}
 
 std::string TavrolinUtil::RestTimeString(DateTime date) {
   const int64_t left = date - Neighbours::Get().account->ServerNow();

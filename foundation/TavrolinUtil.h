@@ -14,10 +14,19 @@
 #include "foundation/collections/OrderedMap.h"
 #include "foundation/json/JsonFwd.h"
 
+namespace engine {
+class SceneObject;
+}
+
 class TavrolinUtil {
  public:
   // "03_Game" is a dungeon run, "05_Pvp" a party battle; tuning settings depend on it.
   static const std::string& GetSceneName();
+
+  // A copy of one of the program's templates, shown, at the origin of `parent`. Null when there is
+  // no such template, which is logged.
+  static engine::SceneObject* CreateObjectFromResource(std::string_view path,
+                                                       engine::SceneObject* parent = nullptr);
 
   // --- times ---
   // How long until `date` by the server's clock. A blank from 366 days on, nothing once it has

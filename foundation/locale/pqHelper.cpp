@@ -1,6 +1,6 @@
 #include "foundation/locale/pqHelper.h"
 
-#include "foundation/TextResource.h"
+#include "engine/resource/Resources.h"
 #include "foundation/json/Json.h"
 #include "foundation/ports/Neighbours.h"
 
@@ -11,7 +11,7 @@ std::string pqHelper::LoadPatchData(std::string_view name) {
 }
 
 std::string pqHelper::LoadResText(std::string_view path) {
-  return LoadTextResource(path).value_or("");
+  return engine::Resources::LoadText(path).value_or("");
 }
 
 std::string pqHelper::LoadTextFromCfs(std::string_view path) {

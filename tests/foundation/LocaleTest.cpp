@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/resource/Resources.h"
 #include "engine/system/Error.h"
 #include "engine/system/Files.h"
 #include "foundation/json/Json.h"
@@ -22,6 +23,7 @@ using testing::Pair;
 class LocaleTest : public testing::Test {
  protected:
   LocaleTest() {
+    engine::AddResourceKinds();
     Secrets::Use(
         "Secret.PlayerPrefs.AESKEY=a\nSecret.PlayerPrefs.AESIV=b\n"
         "Secret.DataPrefs.AESKEY=c\nSecret.DataPrefs.AESIV=d");
@@ -35,6 +37,7 @@ class LocaleTest : public testing::Test {
   }
 
   static void Restart() {
+    engine::Resources::Clear();
     PlayerPrefs::Reset();
     DataPrefs::Reset();
     pqLocalization::Reset();

@@ -157,6 +157,7 @@ TEST_F(SingletonsTest, ObjectsAreCarriedOverOneChangeOfScene) {
   Ref<SceneObject> carried = Tree("a(b)");
   DontDestroyParentEX::DontDestroyOnNextLoad(*carried, *carried);
   EXPECT_EQ(carried->Parent()->name, "DontDestroyParent");
+  Scenes::SetSource([](const std::string&) {});
   Scenes::Load("next");
   Frame::Run(0.1, 3);
   ASSERT_TRUE(carried);

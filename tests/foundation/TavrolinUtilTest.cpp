@@ -1,9 +1,13 @@
 #include <gmock/gmock.h>
 
+#include "engine/Engine.h"
 #include "engine/frame/Frame.h"
 #include "engine/frame/Schedule.h"
+#include "engine/object/SceneObject.h"
+#include "engine/resource/Resources.h"
 #include "engine/scene/Scenes.h"
 #include "engine/system/Clock.h"
+#include "engine/system/Files.h"
 #include "engine/web/WebRequest.h"
 #include "foundation/Configure.h"
 #include "foundation/TavrolinUtil.h"
@@ -31,6 +35,23 @@ class TavrolinUtilTest : public testing::Test {
     Neighbours::Get().screen = std::make_unique<Screen>();
   }
 };
+
+TEST_F(TavrolinUtilTest, CopiesTemplates) {
+  engine::RegisterEngine();
+  using engine::Files;
+  Files::SetFolders(Files::PersistentFolder(), Files::CacheFolder(), Files::PersistentFolder());
+  Files::Write(Files::ProgramFolder() / "Common" / "Barrier.layout",
+               "object Barrier\n  active: no\n  position: 5 5\n  scale: 2 2\n");
+  engine::SceneObject* parent = engine::SceneObject::Create("parent");
+  parent->SetLocalPosition({1, 2, 3});
+  auto* barrier = TavrolinUtil::CreateObjectFromResource("Common/Barrier", parent);
+  ASSERT_TRUE(barrier);
+  EXPECT_TRUE(barrier->IsShown());
+  EXPECT_EQ(barrier->WorldPosition(), (engine::Vector3{1, 2, 3}));
+  EXPECT_EQ(barrier->LocalScale(), (engine::Vector3{1, 1, 1}));
+  EXPECT_EQ(TavrolinUtil::CreateObjectFromResource("Common/None"), nullptr);
+  engine::Resources::Clear();
+}
 
 TEST_F(TavrolinUtilTest, TellsTheTimeLeft) {
   const std::pair<int64_t, const char*> texts[] = {{366 * kDay, " "},
