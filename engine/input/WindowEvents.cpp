@@ -98,7 +98,6 @@ bool WindowEvents::Poll() {
   for (SDL_Event event; SDL_PollEvent(&event);) {
     switch (event.type) {
       case SDL_QUIT:
-        Frame::Quit();
         return false;
       case SDL_WINDOWEVENT:
         TakeWindowEvent(event.window);
