@@ -1,11 +1,20 @@
 #pragma once
 
-// The tweens that every screen uses. Their start and end states are `from` and `to`.
+// The tweens that every screen uses. Their start and end states are `from` and `to`. One that wakes
+// with both the same, as when code has just added it, takes the present state for both: it moves
+// nothing until it is told what.
 
 #include "engine/math/Vector.h"
 #include "engine/motion/Tween.h"
 
 namespace engine {
+
+template <class T>
+void TakePresent(T& tween) {
+  if (tween.from != tween.to) return;
+  tween.SetStartToCurrentValue();
+  tween.SetEndToCurrentValue();
+}
 
 // Local positions, or those in the world. An anchored widget is moved by its anchors.
 class PositionTween : public Tween {
@@ -16,6 +25,7 @@ class PositionTween : public Tween {
   Vector3 Value() const;
   void SetValue(Vector3 position);
 
+  void OnAwake() override { TakePresent(*this); }
   void OnUpdate(float factor, bool isFinished) override;
   void SetStartToCurrentValue() override { from = Value(); }
   void SetEndToCurrentValue() override { to = Value(); }
@@ -25,6 +35,7 @@ class ScaleTween : public Tween {
  public:
   Vector3 from{1, 1, 1}, to{1, 1, 1};
 
+  void OnAwake() override { TakePresent(*this); }
   void OnUpdate(float factor, bool isFinished) override;
   void SetStartToCurrentValue() override { from = Owner().LocalScale(); }
   void SetEndToCurrentValue() override { to = Owner().LocalScale(); }
@@ -35,6 +46,7 @@ class RotationTween : public Tween {
  public:
   Vector3 from, to;
 
+  void OnAwake() override { TakePresent(*this); }
   void OnUpdate(float factor, bool isFinished) override;
   void SetStartToCurrentValue() override { from = Owner().LocalRotation().EulerAngles(); }
   void SetEndToCurrentValue() override { to = Owner().LocalRotation().EulerAngles(); }
@@ -47,6 +59,7 @@ class ColourTween : public Tween {
 
   Colour Value() const;
 
+  void OnAwake() override { TakePresent(*this); }
   void OnUpdate(float factor, bool isFinished) override;
   void SetStartToCurrentValue() override { from = Value(); }
   void SetEndToCurrentValue() override { to = Value(); }
@@ -59,6 +72,7 @@ class AlphaTween : public Tween {
 
   float Value() const;
 
+  void OnAwake() override { TakePresent(*this); }
   void OnUpdate(float factor, bool isFinished) override;
   void SetStartToCurrentValue() override { from = Value(); }
   void SetEndToCurrentValue() override { to = Value(); }

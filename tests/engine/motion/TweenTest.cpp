@@ -159,6 +159,10 @@ TEST_F(TweenTest, EachKindActsOnItsOwnValue) {
   EXPECT_EQ(widget.leftAnchor.offset, 5);
   EXPECT_EQ(X(), 15);
 
+  object->Add<PositionTween>();
+  Frame::Run(0.25);
+  EXPECT_EQ(X(), 15);
+
   widget.SetColour({0, 0, 0, 0});
   Tween::Begin<ColourTween>(*object, 1, {1, 1, 0, 0});
   Tween::Begin<AlphaTween>(*object, 1, 1);
