@@ -1,6 +1,5 @@
 #include "engine/layout/FieldText.h"
 
-#include <algorithm>
 #include <charconv>
 
 namespace engine {
@@ -65,9 +64,10 @@ bool ReadHexadecimal(std::string_view text, Colour& colour) {
   return true;
 }
 
-Reference NewRecord(const ClassInfo& info) {
+Reference NewRecord(const ClassInfo& info, const Value& present = {}) {
   if (!info.create) throw Error("no value of the class " + info.name + " can be made");
-  std::shared_ptr<void> record = info.create();
+  const Reference* old = info.copy ? present.AsReference() : nullptr;
+  std::shared_ptr<void> record = old ? info.copy(old->pointer) : info.create();
   return {&info, record.get(), record, {}, false};
 }
 
@@ -83,7 +83,7 @@ Value ReadConstant(std::string_view text) {
   return ReadText(text);
 }
 
-Value FieldText::Read(const TypeInfo& type, std::string_view text) const {
+Value FieldText::Read(const TypeInfo& type, std::string_view text, const Value& present) const {
   switch (type.kind) {
     case TypeKind::Truth: {
       bool truth = false;
@@ -99,7 +99,7 @@ Value FieldText::Read(const TypeInfo& type, std::string_view text) const {
     case TypeKind::Enumeration:
       return ReadEntry(type.classInfo(), text);
     case TypeKind::Record:
-      return ReadRecord(type.classInfo(), text);
+      return ReadRecord(type.classInfo(), text, present);
     case TypeKind::Reference: {
       if (text.empty() || text == "none") return {};
       Value found = find_ ? find_(type.classInfo(), text) : Value();
@@ -113,9 +113,9 @@ Value FieldText::Read(const TypeInfo& type, std::string_view text) const {
   }
 }
 
-Value FieldText::Read(const TypeInfo& type, const OutlineLine& line) const {
+Value FieldText::Read(const TypeInfo& type, const OutlineLine& line, const Value& present) const {
   if (type.kind == TypeKind::List) return ReadList(type.classInfo(), line);
-  Value value = Read(type, line.Value());
+  Value value = Read(type, line.Value(), present);
   if (line.below.empty()) return value;
   if (type.kind != TypeKind::Record) throw Error("nothing can stand below this line");
   SetFields(*value.AsReference(), line.below);
@@ -128,14 +128,15 @@ Vector3 FieldText::ReadAngles(std::string_view text) const {
 }
 
 Vector3 FieldText::ReadScale(std::string_view text) const {
-  const Vector3 scale = Read<Vector3>(text);
-  const auto blanks = std::count(text.begin(), text.end(), ' ');
-  if (blanks == 0) return {scale.x, scale.x, scale.x};
-  return blanks == 1 ? Vector3{scale.x, scale.y, 1} : scale;
+  if (text.find(' ') != text.npos)
+    return Read(TypeOf<Vector3>(), text, Vector3{1, 1, 1}).To<Vector3>();
+  const float all = Read<float>(text);
+  return {all, all, all};
 }
 
-Value FieldText::ReadRecord(const ClassInfo& info, std::string_view text) const {
-  Reference record = NewRecord(info);
+Value FieldText::ReadRecord(const ClassInfo& info, std::string_view text,
+                            const Value& present) const {
+  Reference record = NewRecord(info, present);
   if (&info == &ClassOf<Colour>()) {
     if (ReadHexadecimal(text, *static_cast<Colour*>(record.pointer))) return record;
   }
@@ -183,7 +184,9 @@ void FieldText::SetField(const Reference& object, const OutlineLine& line) const
   const std::string_view name = line.Key().empty() ? line.text : line.Key();
   const Field* field = object.type->FindField(name);
   if (!field) throw Error(object.type->name + " has no field " + Quoted(name));
-  ClassInfo::Write(object, *field, Read(*field->type, line));
+  const bool isRecord = field->type->kind == TypeKind::Record;
+  const Value present = isRecord ? ClassInfo::Read(object, *field) : Value();
+  ClassInfo::Write(object, *field, Read(*field->type, line, present));
 }
 
 void FieldText::SetFields(const Reference& object, const std::vector<OutlineLine>& lines) const {

@@ -29,9 +29,10 @@ class FieldText {
 
   FieldText(Finder find, TextProblems& problems) : find_(std::move(find)), problems_(problems) {}
 
-  // The line "name: value", with all below it. Throws Error for what fits no value of the type.
-  Value Read(const TypeInfo& type, const OutlineLine& line) const;
-  Value Read(const TypeInfo& type, std::string_view text) const;
+  // The line "name: value", with all below it. Throws Error for what fits no value of the type. A
+  // record keeps of its present value what the line does not say.
+  Value Read(const TypeInfo& type, const OutlineLine& line, const Value& present = {}) const;
+  Value Read(const TypeInfo& type, std::string_view text, const Value& present = {}) const;
   template <class T>
   T Read(std::string_view text) const {
     return Read(TypeOf<T>(), text).template To<T>();
@@ -47,7 +48,7 @@ class FieldText {
   void SetFields(const Reference& object, const std::vector<OutlineLine>& lines) const;
 
  private:
-  Value ReadRecord(const ClassInfo& info, std::string_view text) const;
+  Value ReadRecord(const ClassInfo& info, std::string_view text, const Value& present) const;
   Value ReadList(const ClassInfo& info, const OutlineLine& line) const;
   Value ReadItem(const TypeInfo& type, const OutlineLine& line) const;
 

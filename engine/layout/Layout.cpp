@@ -81,17 +81,25 @@ class Reader {
   void MakeObject(std::string_view name, const OutlineLine& line, SceneObject* parent) {
     SceneObject& object = Assembly::NewObject(std::string(name), parent);
     names_.Add(object);
-    if (!parent) trees_.push_back(&object);
+    if (parent) {
+      object.layer = parent->layer;
+    } else {
+      trees_.push_back(&object);
+    }
     for (const OutlineLine& below : line.below) {
+      if (!below.After("object").empty()) continue;
       problems_.Try(below.number, [&] {
-        if (std::string_view child = below.After("object"); !child.empty()) {
-          MakeObject(child, below, &object);
-        } else if (below.Key().empty()) {
+        if (below.Key().empty()) {
           MakeComponent(object, below);
         } else {
           Place(object, below.Key(), below.Value());
         }
       });
+    }
+    for (const OutlineLine& below : line.below) {
+      if (std::string_view child = below.After("object"); !child.empty()) {
+        MakeObject(child, below, &object);
+      }
     }
   }
 

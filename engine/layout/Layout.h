@@ -6,22 +6,25 @@
 //   object Panel(Title)
 //     active: no
 //     position: 0 80
-//     UISprite
-//       sprite: frame_gold
+//     Sprite
+//       atlas: Home/HomeAtlas
+//       spriteName: frame_gold
 //     PositionTween
 //       enabled: no
 //       to: 640 80 0
-//       finished -> OnMoveEnd                    the operation of this object's components
+//       finished -> OnMoveEnd
 //     object Button(Start)
-//       UIButton
-//         clicked -> OnClickStart 3 on TitleScene   with a number, yes, no or a text; of another
-//         one
+//       Button
+//         clicked -> OnClickStart 3 on TitleScene
 //
-// An object has the lines active, layer, position, rotation (in degrees; one number turns it on the
-// screen) and scale. Another object is named by its own name, or by a chain "Panel/Label": the
-// nearest one with that name is meant, looked for first below the object where the name stands,
-// then below the one above it, and so on. Resources are named by their path. FieldText.h tells how
-// values are written.
+// "->" binds an event to an operation by its name: of the object's own components, or of those of
+// another object. A number, yes, no or a text can go with it.
+//
+// An object has the lines active, layer (which those below it take over), position, rotation (in
+// degrees; one number turns it on the screen) and scale. Another object is named by its own name,
+// or by a chain "Panel/Label": the nearest one with that name is meant, looked for first below the
+// object where the name stands, then below the one above it, and so on. Resources are named by
+// their path. FieldText.h tells how values are written.
 
 #include <string_view>
 #include <vector>

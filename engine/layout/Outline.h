@@ -6,7 +6,7 @@
 //   # a comment; empty lines do not count either
 //   object Panel(Title)
 //     position: 0 80
-//     UILabel
+//     Label
 //       text: Touch to start
 
 #include <string>

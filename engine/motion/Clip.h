@@ -12,7 +12,7 @@
 //     0   0 0
 //     0.5 0 80 EaseOut             how it comes here: a word of Curve; Linear when there is none
 //   object Panel/Sprite(Ball)      an object below it
-//     UISprite.colour              a field of a component
+//     Sprite.colour                a field of a component
 //       0   FFFFFF00
 //       0.3 FFFFFF
 //

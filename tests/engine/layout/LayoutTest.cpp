@@ -147,12 +147,13 @@ TEST_F(LayoutTest, ReadsObjectsComponentsAndFields) {
   EXPECT_EQ(panel.LocalScale(), (Vector3{2, 2, 2}));
   EXPECT_NEAR(panel.LocalRotation().EulerAngles().z, 90, 1e-3);
   EXPECT_EQ(panel.layer, 8);
+  EXPECT_EQ(panel.Find("Stove/Label")->layer, 8);
   EXPECT_TRUE(cook.busy);
   EXPECT_EQ(cook.small, -5);
   EXPECT_EQ(cook.speed, 2.5f);
   EXPECT_EQ(cook.words, "Hello: \"you\"\n[3]");
   EXPECT_EQ(cook.taste, Taste::Sour);
-  EXPECT_EQ(cook.size, (Vector3{3, 4, 0}));
+  EXPECT_EQ(cook.size, (Vector3{3, 4, 1}));
   EXPECT_EQ(cook.colour, (Colour{1, 0, 0, 1}));
   EXPECT_EQ(cook.numbers, (std::vector<int>{1, 2, 3}));
   EXPECT_EQ(cook.names, (std::vector<std::string>{"salt: fine", "  pepper "}));
