@@ -6,6 +6,7 @@
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
 #include "foundation/Configure.h"
+#include "foundation/OptionalValue.h"
 #include "foundation/scene/DontDestroyParent.h"
 #include "foundation/scene/SelfTimers.h"
 #include "foundation/scene/SingletonRepository.h"
@@ -40,13 +41,6 @@ struct engine::Convert<PlayerPrefs::Value> {
 };
 
 namespace {
-
-// What scripts get of a function that may find nothing.
-template <auto function>
-Value OrNone(Text key) {
-  const auto found = function(key);
-  return found ? Value(*found) : Value();
-}
 
 // A function whose default argument scripts may leave out.
 template <auto function>
@@ -89,9 +83,9 @@ void RegisterSettings() {
       .Operation<&Configure::init>("init")
       .Operation<&Configure::LoadFromResource>("LoadFromResource")
       .Operation<&Configure::Parse>("Parse")
-      .Operation<&OrNone<Taking<Text>(&Configure::GetRaw)>>("GetRaw")
+      .Operation<Taking<Text>(&Configure::GetRaw)>("GetRaw")
       .Operation<Taking<Text, Text>(&Configure::GetRaw)>("GetRaw")
-      .Operation<&OrNone<Taking<Text>(&Configure::Get)>>("Get")
+      .Operation<Taking<Text>(&Configure::Get)>("Get")
       .Operation<Taking<Text, Text>(&Configure::Get)>("Get")
       .Operation<&WithoutDefault<&Configure::GetBool>>("GetBool")
       .Operation<&Configure::GetBool>("GetBool")
@@ -116,7 +110,7 @@ void RegisterStores() {
       .Operation<&PlayerPrefs::HasKey>("HasKey")
       .Operation<&PlayerPrefs::DeleteKey>("DeleteKey")
       .Operation<&PlayerPrefs::DeleteAll>("DeleteAll")
-      .Operation<&OrNone<Taking<Text>(&PlayerPrefs::GetString)>>("GetString")
+      .Operation<Taking<Text>(&PlayerPrefs::GetString)>("GetString")
       .Operation<Taking<Text, Text>(&PlayerPrefs::GetString)>("GetString")
       .Operation<&PlayerPrefs::SetString>("SetString")
       .Operation<Taking<Text>(&PlayerPrefs::GetInt)>("GetInt")
@@ -132,7 +126,7 @@ void RegisterStores() {
       .Operation<&PlayerPrefs::Flush>("Flush");
   Registry::Class<DataPrefs>("MarloxLib.Qs.DataPrefs")
       .ForScripts()
-      .Operation<&OrNone<&DataPrefs::GetNow>>("GetNow")
+      .Operation<&DataPrefs::GetNow>("GetNow")
       .Operation<&DataPrefs::GetNextNo>("GetNextNo")
       .Operation<&DataPrefs::MovePrev>("MovePrev")
       .Operation<&DataPrefs::SetNext>("SetNext")

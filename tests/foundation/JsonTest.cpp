@@ -146,6 +146,9 @@ TEST(Json, RecordsReachScripts) {
   engine::ClassInfo::Write(reference, *field("Small"), 7);
   EXPECT_EQ(machine->Small, 7);
   EXPECT_EQ(engine::ClassInfo::Read(reference, *field("UserName")), engine::Value("nobody"));
+  EXPECT_TRUE(engine::ClassInfo::Read(reference, *field("Limit")).IsNone());
+  engine::ClassInfo::Write(reference, *field("Limit"), 3);
+  EXPECT_EQ(machine->Limit, 3);
 
   // Objects and arrays are handed on as they stand, not copied.
   const engine::Reference extra =

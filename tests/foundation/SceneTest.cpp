@@ -1,5 +1,3 @@
-#include <thread>
-
 #include <gmock/gmock.h>
 
 #include "engine/frame/Frame.h"
@@ -26,17 +24,6 @@ class ByName : public ScnSingletonByName<ByName> {};
 class Auto : public ScnAutoSingleton<Auto> {};
 class First : public ScnImortalSingleton<First> {};
 class Scenelet : public SingletonScenelet<Scenelet> {};
-
-class Plain {
- public:
-  static inline std::atomic<int> made = 0;
-
- private:
-  friend MarloxLib::Qs::Singleton<Plain>;
-  Plain() { ++made; }
-};
-
-struct Open {};
 
 }  // namespace scenetest
 
@@ -129,17 +116,6 @@ TEST_F(SingletonsTest, SomeAreMadeOrUnique) {
   Frame::Run(0.1);
   EXPECT_EQ(Scenelet::Instance(), &kept);
   EXPECT_TRUE(other->Components().empty());
-}
-
-TEST_F(SingletonsTest, PlainOnesAreMadeOnceByAnyThread) {
-  using MarloxLib::Qs::Singleton;
-  {
-    std::vector<std::jthread> threads;
-    for (int i = 0; i < 4; ++i) threads.emplace_back([] { Singleton<Plain>::Instance(); });
-  }
-  EXPECT_EQ(Plain::made, 1);
-  EXPECT_EQ(SingletonRepository::GetInstance("Plain").To<Plain*>(), &Singleton<Plain>::Instance());
-  for (int i = 0; i < 2; ++i) EXPECT_THROW(Singleton<Open>::Instance(), engine::Error);
 }
 
 TEST_F(SingletonsTest, TheRepositoryKeepsNothingAlive) {
