@@ -8,19 +8,15 @@
 #include "engine/system/Error.h"
 #include "engine/ui/Drawable.h"
 #include "engine/ui/ScreenRoot.h"
-#include "engine/ui/Widget.h"
 #include "foundation/text/Text.h"
 
 using engine::ClipPlayer;
 using engine::Component;
+using engine::Drawable;
 using engine::SceneObject;
 using engine::Vector2;
 
 namespace {
-
-void EachShownComponent(SceneObject& top, const std::function<void(Component&)>& action) {
-  for (Component* component : top.GetAllInChildren<Component>()) action(*component);
-}
 
 // Cut to between -1 and 1, for vectors of length 1.
 float Angle(Vector2 a, Vector2 b) {
@@ -140,32 +136,21 @@ void Util::setLayer(Object& gO, int mask) {
 }
 
 void Util::setColor(Object& gO, engine::Colour col) {
-  for (engine::Widget* widget : gO.GetAllInChildren<engine::Widget>()) widget->SetColour(col);
+  for (Drawable* drawable : gO.GetAllInChildren<Drawable>()) {
+    if (const auto material = drawable->GetMaterial()) material->SetColour(col);
+  }
 }
 
 float Util::getBoundSize(Object& gO) {
   float size = -1;
-  for (engine::Widget* widget : gO.GetAllInChildren<engine::Widget>()) {
-    if (!widget->GetMaterial()) continue;
-    const engine::Rect rect = widget->LocalRect();
-    const engine::Placement& place = widget->Owner().WorldPlacement();
-    const engine::Vector3 corner = place.Point({rect.x, rect.y, 0});
-    engine::Bounds bounds{corner, corner};
-    bounds.Include(place.Point({rect.x + rect.width, rect.y, 0}));
-    bounds.Include(place.Point({rect.x, rect.y + rect.height, 0}));
-    bounds.Include(place.Point({rect.x + rect.width, rect.y + rect.height, 0}));
-    size = std::max(size, bounds.Size().Length() / 2);
+  for (Drawable* drawable : gO.GetAllInChildren<Drawable>()) {
+    size = std::max(size, drawable->WorldBounds().Size().Length() / 2);
   }
   return size;
 }
 
 void Util::setRenderer(Object& gO, bool flag) {
-  EachShownComponent(gO, [=](Component& component) {
-    const auto* widget = dynamic_cast<engine::Widget*>(&component);
-    const bool draws =
-        dynamic_cast<engine::Drawable*>(&component) || (widget && widget->GetMaterial());
-    if (draws) component.SetEnabled(flag);
-  });
+  for (Drawable* drawable : gO.GetAllInChildren<Drawable>()) drawable->SetEnabled(flag);
 }
 
 void Util::switchAnimations(Object& gO, bool flag) {
@@ -191,7 +176,7 @@ void Util::setSpeedAnimations(Object& gO, float speed) {
 }
 
 void Util::switchCompornents(Object& gO, bool flag) {
-  EachShownComponent(gO, [=](Component& component) { component.SetEnabled(flag); });
+  for (Component* component : gO.GetAllInChildren<Component>()) component->SetEnabled(flag);
 }
 
 void Util::switchChildCompornents(Object& gO, bool flag) {

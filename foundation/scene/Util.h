@@ -64,8 +64,9 @@ class Util {
   static void HierarchyTraversal(Object& tf, const std::function<void(Object&)>& ta);  // hidden too
   static void clearTransform(Object& obj);     // this object only
   static void setLayer(Object& gO, int mask);  // hidden too
+  // Of figures, particles and plain pictures; widgets are not meant.
   static void setColor(Object& gO, engine::Colour col);
-  static float getBoundSize(Object& gO);  // half the diagonal of the largest thing drawn; -1: none
+  static float getBoundSize(Object& gO);  // half the diagonal of the largest one; -1: none
   static void setRenderer(Object& gO, bool flag);
   static void switchAnimations(Object& gO, bool flag);  // plays the default clip, or stops
   static void pauseAnimations(engine::ClipPlayer& aO, bool flag);

@@ -1,10 +1,13 @@
 #include <gmock/gmock.h>
 
+#include "engine/Engine.h"
 #include "engine/frame/Frame.h"
+#include "engine/motion/ClipPlayer.h"
 #include "engine/object/Registry.h"
 #include "engine/scene/Scenes.h"
 #include "engine/system/Clock.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/PlainPicture.h"
 #include "engine/ui/ScreenRoot.h"
 #include "engine/ui/Sprite.h"
 #include "foundation/ObservableExtension.h"
@@ -35,6 +38,7 @@ using testing::ElementsAre;
 
 class SceneTest : public testing::Test {
  protected:
+  SceneTest() { RegisterEngine(); }
   ~SceneTest() override {
     Scenes::Clear();
     Clock::Reset();
@@ -201,7 +205,40 @@ TEST_F(UtilTest, SwitchesSubtrees) {
   EXPECT_TRUE(shown.IsEnabled());
   Util::setLayer(*top, 8);
   EXPECT_EQ(hidden.Owner().layer, 8);
-  EXPECT_EQ(Util::getBoundSize(*top), -1);  // a sprite without a picture draws nothing
+
+  EXPECT_EQ(Util::getBoundSize(*top), -1);  // widgets do not count
+  PlainPicture& picture = SceneObject::Create("picture", top)->Add<PlainPicture>();
+  picture.width = 60;
+  picture.height = 80;
+  EXPECT_FLOAT_EQ(Util::getBoundSize(*top), 50);
+  Util::setColor(*top, {1, 0, 0, 1});
+  EXPECT_EQ(picture.GetMaterial()->GetColour(), (Colour{1, 0, 0, 1}));
+  Util::setRenderer(*top, false);
+  EXPECT_FALSE(picture.IsEnabled());
+  EXPECT_TRUE(shown.IsEnabled());
+}
+
+TEST_F(UtilTest, SwitchesAnimations) {
+  SceneObject* top = Tree("A(b)");
+  SceneObject* figure = top->Children()[0];
+  auto& player = figure->Add<ClipPlayer>();
+  player.playAutomatically = false;
+  player.defaultClip = Clip::Read("position\n  0 0 0\n  2 200 0\n", "Run");
+  player.clips = {player.defaultClip};
+  const auto positionAfter = [&](int frames) {
+    Frame::Run(0.25, frames);
+    return figure->LocalPosition().x;
+  };
+  EXPECT_EQ(positionAfter(2), 0);
+  Util::switchAnimations(*top, true);
+  const float moved = positionAfter(3);
+  EXPECT_GT(moved, 0);
+  Util::pauseAnimations(*top, true);
+  EXPECT_EQ(positionAfter(2), moved);
+  Util::setSpeedAnimations(*top, 2);
+  EXPECT_FLOAT_EQ(positionAfter(1), moved + 50);
+  Util::switchAnimations(*top, false);
+  EXPECT_FALSE(player.IsPlaying());
 }
 
 TEST_F(UtilTest, MeasuresAngles) {
