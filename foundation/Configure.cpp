@@ -6,8 +6,8 @@
 #include <unordered_map>
 #include <vector>
 
-#include "engine/system/Files.h"
 #include "engine/system/Log.h"
+#include "foundation/ProgramText.h"
 #include "foundation/SettingLines.h"
 #include "foundation/text/Text.h"
 
@@ -44,10 +44,8 @@ class Table {
     Load("Misc/config_android");
   }
 
-  // Straight from the file: settings are asked for before any resource can be loaded.
   void Load(std::string_view resource) {
-    const engine::Path file = std::string(resource) + ".txt";
-    if (const auto text = engine::Files::Read(engine::Files::ProgramFolder() / file)) Parse(*text);
+    if (const auto text = ReadProgramText(resource)) Parse(*text);
   }
 
   void Parse(std::string_view text) {

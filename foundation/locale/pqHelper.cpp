@@ -1,6 +1,6 @@
 #include "foundation/locale/pqHelper.h"
 
-#include "engine/resource/Resources.h"
+#include "foundation/ProgramText.h"
 #include "foundation/json/Json.h"
 #include "foundation/ports/Neighbours.h"
 
@@ -11,7 +11,7 @@ std::string pqHelper::LoadPatchData(std::string_view name) {
 }
 
 std::string pqHelper::LoadResText(std::string_view path) {
-  return engine::Resources::LoadText(path).value_or("");
+  return ReadProgramText(path).value_or("");
 }
 
 std::string pqHelper::LoadTextFromCfs(std::string_view path) {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <optional>
 
-#include "engine/resource/Resources.h"
+#include "foundation/ProgramText.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/locale/pqConstant.h"
@@ -68,7 +68,7 @@ LocaleInfo ReadInfo(const Json& entry) {
 }
 
 void AddLocales(Locales& locales, std::string_view resourcePath) {
-  const auto text = engine::Resources::LoadText(resourcePath);
+  const auto text = ReadProgramText(resourcePath);
   if (!text) throw engine::Error("The locale configuration is missing");
   const Json json = JsonUtil::Deserialize(*text);
   if (!json.is_object()) throw JsonError("The locale configuration is no JSON object");

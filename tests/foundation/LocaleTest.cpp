@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "engine/resource/Resources.h"
 #include "engine/system/Error.h"
 #include "engine/system/Files.h"
 #include "foundation/json/Json.h"
@@ -23,7 +22,6 @@ using testing::Pair;
 class LocaleTest : public testing::Test {
  protected:
   LocaleTest() {
-    engine::AddResourceKinds();
     Secrets::Use(
         "Secret.PlayerPrefs.AESKEY=a\nSecret.PlayerPrefs.AESIV=b\n"
         "Secret.DataPrefs.AESKEY=c\nSecret.DataPrefs.AESIV=d");
@@ -37,7 +35,6 @@ class LocaleTest : public testing::Test {
   }
 
   static void Restart() {
-    engine::Resources::Clear();
     PlayerPrefs::Reset();
     DataPrefs::Reset();
     pqLocalization::Reset();

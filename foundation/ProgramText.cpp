@@ -1,0 +1,7 @@
+#include "foundation/ProgramText.h"
+
+#include "engine/system/Files.h"
+
+std::optional<std::string> ReadProgramText(std::string_view name) {
+  return engine::Files::Read(engine::Files::ProgramFolder() / (std::string(name) + ".txt"));
+}
