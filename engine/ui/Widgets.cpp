@@ -58,7 +58,6 @@ void RegisterWidgets() {
   PlainPicture::Register();
   ParticleEffect::Register();
   FrameRateDisplay::Register();
-  ClickSound::Register();
 }
 
 }  // namespace engine
