@@ -3,7 +3,7 @@
 namespace engine {
 
 // What the window reports: fingers, mouse and keys go to Input, its size to Screen, and the life of
-// the program (minimised, in front or not, closed) to Frame.
+// the program (minimised, restored, in front or not) to Frame.
 class WindowEvents {
  public:
   // Called between frames. False once the player has closed the window.

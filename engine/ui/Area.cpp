@@ -116,9 +116,13 @@ void Area::MoveBy(Vector2 offset) {
 }
 
 float Area::FinalAlpha() const {
-  Canvas::Panels();  // makes sure that `above_` is right
-  float alpha = Alpha();
-  for (const Area* area = above_; area; area = area->above_) alpha *= area->Alpha();
+  float alpha = 1;
+  for (const SceneObject* object = &Owner(); object; object = object->Parent()) {
+    for (const Component* component : object->Components()) {
+      const auto* area = dynamic_cast<const Area*>(component);
+      if (area && area->IsEnabled()) alpha *= area->Alpha();
+    }
+  }
   return alpha;
 }
 

@@ -50,7 +50,7 @@ class Area : public ScreenPart {
  private:
   friend class Canvas;
   friend class Panel;
-  Area* above_ = nullptr;
+  Area* above_ = nullptr;  // holds while both are shown
 };
 
 }  // namespace engine

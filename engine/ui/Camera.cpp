@@ -4,7 +4,6 @@
 
 #include "engine/draw/Screen.h"
 #include "engine/object/Registry.h"
-#include "engine/scene/Scenes.h"
 #include "engine/ui/ScreenRoot.h"
 
 namespace engine {
@@ -19,10 +18,8 @@ Vector2 ScreenSize() {
 
 float Camera::VisibleHeight() const {
   if (visibleHeight > 0) return visibleHeight;
-  if (const auto* root = Owner().GetInParents<ScreenRoot>()) {
-    return root->DesignHeight();
-  }
-  const auto* root = Scenes::FindFirst<ScreenRoot>();
+  Canvas::Cameras();  // makes sure that `root_` is right, unless the camera is off
+  const auto* root = root_ ? root_.Get() : Owner().GetInParents<ScreenRoot>();
   return root ? root->DesignHeight() : static_cast<float>(Screen::Height());
 }
 

@@ -8,6 +8,8 @@
 
 namespace engine {
 
+class ScreenRoot;
+
 class Camera : public ScreenPart {
  public:
   int layers = -1;            // one bit for each layer
@@ -30,7 +32,10 @@ class Camera : public ScreenPart {
   static void Register();
 
  private:
+  friend class Canvas;
   float VisibleHeight() const;
+
+  Ref<ScreenRoot> root_;  // of its own tree, else the first one
 };
 
 }  // namespace engine

@@ -51,12 +51,13 @@ struct Canvas::Parts {
 
   std::vector<ScreenPart*> ofObject;  // of the object at work
   SceneObject* withoutPanel = nullptr;
+  ScreenRoot* firstRoot = nullptr;
 
   // What the objects above give to those below.
   struct Above {
     Panel* panel = nullptr;
     Area* area = nullptr;
-    const ScreenRoot* root = nullptr;
+    ScreenRoot* root = nullptr;
   };
   void Arrange();
   const Widget* Walk(SceneObject& object, Above above);
@@ -110,6 +111,7 @@ void Canvas::Parts::Arrange() {
   drawables.clear();
   touchables.clear();
   areas.clear();
+  firstRoot = nullptr;
   for (SceneObject* root : Scenes::Roots()) {
     if (!root->IsShown()) continue;
     withoutPanel = nullptr;
@@ -126,6 +128,9 @@ void Canvas::Parts::Arrange() {
   std::ranges::stable_sort(drawables, [](const Drawable* a, const Drawable* b) {
     return a->GetQueue() < b->GetQueue();
   });
+  for (Camera* camera : cameras) {
+    if (!camera->root_) camera->root_ = firstRoot;
+  }
   for (size_t i = 0; i < panels.size(); ++i) {
     panels[i]->startingQueue_ = Drawable::kFirstQueue + static_cast<int>(i) * kQueuesOfAPanel;
   }
@@ -144,6 +149,7 @@ const Widget* Canvas::Parts::Walk(SceneObject& object, Above above) {
       EnterPanel(*panel, above);
     } else if (auto* root = dynamic_cast<ScreenRoot*>(part)) {
       above.root = root;
+      if (!firstRoot) firstRoot = root;
     } else {
       ofObject.push_back(part);
     }
@@ -157,6 +163,7 @@ const Widget* Canvas::Parts::Walk(SceneObject& object, Above above) {
     } else if (auto* collider = dynamic_cast<BoxCollider*>(part)) {
       touchables.push_back({collider, above.panel, nullptr});
     } else if (auto* camera = dynamic_cast<Camera*>(part)) {
+      camera->root_ = above.root;
       cameras.push_back(camera);
     } else if (auto* drawable = dynamic_cast<Drawable*>(part)) {
       drawables.push_back(drawable);

@@ -100,7 +100,7 @@ std::shared_ptr<Material> Label::GetMaterial() const {
   return text_.empty() ? nullptr : material;
 }
 
-void Label::Fill(std::vector<Vertex>& quads) const {
+void Label::Fill(std::vector<Vertex>& quads) {
   Settle();
   TextStyle style = style_;
   style.size = shownSize_;

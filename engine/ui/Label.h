@@ -57,7 +57,7 @@ class Label : public Widget {
 
   void MakePixelPerfect() override;  // takes the size of its text at the full font size
   std::shared_ptr<Material> GetMaterial() const override;
-  void Fill(std::vector<Vertex>& quads) const override;
+  void Fill(std::vector<Vertex>& quads) override;
 
   static void Register();
 

@@ -60,7 +60,7 @@ class Panel : public Area {
   int depth_ = 0;
   float alpha_ = 1;
   int startingQueue_ = 0;
-  const ScreenRoot* root_ = nullptr;
+  Ref<ScreenRoot> root_;
 
   std::vector<Widget*> widgets_;
   bool isSorted_ = false;

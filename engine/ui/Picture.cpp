@@ -39,7 +39,7 @@ void Picture::MakePixelPerfect() {
   if (const auto texture = GetTexture()) SetSize(texture->Width(), texture->Height());
 }
 
-void Picture::Fill(std::vector<Vertex>& quads) const {
+void Picture::Fill(std::vector<Vertex>& quads) {
   if (GetTexture()) AddRect(quads, LocalRect(), textureRect_, ToColour32(GetColour()));
 }
 

@@ -20,7 +20,7 @@ class Picture : public Widget {
   void SetTextureRect(Rect rect);
 
   void MakePixelPerfect() override;
-  void Fill(std::vector<Vertex>& quads) const override;
+  void Fill(std::vector<Vertex>& quads) override;
 
   static void Register();
 

@@ -44,7 +44,7 @@ Rect Sprite::TextureRect(Rect pixels, float width, float height) const {
   return atlas_->TextureRect(pixels);
 }
 
-void Sprite::Fill(std::vector<Vertex>& quads) const {
+void Sprite::Fill(std::vector<Vertex>& quads) {
   const AtlasSprite* sprite = GetSprite();
   if (!sprite) return;
   if (kind_ == Kind::Sliced) return FillSliced(*sprite, quads);

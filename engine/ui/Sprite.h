@@ -38,7 +38,7 @@ class Sprite : public Widget {
 
   void MakePixelPerfect() override;
   std::shared_ptr<Material> GetMaterial() const override;
-  void Fill(std::vector<Vertex>& quads) const override;
+  void Fill(std::vector<Vertex>& quads) override;
 
   static void Register();
 

@@ -154,8 +154,9 @@ Bounds Widget::BoundsOf(SceneObject& object, const SceneObject& relativeTo) {
 }
 
 Panel* Widget::GetPanel() const {
+  if (!IsActiveAndEnabled()) return Owner().GetInParents<Panel>();
   Canvas::Panels();  // makes sure that `panel_` is right
-  return panel_;
+  return panel_.Get();
 }
 
 bool Widget::IsUpToDate(uint32_t alphaVersion) const {

@@ -4,9 +4,8 @@
 // and serves as a container; Sprite, Label and Picture show something. A widget of the game's own
 // supplies two things, and calls Changed() when they are to be asked for again:
 //
-//   std::shared_ptr<Material> GetMaterial() const override;      // none: nothing is drawn
-//   void Fill(std::vector<Vertex>& quads) const override;         // in units around its object, y
-//   upward
+//   std::shared_ptr<Material> GetMaterial() const override;   // none: nothing is drawn
+//   void Fill(std::vector<Vertex>& quads) override;   // around its object, y upward
 //
 // Geometry is kept: a widget that does not change costs nothing, nor does setting a value that is
 // already set.
@@ -61,10 +60,10 @@ class Widget : public Area {
   Bounds BoundsIn(const SceneObject& relativeTo) const;
   static Bounds BoundsOf(SceneObject& object, const SceneObject& relativeTo);
 
-  Panel* GetPanel() const;
+  Panel* GetPanel() const;  // the one that draws it
 
   virtual std::shared_ptr<Material> GetMaterial() const { return nullptr; }
-  virtual void Fill(std::vector<Vertex>& /*quads*/) const {}
+  virtual void Fill(std::vector<Vertex>& /*quads*/) {}
   void Changed() { changed_ = true; }
 
   static void Register();
@@ -97,7 +96,7 @@ class Widget : public Area {
   uint32_t placementSeen_ = 0;
   uint32_t alphaSeen_ = 0;
   uint32_t order_ = 0;  // in the tree
-  Panel* panel_ = nullptr;
+  Ref<Panel> panel_;
   std::vector<Vertex> quads_;
   std::shared_ptr<Material> material_;
 };

@@ -65,6 +65,21 @@ TEST_F(WidgetTest, DepthsOrderPanelsThenWidgetsThenTheTree) {
   EXPECT_EQ(middle(), kRed);
 }
 
+TEST_F(WidgetTest, ARowMayOutliveItsPanel) {
+  SceneObject* list = SceneObject::Create("List", root);
+  list->Add<Panel>();
+  Sprite& row = AddSprite(list, "red", {}, 100, 100);
+  Shown();
+  row.Owner().SetActive(false);
+  row.Owner().SetParent(main);
+  list->DestroyNow();
+  Shown();
+  row.SetDepth(3);
+  EXPECT_EQ(row.GetPanel(), &panel);
+  row.Owner().SetActive(true);
+  EXPECT_EQ(Shown().At(320, 568), kRed);
+}
+
 TEST_F(WidgetTest, AlphaWorksOnEverythingBelow) {
   Sprite& red = AddSprite(main, "red", {}, 100, 100);
   Sprite& green = AddSprite(&red.Owner(), "green", {}, 40, 40);
