@@ -1,0 +1,48 @@
+#include <csignal>
+#include <cstdlib>
+
+#include <gtest/gtest.h>
+
+#include "engine/Engine.h"
+#include "engine/device/Desktop.h"
+#include "engine/device/Devices.h"
+#include "engine/frame/Schedule.h"
+#include "engine/object/Registry.h"
+#include "engine/object/SceneObject.h"
+
+namespace engine {
+namespace {
+
+struct QuitCounter : Component {
+  static inline int quits = 0;
+  void OnQuit() override { ++quits; }
+};
+
+TEST(DesktopTest, AWindowBringsTheServicesOfTheMachineUntilItCloses) {
+  ::setenv("SDL_VIDEODRIVER", "dummy", 1);
+  ::setenv("SDL_AUDIODRIVER", "dummy", 1);
+  Engine::Start(Engine::Display::Window, "Test", 320, 568);
+  Devices::Get().clipboard->SetText("code \u3042");
+  EXPECT_EQ(Devices::Get().clipboard->Text(), "code \u3042");
+  for (const char* address : {"file:///etc/hostname", "tavrolin://shop", "--help", "",
+                              "https://a b", "https://a\n", "HTTPS"}) {
+    EXPECT_FALSE(Devices::Get().app->OpenAddress(address)) << address;
+  }
+
+  Registry::Class<QuitCounter, Component>("QuitCounter");
+  SceneObject::Create("Counter")->Add<QuitCounter>();
+  Engine::SetTargetFrameRate(-1);
+  Devices::Get().app->Quit();
+  EXPECT_EQ(Engine::Run(), 0);
+  EXPECT_EQ(QuitCounter::quits, 1);
+
+  Devices::Get().app = std::make_unique<App>();
+  Schedule::CallUnscaled(0.001, [] { std::raise(SIGTERM); });  // closes the window
+  EXPECT_EQ(Engine::Run(), 0);
+  EXPECT_EQ(QuitCounter::quits, 2);
+  Engine::Stop();
+  EXPECT_FALSE(Devices::Get().app->OpenAddress("https://game/"));
+}
+
+}  // namespace
+}  // namespace engine
