@@ -2,6 +2,8 @@
 
 #include <vector>
 
+#include "engine/object/Ref.h"
+
 namespace RogueLib {
 
 class CharacterData;
@@ -14,15 +16,11 @@ struct Data;
 
 // The battle that is being fought: a dungeon run (RogueEngine) or a party battle (PVPEngine). The
 // rules that both share ask here which of them it is; no rule looks at the scene.
-class Battle {
+class Battle : public engine::Object {
  public:
-  // The engine that was made last. Throws engine::Error while there is none.
+  // The engine that was made last. Throws while there is none.
   static Battle& Current();
   static bool HasCurrent();
-
-  Battle(const Battle&) = delete;
-  Battle& operator=(const Battle&) = delete;
-  virtual ~Battle();
 
   // The party battle, if it is one; none in the dungeon.
   virtual PartyBattle* AsPartyBattle() { return nullptr; }

@@ -5,8 +5,8 @@
 
 namespace RogueLib {
 
-const int DIRECTIONExtension::idx2rot[8] = {6, 2, 0, 4, 7, 1, 5, 3};
-const int DIRECTIONExtension::rot2idx[8] = {2, 5, 1, 7, 3, 6, 0, 4};
+constinit const std::array<int, 8> DIRECTIONExtension::idx2rot = {6, 2, 0, 4, 7, 1, 5, 3};
+constinit const std::array<int, 8> DIRECTIONExtension::rot2idx = {2, 5, 1, 7, 3, 6, 0, 4};
 
 POINT DIRECTIONExtension::ToPos(DIRECTION direction) { return POINT() + direction; }
 
@@ -28,9 +28,9 @@ DIRECTION DIRECTIONExtension::Random() {
   return DirectionHelper::dir8[RogueDataManager::Random().RangeInt(0, 8)];
 }
 
-const char* DIRECTIONExtension::ToName(DIRECTION direction) {
-  static constexpr const char* kNames[] = {"NORTH", "NORTHEAST", "EAST", "SOUTHEAST",
-                                           "SOUTH", "SOUTHWEST", "WEST", "NORTHWEST"};
+std::string_view DIRECTIONExtension::ToName(DIRECTION direction) {
+  static constexpr std::string_view kNames[] = {"NORTH", "NORTHEAST", "EAST", "SOUTHEAST",
+                                                "SOUTH", "SOUTHWEST", "WEST", "NORTHWEST"};
   const int number = ToNumber(direction);
   return number < 0 ? "NONE" : kNames[number];
 }

@@ -71,8 +71,9 @@ std::string ItemData::JudgedName() const {
   std::string dummyName = tables.GetName(row->DummyItemNameNo);
   if (!dummyName.empty()) return WithBonuses(std::move(dummyName));
 
+  // A copy, since scripts may keep what they get.
   const engine::Value given =
-      Neighbours::Get().scripts->ExecuteSafe("JudgeItemName", {engine::Value(this)});
+      Neighbours::Get().scripts->ExecuteSafe("JudgeItemName", {std::make_shared<ItemData>(*this)});
   if (const auto* name = std::get_if<std::string>(&given.content)) return *name;
   if (!given.IsNone()) return {};
   for (const auto& [fittingType, name] : kUnidentified) {

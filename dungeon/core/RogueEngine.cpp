@@ -7,13 +7,12 @@
 #include "dungeon/core/RogueDataManager.h"
 #include "dungeon/core/RunPort.h"
 #include "engine/system/Clock.h"
-#include "engine/system/Error.h"
 #include "engine/system/Log.h"
 
 namespace RogueLib {
 namespace {
 
-RogueEngine* instance = nullptr;
+engine::Ref<RogueEngine> instance;
 
 }  // namespace
 
@@ -30,16 +29,8 @@ RogueEngine::RogueEngine(FloorMap& map, RunSave& save, std::unique_ptr<PlayerSid
   Reset();
 }
 
-RogueEngine::~RogueEngine() {
-  if (instance == this) instance = nullptr;
-}
-
-bool RogueEngine::HasInstance() { return instance != nullptr; }
-
-RogueEngine& RogueEngine::Instance() {
-  if (!instance) throw engine::Error("There is no dungeon engine");
-  return *instance;
-}
+bool RogueEngine::HasInstance() { return bool(instance); }
+RogueEngine& RogueEngine::Instance() { return *instance; }
 
 void RogueEngine::UpdateFrame(bool isMainLoop) {
   isMainLoop_ = isMainLoop;

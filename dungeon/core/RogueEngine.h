@@ -53,9 +53,8 @@ class RogueEngine final : public Battle {
  public:
   RogueEngine(FloorMap& map, RunSave& save, std::unique_ptr<PlayerSide> player,
               std::unique_ptr<EnemySide> enemies);
-  ~RogueEngine() override;
 
-  static RogueEngine& Instance();  // throws engine::Error while there is none
+  static RogueEngine& Instance();  // throws while there is none
   static bool HasInstance();
 
   FloorMap& mapManager;

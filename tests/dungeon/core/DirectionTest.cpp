@@ -15,7 +15,7 @@ TEST(Direction, CountsNoneAsWestWhenItSteps) {
   EXPECT_EQ(DIRECTIONExtension::Rotate(NONE, 2), NORTH);
   EXPECT_EQ(DIRECTIONExtension::Inverse(NONE), NONE);
   EXPECT_EQ(DIRECTIONExtension::ToNumber(NONE), -1);
-  EXPECT_STREQ(DIRECTIONExtension::ToName(NONE), "NONE");
+  EXPECT_EQ(DIRECTIONExtension::ToName(NONE), "NONE");
 }
 
 TEST(Direction, TurnsByEighths) {

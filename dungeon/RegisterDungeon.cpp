@@ -1,0 +1,5 @@
+#include "dungeon/RegisterDungeon.h"
+
+#include "dungeon/core/RegisterCore.h"
+
+void RegisterDungeon() { RogueLib::RegisterCore(); }

@@ -1,0 +1,4 @@
+#pragma once
+
+// Lists the classes of the dungeon that scripts reach. Called at program start.
+void RegisterDungeon();

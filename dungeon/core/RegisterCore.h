@@ -1,0 +1,7 @@
+#pragma once
+
+namespace RogueLib {
+
+void RegisterCore();
+
+}  // namespace RogueLib

@@ -1,0 +1,58 @@
+#include <gtest/gtest.h>
+
+#include "dungeon/RegisterDungeon.h"
+#include "dungeon/core/CommandQueueManager.h"
+#include "engine/object/BaseClasses.h"
+#include "engine/script/LuaState.h"
+#include "tests/dungeon/core/Doubles.h"
+
+namespace RogueLib {
+namespace {
+
+TEST(Scripts, ReachTheVocabularyOfTheDungeon) {
+  engine::RegisterBaseClasses();
+  RegisterDungeon();
+  engine::LuaState lua;
+  lua.Run(R"lua(
+    local cell = RogueLib.POINT(5, 6)
+    cell:AddDirectionVec8(1)
+    assert(cell:Equals(6, 6) and cell:ToString() == "(6, 6)")
+    assert(RogueLib.POINTINT(3, 4, 7).Value == 7)
+    assert(RogueLib.RECT(cell):InRect(6, 6))
+    assert(RogueLib.DIRECTIONExtension.Rotate(RogueLib.DIRECTION.NORTH, 1)
+           == RogueLib.DIRECTION.NORTHEAST)
+    assert(RogueLib.DirectionHelper.vec8[1].x == 1)
+    assert(RogueLib.Calculation.CalcPercent(50, 10) == 5)
+    assert(RogueLib.MAP.CONST.MAX_WIDTH == 42)
+
+    local item = RogueLib.ItemData()
+    item:SetBool("seen", true)
+    assert(item.param == '{"seen":true}' and item.IsJudge)
+    assert(RogueLib.RogueEngine.Instance == nil)
+  )lua",
+          "test");
+
+  TestRun::TakeCommands();
+  {
+    TestRun run;
+    lua.Run(R"lua(
+      engine = RogueLib.RogueEngine.Instance
+      engine.MoveRestriction:Set(5, 7)
+      engine:PlayerAutoNearMove(3, 4)
+      local helper = RogueLib.COMMAND.Helper
+      helper.Add(RogueLib.COMMAND.ACTION.SYSTEM, "S11")
+      helper.Add("P13")
+      helper.Add(helper.CreateAction("MESSAGE", "P14"))
+      helper.Do(function() return 0.5 end)
+    )lua",
+            "test");
+    EXPECT_EQ(run.engine.MoveRestriction, POINT(5, 7));
+    EXPECT_EQ(run.calls.back(), "player.near (3, 4)");
+    EXPECT_EQ(TestRun::TakeCommands(), (std::vector<std::string>{"S11", "P13", "P14", "P160"}));
+  }
+  // A script that kept the engine of an earlier scene gets an error, not its remains.
+  EXPECT_THROW(lua.Run("engine:Pause()", "test"), engine::ScriptError);
+}
+
+}  // namespace
+}  // namespace RogueLib
