@@ -1,0 +1,222 @@
+#include "masterdata/packing/ContentPacker.h"
+
+#include <algorithm>
+#include <set>
+
+#include "contentstore/Bucket.h"
+#include "contentstore/Codec.h"
+#include "engine/layout/Outline.h"
+#include "foundation/cipher/FileHash.h"
+#include "foundation/json/Json.h"
+#include "masterdata/formats/MasterTables.h"
+#include "masterdata/formats/PbFile.h"
+#include "masterdata/formats/PbxFile.h"
+#include "masterdata/packing/MapSource.h"
+#include "masterdata/packing/References.h"
+#include "masterdata/tables/core/ColumnList.h"
+
+namespace Packing {
+namespace {
+
+using Cfs::ContentAttr;
+using engine::Files;
+using engine::Path;
+
+// Several rows of these share a first column.
+constexpr std::string_view kManyRowsPerKey[] = {"room_data", "solo_duel"};
+
+std::vector<Path> FilesBelow(const Path& folder) {
+  std::vector<Path> files;
+  if (!std::filesystem::exists(folder)) return files;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+    if (entry.is_regular_file()) files.push_back(entry.path());
+  }
+  std::ranges::sort(files);
+  return files;
+}
+
+class Packer {
+ public:
+  explicit Packer(const Path& content) : content_(content) {}
+
+  void Pack(const Path& store) {
+    ReadMaps();
+    ReadTables();
+    ReadChips();
+    for (const Path& file : FilesBelow(content_ / "scripts")) {
+      Add(Inside(file, "scripts") + ".txt", Text(file), ContentAttr::All);
+    }
+    for (const Path& file : FilesBelow(content_ / "files")) {
+      Add(Inside(file, "files"), Text(file), ContentAttr::None);
+    }
+    CheckDuplicates();
+    CheckReferences(tables_, others_, problems_);
+    Stop();
+    for (const SourceTable& table : tables_) AddTable(table);
+    Write(store);
+  }
+
+ private:
+  std::string Text(const Path& file) const { return Files::Read(file).value_or(""); }
+  std::string Inside(const Path& file, const char* folder) const {
+    return file.lexically_relative(content_ / folder).generic_string();
+  }
+  std::string Name(const Path& file) const {
+    return file.lexically_relative(content_).generic_string();
+  }
+
+  // Runs a reader of one file, which reports to the problems that it is given.
+  template <class Read>
+  void Try(const Path& file, Read read) {
+    try {
+      engine::TextProblems problems(Name(file));
+      read(problems);
+      problems.ThrowIfAny();
+    } catch (const engine::TextError& error) {
+      problems_.push_back(error.what());
+    } catch (const std::exception& error) {
+      problems_.push_back(Name(file) + ": " + error.what());
+    }
+  }
+
+  void ReadMaps() {
+    PbxFileWriter maps;
+    SourceTable rooms{"room", "maps", {}};
+    for (const Path& file : FilesBelow(content_ / "maps")) {
+      const std::string name = file.stem().string();
+      Try(file, [&](engine::TextProblems& problems) {
+        const MapSource source = ReadMap(
+            Text(file), name,
+            [&](std::string_view other) {
+              return Files::Read(content_ / "maps" / (std::string(other) + ".map"));
+            },
+            problems);
+        if (source.map.height == 0) return;  // a legend for others
+        maps.Add(name, source.map.Pack());
+        rooms.rows.push_back({source.info, 1, {}});
+      });
+      others_["map"].push_back(name);
+    }
+    if (rooms.rows.empty()) return;
+    Add("map-content.pbx", maps.Result(), ContentAttr::None);
+    tables_.push_back(std::move(rooms));
+  }
+
+  void ReadTables() {
+    for (const Path& file : FilesBelow(content_ / "tables")) {
+      const std::string stem = file.stem().string();
+      const std::string name = stem.substr(0, stem.find('-'));
+      const MasterTable* table = MasterTable::Find(name);
+      if (!table) {
+        problems_.push_back(Name(file) + ": there is no table " + name);
+        continue;
+      }
+      Try(file, [&](engine::TextProblems& problems) {
+        tables_.push_back({name, Name(file), ReadTable(Text(file), table->create, problems)});
+      });
+    }
+  }
+
+  void ReadChips() {
+    for (const Path& file : FilesBelow(content_ / "chips")) {
+      Try(file, [&](engine::TextProblems&) {
+        const std::string text = Json::parse(Text(file)).dump();
+        Add(file.filename().string(), text, ContentAttr::All);
+      });
+      others_["mapchip"].push_back(file.stem().string());
+    }
+  }
+
+  void CheckDuplicates() {
+    std::map<std::string, std::string> places;  // by table and key
+    for (const SourceTable& table : tables_) {
+      if (std::ranges::count(kManyRowsPerKey, table.name)) continue;
+      for (const SourceRow& row : table.rows) {
+        const Master::Column& key = row.row->Columns().All().front();
+        const std::string text = key.ToText(*row.row);
+        const std::string place = table.file + ":" + std::to_string(row.line);
+        const auto [first, isNew] = places.emplace(table.name + " " + text, place);
+        if (isNew) continue;
+        problems_.push_back(place + ": column " + key.name + ": " + text +
+                            " is there already, at " + first->second);
+      }
+    }
+  }
+
+  void AddTable(const SourceTable& table) {
+    const MasterTable& kind = *MasterTable::Find(table.name);
+    const std::string part = Path(table.file).stem().string();
+    const std::string prefix =
+        "content" + (part.size() > table.name.size() ? part.substr(table.name.size()) : "") + "-";
+    if (kind.form == MasterTable::Form::Indexed) {
+      PbxFileWriter file;
+      for (const SourceRow& row : table.rows) {
+        std::string record;
+        row.row->WriteTo(record);
+        const Master::Column& key = row.row->Columns().All().front();
+        file.Add(key.Value<int32_t>(*row.row), record);
+      }
+      return Add(prefix + table.name + ".pbx", file.Result(), ContentAttr::None);
+    }
+    PbFileWriter file;
+    for (const SourceRow& row : table.rows) file.Add(*row.row);
+    const bool isOne = kind.form == MasterTable::Form::OneList;
+    Add((isOne ? "" : prefix) + table.name + ".pb", file.Result(), ContentAttr::All);
+  }
+
+  void Add(const std::string& name, std::string bytes, ContentAttr attributes) {
+    Cfs::FileInfo info;
+    info.Filename = name;
+    info.OrigSize = static_cast<int32_t>(bytes.size());
+    info.OrigHash = FileManager::FileHash::CalcMD5(bytes);
+    info.Attr = attributes;
+    std::string stored = Cfs::Encode(bytes, attributes, key_);
+    info.Size = static_cast<int32_t>(stored.size());
+    info.Hash = FileManager::FileHash::CalcMD5(stored);
+    stored_[info.Hash] = std::move(stored);
+    if (!bucket_.Files.try_emplace(name, info).second) {
+      problems_.push_back("two sources make the file " + name);
+    }
+  }
+
+  void Stop() const {
+    if (problems_.empty()) return;
+    std::string text;
+    for (const std::string& problem : problems_) text += (text.empty() ? "" : "\n") + problem;
+    throw engine::Error(text);
+  }
+
+  void Write(const Path& store) {
+    const std::string index = Cfs::Encode(bucket_.ToText(), ContentAttr::All, key_);
+    const std::string indexHash = FileManager::FileHash::CalcMD5(index);
+    stored_[indexHash] = index;
+    for (const auto& [hash, bytes] : stored_) {
+      if (!Files::Exists(store / hash)) Files::Replace(store / hash, bytes);
+    }
+    Files::Replace(store / "index", indexHash);
+    for (const Path& file : Files::List(store)) {
+      const std::string name = file.filename().string();
+      if (Cfs::IsHash(name) && !stored_.contains(name)) Files::Delete(file);
+    }
+  }
+
+  const Path content_;
+  const Cfs::ContentKey key_ = Cfs::ContentKey::OfSettings();
+  std::vector<SourceTable> tables_;
+  OtherNames others_;
+  Cfs::Bucket bucket_;
+  std::map<std::string, std::string> stored_;  // by hash
+  std::vector<std::string> problems_;
+};
+
+}  // namespace
+
+void PackContent(const Path& content, const Path& store) { Packer(content).Pack(store); }
+
+std::string PackedIndex(const Path& store) {
+  const std::optional<std::string> hash = Files::Read(store / "index");
+  if (!hash) throw engine::Error("this folder holds no packed content: " + store.string());
+  return *hash;
+}
+
+}  // namespace Packing

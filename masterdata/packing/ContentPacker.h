@@ -1,0 +1,25 @@
+#pragma once
+
+// Turns the folder in which people write the content into the store that the game reads. Below it
+// are
+//
+//   tables/NAME.txt       a table (TableSource.h); a large one may have several files,
+//   "NAME-PART.txt" maps/NAME.map         room maps (MapSource.h); their rows in the table of rooms
+//   follow from them chips/NAME.mapchip    the chips of a tile set, as JSON scripts/NAME.lua
+//   scripts files/…               everything else, under its own path
+//
+// The same sources and the same secret settings give the same bytes.
+
+#include "engine/system/Files.h"
+
+namespace Packing {
+
+// Writes the files under their hashes into `store`, with the index, whose hash stands in the file
+// "index"; files that are no longer named are removed. Throws an Error with all that is wrong in
+// the sources, one line each, and writes nothing then.
+void PackContent(const engine::Path& content, const engine::Path& store);
+
+// The hash of the index of a packed store; throws when the folder has none.
+std::string PackedIndex(const engine::Path& store);
+
+}  // namespace Packing

@@ -1,0 +1,45 @@
+#pragma once
+
+// A room map as people draw it: what each character stands for, then the map itself.
+//
+//   # A small room with a way out in the north.
+//   doors: north
+//   legend:
+//     X: base 12                       # a wall
+//     .: base 3, floortype 1
+//     S: like ., startgoal 1
+//     E: like .
+//       eventCommand: {"type": "message", "text": "E12"}
+//   map:
+//   XX.XX
+//   X...X
+//   XS.EX
+//   XXXXX
+//
+// Cells have the members of TmxData::MapChipData; base, back, backfront and front are short for its
+// layers of chips. A blank is an empty cell. A map may take the legend of another file with "legend
+// of: NAME" and add its own. Extra elements of the map, one JSON object each, are lines "value:
+// {...}".
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/layout/Outline.h"
+#include "masterdata/formats/TmxData.h"
+#include "masterdata/tables/dungeon/RoomInfo.h"
+
+namespace Packing {
+
+struct MapSource {
+  TmxData map;
+  std::shared_ptr<Master::RoomInfo> info;  // its row in the table of rooms
+};
+
+// `legendOf` gives the text of another map file, or none.
+MapSource ReadMap(std::string_view text, std::string_view name,
+                  const std::function<std::optional<std::string>(std::string_view)>& legendOf,
+                  engine::TextProblems& problems);
+
+}  // namespace Packing

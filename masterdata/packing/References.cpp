@@ -1,0 +1,192 @@
+#include "masterdata/packing/References.h"
+
+#include <set>
+
+#include "foundation/json/Json.h"
+#include "foundation/text/Text.h"
+#include "masterdata/tables/core/ColumnList.h"
+#include "masterdata/tables/core/ColumnTexts.h"
+
+namespace Packing {
+namespace {
+
+using Master::Column;
+using Master::Row;
+using Keys = std::vector<std::string>;
+
+Keys Texts(const std::vector<int32_t>& numbers) {
+  Keys keys;
+  for (int32_t number : numbers) keys.push_back(std::to_string(number));
+  return keys;
+}
+
+// --- what the text of a column names ---
+
+Keys Whole(const std::string& text) { return {text}; }
+Keys FirstOfMany(const std::string& text) { return {text.substr(0, text.find(','))}; }
+Keys Groups(const std::string& text) { return Texts(Master::ParseRoomGroups(text)); }
+Keys NextStages(const std::string& text) {
+  return Texts(text.empty() ? std::vector<int32_t>() : Master::ParseNextStages(text).stages);
+}
+Keys EnemyOfSet(const std::string& text) {
+  return {std::to_string(Master::ParseEnemyEntry(text).id)};
+}
+Keys ItemOfSet(const std::string& text) {
+  return {AsciiUpper(text.empty() ? "" : Master::ParseItemEntry(text).code)};
+}
+Keys Drops(const std::string& text) {
+  Keys codes = text.empty() ? Keys() : Master::ParseWeightedNames(text).names;
+  for (std::string& code : codes) code = AsciiUpper(code);
+  return codes;
+}
+Keys Layouts(const std::string& text) {
+  if (!text.starts_with('{')) return Master::ParseLayouts(text).names;
+  const Json parameters = Json::parse(text);
+  const auto layouts = parameters.find("stageParam");
+  return layouts == parameters.end() ? Keys()
+                                     : Master::ParseLayouts(layouts->get<std::string>()).names;
+}
+
+struct Reference {
+  std::string_view table;
+  std::string_view column;  // "enemy_sets/items/id" in rows inside rows
+  std::string_view target;  // a table, whose first column is named, or "TABLE.COLUMN"
+  Keys (*keys)(const std::string& text) = Whole;
+};
+
+constexpr Reference kReferences[] = {
+    {"area_data", "start_dungeon_id", "dungeon_data"},
+    {"area_data", "stack_item_id", "stack_item_template"},
+    {"area_data", "unlock_stack_item_id", "stack_item_template"},
+    {"area_data", "require_stack_item_id", "stack_item_template"},
+    {"dungeon_data", "next_dungeon_id", "dungeon_data"},
+    {"dungeon_data", "start_stage_id", "stage_data"},
+    {"stage_data", "dungeon_id", "dungeon_data"},
+    {"stage_data", "enemy_set_id", "townpage"},
+    {"stage_data", "item_set_id", "townpage"},
+    {"stage_data", "trap_set_id", "townpage"},
+    {"stage_data", "goal_set_id", "goal_set_data"},
+    {"stage_data", "next_stage_param", "stage_data", NextStages},
+    {"stage_data", "driver_param", "map", Layouts},
+    {"stage_data", "fixed_room_group_id", "room_data", Groups},
+    {"stage_data", "random_room_group_id", "room_data", Groups},
+    {"stage_data", "base_name", "map", FirstOfMany},
+    {"stage_data", "mapchip_name", "mapchip"},
+    {"stage_data", "bgm_name", "sound_list"},
+    {"stage_data", "step_sound_name", "sound_list"},
+    {"room_data", "tmx_file_name", "map"},
+    {"townpage", "enemy_sets/items/id", "enemy", EnemyOfSet},
+    {"townpage", "item_sets/items/id", "item.item_code", ItemOfSet},
+    {"townpage", "trap_sets/items/id", "trap.trap_code"},
+    {"enemy", "drop_item255", "item.item_code", Drops},
+    {"item", "stack_item_id", "stack_item_template"},
+    {"item", "sound_name", "sound_list"},
+    {"vorn_template", "enemy_no", "enemy"},
+    {"vorn_template", "skill_id", "action_skill"},
+    {"vorn_template", "pskill_id", "passive_skill"},
+    {"vorn_template", "pvp_skill_id", "pvp_skill"},
+    {"vorn_template", "pvp_soul_id", "pvp_soul"},
+    {"vorn_template", "limit_break_type", "limit_break_type"},
+    {"vorn_template", "limit_break_item", "stack_item_template"},
+    {"vorn_template", "weapon_ability_id", "ability_template"},
+    {"vorn_template", "shield_ability_id", "ability_template"},
+    {"vorn_template", "pvp_attribute0", "pvp_attribute"},
+    {"vorn_template", "pvp_attribute1", "pvp_attribute"},
+    {"vorn_template", "pvp_attribute2", "pvp_attribute"},
+    {"vorn_template", "pvp_attribute3", "pvp_attribute"},
+    {"vorn_template", "pvp_attribute4", "pvp_attribute"},
+    {"pvp_unification_rule", "pvp_soul_no", "pvp_soul"},
+    {"login_bonus", "sheet_id", "login_sheet"},
+    {"login_bonus", "action/stack_items/id", "stack_item_template"},
+    {"login_bonus", "action/cards/card_id", "vorn_template"},
+    {"login_bonus", "action/arms/arm_id", "armament_template"},
+    {"quest_template", "require_id", "quest_template"},
+    {"quest_template", "reward/stack_items/id", "stack_item_template"},
+    {"quest_template", "reward/cards/card_id", "vorn_template"},
+    {"quest_template", "reward/arms/arm_id", "armament_template"},
+    {"emerald_shop_item", "stack_item_id", "stack_item_template"},
+    {"solo_duel", "stage_id", "stage_data"},
+    {"solo_duel", "vorn_id", "vorn_template"},
+    {"enemy_anim", "attack_distance_id", "enemy_anim_distance"},
+    {"enemy_anim", "special_distance_id", "enemy_anim_distance"},
+    {"enemy_anim", "attack_anim_id", "enemy_anim_sprite"},
+    {"enemy_anim", "special_anim_id", "enemy_anim_sprite"},
+};
+
+using KnownKeys = std::map<std::string, std::set<std::string>, std::less<>>;
+
+class Checker {
+ public:
+  Checker(const std::vector<SourceTable>& tables, const OtherNames& others,
+          std::vector<std::string>& problems)
+      : tables_(tables), problems_(problems) {
+    for (const auto& [kind, names] : others) known_[kind].insert(names.begin(), names.end());
+  }
+
+  void Check(const Reference& reference) {
+    const std::set<std::string>& keys = KeysOf(reference.target);
+    for (const SourceTable& table : tables_) {
+      if (table.name != reference.table) continue;
+      for (const SourceRow& row : table.rows) {
+        const std::string_view top = reference.column.substr(0, reference.column.find('/'));
+        const std::string place = table.file + ":" + std::to_string(row.LineOf(top)) + ": column " +
+                                  std::string(reference.column) + ": ";
+        Walk(*row.row, reference.column, reference, keys, place);
+      }
+    }
+  }
+
+ private:
+  void Walk(const Row& row, std::string_view path, const Reference& reference,
+            const std::set<std::string>& keys, const std::string& place) {
+    const size_t slash = path.find('/');
+    const Column* column = row.Columns().Find(path.substr(0, slash));
+    if (!column) throw std::logic_error("no column " + std::string(reference.column));
+    for (size_t i = 0; i < column->Count(row); ++i) {
+      if (slash != path.npos) {
+        Walk(column->NestedRow(row, i), path.substr(slash + 1), reference, keys, place);
+        continue;
+      }
+      try {
+        for (const std::string& key : reference.keys(column->ToText(row, i))) {
+          if (key.empty() || key == "0" || keys.contains(key)) continue;
+          problems_.push_back(place + "there is no " + std::string(reference.target) + " " + key);
+        }
+      } catch (const engine::Error& error) {
+        problems_.push_back(place + error.what());
+      } catch (const nlohmann::json::exception& error) {
+        problems_.push_back(place + error.what());
+      }
+    }
+  }
+
+  const std::set<std::string>& KeysOf(std::string_view target) {
+    if (const auto found = known_.find(target); found != known_.end()) return found->second;
+    std::set<std::string>& keys = known_[std::string(target)];
+    const size_t dot = target.find('.');
+    for (const SourceTable& table : tables_) {
+      if (table.name != target.substr(0, dot)) continue;
+      for (const SourceRow& row : table.rows) {
+        const Master::ColumnList& columns = row.row->Columns();
+        const Column* column =
+            dot == target.npos ? &columns.All().front() : columns.Find(target.substr(dot + 1));
+        keys.insert(column->ToText(*row.row));
+      }
+    }
+    return keys;
+  }
+
+  const std::vector<SourceTable>& tables_;
+  std::vector<std::string>& problems_;
+  KnownKeys known_;
+};
+
+}  // namespace
+
+void CheckReferences(const std::vector<SourceTable>& tables, const OtherNames& others,
+                     std::vector<std::string>& problems) {
+  Checker checker(tables, others, problems);
+  for (const Reference& reference : kReferences) checker.Check(reference);
+}
+
+}  // namespace Packing

@@ -1,0 +1,144 @@
+#include "masterdata/packing/TableSource.h"
+
+#include <algorithm>
+#include <set>
+#include <string>
+
+#include "foundation/json/Json.h"
+#include "foundation/text/Text.h"
+#include "masterdata/tables/core/ColumnList.h"
+
+namespace Packing {
+namespace {
+
+using engine::OutlineLine;
+using engine::TextProblems;
+using Master::Column;
+using Master::ColumnKind;
+using Master::ColumnList;
+using Master::Row;
+
+void Join(const std::vector<OutlineLine>& lines, std::string_view between, std::string& text) {
+  for (const OutlineLine& line : lines) {
+    if (!text.empty()) text += between;
+    text += line.text;
+    Join(line.below, between, text);
+  }
+}
+
+// Parameters are objects whose first member has a name; "{0}" is a place in a message.
+bool IsObject(std::string_view text) {
+  if (!text.starts_with('{')) return false;
+  const size_t second = text.find_first_not_of(" \n", 1);
+  return second != text.npos && text[second] == '"';
+}
+
+class Reader {
+ public:
+  explicit Reader(TextProblems& problems) : problems_(problems) {}
+
+  void ReadColumns(const std::vector<OutlineLine>& lines, Row& row) {
+    std::set<const Column*> seen;
+    for (const OutlineLine& line : lines) ReadColumn(line, row, seen);
+  }
+
+  void ReadColumn(const OutlineLine& line, Row& row, std::set<const Column*>& seen) {
+    const std::string name(line.Key());
+    if (name.empty()) return problems_.Add(line.number, "no column: write NAME: VALUE");
+    const Column* column = Find(row, name, line.number);
+    if (!column) return;
+    if (!seen.insert(column).second && !column->IsList()) {
+      return problems_.Add(line.number, "column " + name + " is given twice");
+    }
+    if (column->HoldsRows()) {
+      Row& nested = column->AddNestedRow(row);
+      if (!line.Value().empty()) ReadInOrder(line.Value(), line.number, nested);
+      return ReadColumns(line.below, nested);
+    }
+    std::string text(line.Value());
+    if (column->kind == ColumnKind::Text || column->kind == ColumnKind::Texts) {
+      const bool isObject = IsObject(text) || (text.empty() && !line.below.empty() &&
+                                               IsObject(line.below.front().text));
+      Join(line.below, isObject || text == "[" || text == "{" ? " " : "\\n", text);
+    } else if (!line.below.empty()) {
+      return problems_.Add(line.below.front().number, "nothing can stand below " + name);
+    }
+    Set(*column, text, line.number, row);
+  }
+
+  // "a | b | c": the columns in the order of the table.
+  void ReadInOrder(std::string_view text, int line, Row& row) {
+    const std::vector<std::string_view> values = Split(text, "|");
+    const std::vector<Column>& columns = row.Columns().All();
+    if (values.size() > columns.size()) return problems_.Add(line, "more values than columns");
+    for (size_t i = 0; i < values.size(); ++i) Set(columns[i], Trim(values[i]), line, row);
+  }
+
+  void Set(const Column& column, std::string_view text, int line, Row& row) {
+    try {
+      if (column.HoldsRows()) {
+        return ReadInOrder(text, line, column.AddNestedRow(row));
+      }
+      if (column.kind == ColumnKind::Ints) {
+        for (std::string_view number : Split(text, ",")) column.SetText(row, Trim(number));
+        return;
+      }
+      if (text.empty() && column.kind != ColumnKind::Text) return;
+      if (IsObject(text)) CheckJson(text);
+      column.SetText(row, text);
+    } catch (const std::exception& error) {
+      problems_.Add(line, "column " + column.name + ": " + error.what());
+    }
+  }
+
+  const Column* Find(const Row& row, std::string_view name, int line) {
+    const std::vector<Column>& columns = row.Columns().All();
+    const auto found = std::ranges::find(columns, name, &Column::name);
+    if (found != columns.end()) return &*found;
+    problems_.Add(line, row.Columns().RowType() + " has no column " + std::string(name));
+    return nullptr;
+  }
+
+ private:
+  TextProblems& problems_;
+};
+
+}  // namespace
+
+std::vector<SourceRow> ReadTable(std::string_view text, std::shared_ptr<Row> (*create)(),
+                                 TextProblems& problems) {
+  Reader reader(problems);
+  std::vector<SourceRow> rows;
+  std::vector<const Column*> columns;  // of the rows with one line each
+  for (const OutlineLine& line : engine::ReadOutline(text, problems).below) {
+    if (line.Key() == "columns") {
+      columns.clear();
+      const std::shared_ptr<Row> row = create();
+      for (std::string_view name : Split(line.Value(), "|")) {
+        columns.push_back(reader.Find(*row, Trim(name), line.number));
+      }
+      continue;
+    }
+    SourceRow& row = rows.emplace_back(SourceRow{create(), line.number, {}});
+    std::set<const Column*> seen;
+    if (columns.empty()) {
+      reader.ReadColumn({line.number, line.text, {}}, *row.row, seen);
+    } else {
+      const std::vector<std::string_view> values = Split(line.text, "|");
+      if (values.size() > columns.size()) problems.Add(line.number, "more values than columns");
+      for (size_t i = 0; i < std::min(values.size(), columns.size()); ++i) {
+        if (columns[i]) reader.Set(*columns[i], Trim(values[i]), line.number, *row.row);
+        seen.insert(columns[i]);
+      }
+    }
+    for (const OutlineLine& below : line.below) {
+      row.columnLines.emplace(below.Key(), below.number);
+      reader.ReadColumn(below, *row.row, seen);
+    }
+  }
+  return rows;
+}
+
+void CheckJson(std::string_view text) { [[maybe_unused]] const Json parsed = Json::parse(text); }
+
+}  // namespace Packing

@@ -1,0 +1,29 @@
+// The content packer:
+//
+//   pack CONTENT OUT       packs the folder in which content is written into a store for the game
+//   pack show FILE [ID]    prints a packed table or room map: one JSON object per row and line
+
+#include <iostream>
+#include <string_view>
+
+#include "masterdata/packing/ContentPacker.h"
+#include "masterdata/packing/PackedText.h"
+
+int main(int argumentCount, char** arguments) {
+  const bool isShow = argumentCount > 1 && std::string_view(arguments[1]) == "show";
+  if (argumentCount < 3 || argumentCount > (isShow ? 4 : 3)) {
+    std::cerr << "pack CONTENT OUT\npack show FILE [ID]\n";
+    return 2;
+  }
+  try {
+    if (isShow) {
+      const auto id = argumentCount > 3 ? std::optional<std::string>(arguments[3]) : std::nullopt;
+      Packing::ShowPacked(arguments[2], id, std::cout);
+    } else {
+      Packing::PackContent(arguments[1], arguments[2]);
+    }
+  } catch (const std::exception& error) {
+    std::cerr << error.what() << '\n';
+    return 1;
+  }
+}
