@@ -156,15 +156,26 @@ decltype(auto) Argument(const Value& value) {
   }
 }
 
-// An argument P on its way into a function that takes values. What the function may change goes by
-// reference.
-template <class P>
-Value ToArgument(P&& argument) {
-  using Plain = std::remove_cvref_t<P>;
-  if constexpr (std::is_lvalue_reference_v<P> && RecordType<Plain> &&
-                !(std::is_const_v<std::remove_reference_t<P>> &&
-                  std::is_copy_constructible_v<Plain>)) {
-    return &argument;
+// What a function may change goes to it by reference.
+template <class P, class Plain = std::remove_cvref_t<P>>
+inline constexpr bool kIsLent = RecordType<Plain> && (std::is_same_v<P, Plain&> ||
+                                                      (std::is_same_v<P, const Plain&> &&
+                                                       !std::is_copy_constructible_v<Plain>));
+
+// Lives as long as a call does. A script that keeps what it was lent finds it gone afterwards.
+class Loan : public Object {};
+
+// An argument P on its way into a function that takes values.
+template <class P, class MaybeLoan>
+Value ToArgument(P&& argument, MaybeLoan& loan) {
+  if constexpr (kIsLent<P>) {
+    Value value = &argument;
+    auto& reference = std::get<Reference>(value.content);
+    if (!reference.owner && !reference.guarded) {
+      reference.guard = &loan;
+      reference.guarded = true;
+    }
+    return value;
   } else {
     return std::forward<P>(argument);
   }
@@ -186,8 +197,10 @@ struct Convert<std::function<Result(Arguments...)>> {
     value.ToFunction();  // throws when it is none
     auto function = std::get<std::shared_ptr<const Function>>(value.content);
     return [function](Arguments... arguments) -> Result {
+      std::conditional_t<(detail::kIsLent<Arguments> || ...), detail::Loan, std::monostate> loan;
       const Value given[sizeof...(Arguments) + 1] = {
-          detail::ToArgument<Arguments>(std::forward<Arguments>(arguments))..., Value()};
+          detail::ToArgument<Arguments>(std::forward<Arguments>(arguments), loan)..., Value()};
+      (void)loan;
       Value result = (*function)(std::span(given, sizeof...(Arguments)));
       if constexpr (!std::is_void_v<Result>) return result.To<Result>();
     };

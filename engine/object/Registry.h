@@ -15,6 +15,9 @@
 //
 // Fields stand in the order of their declaration. A class of no component (a record, a static
 // class) is listed in the same way, without the base. The same name twice stops the program.
+//
+// Scripts may keep what they are given. An operation or property that returns a plain reference
+// promises that the thing stays where it is for as long as the object that was asked.
 
 #include <bit>
 
