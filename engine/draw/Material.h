@@ -18,12 +18,10 @@ namespace engine {
 
 class Material {
  public:
-  // Plain:    the texture as it is.
-  // Additive: light that is added to what lies below.
-  // Flash:    "_FlashColor" covers the picture as far as its alpha says.
-  // Portrait: Flash, and "_IsBack" (darker), "_IsUniColor" with "_UniColor", "_IsNoise",
-  // "_IsNegative",
-  //           "_IsOutLine" with "_OutLineColor", "_IsPixelization" (the size of the squares).
+  // Plain: the texture as it is. Additive: light that is added to what lies below. Flash:
+  // "_FlashColor" covers the picture as far as its alpha says. Portrait: the same, and "_IsBack"
+  // (darker), "_IsUniColor" with "_UniColor", "_IsNoise", "_IsNegative", "_IsOutLine" with
+  // "_OutLineColor", and "_IsPixelization", which is the size of the squares.
   enum class Kind { Plain, Additive, Flash, Portrait };
 
   explicit Material(std::shared_ptr<Texture> texture = nullptr, Kind kind = Kind::Plain);

@@ -7,9 +7,8 @@
 
 namespace engine {
 
-// What is no widget and draws itself: animated figures, particles, plain pictures. It is sorted
-// among the panels by a number: it lies over every panel whose StartingQueue() is not above its
-// own.
+// What is no widget and draws itself: animated figures, particles, plain pictures. A number sorts
+// it among the panels: it lies over every panel whose StartingQueue() is not above its own.
 class Drawable : public ScreenPart {
  public:
   static constexpr int kFirstQueue = 3000;
