@@ -112,7 +112,7 @@ Path FolderOfExecutable() {
 struct Folders {
   Path persistent = UserFolder("XDG_DATA_HOME", ".local/share");
   Path cache = UserFolder("XDG_CACHE_HOME", ".cache");
-  Path program = FolderOfExecutable();
+  Path program = FolderOfExecutable() / "resources";
 };
 
 Folders& CurrentFolders() {

@@ -23,7 +23,24 @@ class OwnFolders : public testing::EmptyTestEventListener {
       std::filesystem::create_directory(top_ / name);
     }
     setenv("TMPDIR", (top_ / "temporary").c_str(), 1);
-    engine::Files::SetFolders(top_ / "persistent", top_ / "cache", program_);
+    CopyProgramFolder();
+    engine::Files::SetFolders(top_ / "persistent", top_ / "cache", top_ / "program");
+  }
+
+  // A test may add to what came with the program, and change it.
+  void CopyProgramFolder() const {
+    namespace fs = std::filesystem;
+    fs::create_directory(top_ / "program");
+    if (!fs::exists(program_)) return;
+    for (const auto& entry : fs::directory_iterator(program_)) {
+      const fs::path copy = top_ / "program" / entry.path().filename();
+      const bool isLarge = copy.filename() == "fonts" || copy.filename() == "store";
+      if (isLarge) {
+        fs::create_directory_symlink(entry.path(), copy);
+      } else {
+        fs::copy(entry.path(), copy, fs::copy_options::recursive);
+      }
+    }
   }
 
   void OnTestEnd(const testing::TestInfo&) override {

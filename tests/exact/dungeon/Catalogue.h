@@ -9,13 +9,13 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/system/Error.h"
 #include "engine/system/Files.h"
+#include "tests/support/SourceFolder.h"
 
 class Catalogue {
  public:
   // A path from the top of the sources.
-  explicit Catalogue(const std::string& name) : path_(TopFolder() / name) {}
+  explicit Catalogue(const std::string& name) : path_(SourceFolder() / name) {}
 
   void Add(const std::string& line) { text_ += line + "\n"; }
 
@@ -25,15 +25,6 @@ class Catalogue {
   }
 
  private:
-  static engine::Path TopFolder() {
-    engine::Path folder = engine::Files::ProgramFolder();
-    while (!engine::Files::Exists(folder / "tests" / "exact")) {
-      if (!folder.has_relative_path()) throw engine::Error("The sources are not above the program");
-      folder = folder.parent_path();
-    }
-    return folder;
-  }
-
   const engine::Path path_;
   std::string text_;
 };

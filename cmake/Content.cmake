@@ -1,0 +1,24 @@
+# What stands beside the programs in the folder "resources": the font, the files that come with the game,
+# and the sample content, packed as the game would download it.
+set(resources ${CMAKE_RUNTIME_OUTPUT_DIRECTORY}/resources)
+set(sources ${CMAKE_SOURCE_DIR}/content)
+
+find_file(GAME_FONT ipaexg.ttf REQUIRED PATHS ${CMAKE_SYSTEM_PREFIX_PATH}
+  PATH_SUFFIXES share/fonts/opentype/ipaexfont-gothic)
+file(COPY ${GAME_FONT} DESTINATION ${resources}/fonts)
+
+file(GLOB_RECURSE files CONFIGURE_DEPENDS ${sources}/resources/*)
+foreach(file ${files})
+  cmake_path(RELATIVE_PATH file BASE_DIRECTORY ${sources}/resources OUTPUT_VARIABLE name)
+  add_custom_command(OUTPUT ${resources}/${name} DEPENDS ${file}
+    COMMAND ${CMAKE_COMMAND} -E copy ${file} ${resources}/${name})
+  list(APPEND copies ${resources}/${name})
+endforeach()
+
+file(GLOB_RECURSE files CONFIGURE_DEPENDS ${sources}/tables/* ${sources}/maps/* ${sources}/chips/*
+  ${sources}/scripts/* ${sources}/files/*)
+add_custom_command(OUTPUT ${resources}/store/index DEPENDS pack ${files}
+  COMMAND pack ${sources} ${resources}/store
+  COMMAND ${CMAKE_COMMAND} -E touch ${resources}/store/index)
+
+add_custom_target(content ALL DEPENDS ${copies} ${resources}/store/index)

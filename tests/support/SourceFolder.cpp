@@ -1,0 +1,3 @@
+#include "tests/support/SourceFolder.h"
+
+engine::Path SourceFolder() { return SOURCE_FOLDER; }
