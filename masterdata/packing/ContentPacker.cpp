@@ -87,15 +87,12 @@ class Packer {
       Try(file, [&](engine::TextProblems& problems) {
         const MapSource source = ReadMap(
             Text(file), name,
-            [&](std::string_view other) {
-              return Files::Read(content_ / "maps" / (std::string(other) + ".map"));
-            },
-            problems);
+            [&](const std::string& other) { return Files::Read(content_ / other); }, problems);
         if (source.map.height == 0) return;  // a legend for others
+        others_["map"].push_back(name);
         maps.Add(name, source.map.Pack());
         rooms.rows.push_back({source.info, 1, {}});
       });
-      others_["map"].push_back(name);
     }
     if (rooms.rows.empty()) return;
     Add("map-content.pbx", maps.Result(), ContentAttr::None);

@@ -3,10 +3,11 @@
 // Turns the folder in which people write the content into the store that the game reads. Below it
 // are
 //
-//   tables/NAME.txt       a table (TableSource.h); a large one may have several files,
-//   "NAME-PART.txt" maps/NAME.map         room maps (MapSource.h); their rows in the table of rooms
-//   follow from them chips/NAME.mapchip    the chips of a tile set, as JSON scripts/NAME.lua
-//   scripts files/…               everything else, under its own path
+//   tables/NAME.txt       a table (TableSource.h); a large one may have files NAME-PART.txt
+//   maps/NAME.map         room maps (MapSource.h); the table of rooms follows from them
+//   chips/NAME.mapchip    the chips of a tile set, as JSON
+//   scripts/NAME.lua      scripts
+//   files/…               everything else, under its own path
 //
 // The same sources and the same secret settings give the same bytes.
 

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <map>
 
+#include "foundation/json/Json.h"
 #include "foundation/text/Text.h"
+#include "masterdata/packing/MapChipTableData.h"
 #include "masterdata/packing/TableSource.h"
 
 namespace Packing {
@@ -12,6 +14,8 @@ namespace {
 using engine::OutlineLine;
 using engine::TextProblems;
 using Cell = TmxData::MapChipData;
+
+constexpr std::string_view kPicture = "\nmap:";  // after it the map is drawn
 
 constexpr struct {
   std::string_view name;
@@ -45,19 +49,19 @@ int ParseNumber(std::string_view text, int largest) {
 
 class Legend {
  public:
-  explicit Legend(TextProblems& problems) : problems_(problems) { cells_[U' ']; }
+  Legend() { cells_[U' ']; }
 
-  void Read(const OutlineLine& legend) {
+  void Read(const OutlineLine& legend, TextProblems& problems) {
     for (const OutlineLine& line : legend.below) {
       const std::u32string key = CodePoints(line.Key());
       if (key.size() != 1) {
-        problems_.Add(line.number, "a legend line begins with one character and a colon");
+        problems.Add(line.number, "a legend line begins with one character and a colon");
         continue;
       }
       Cell cell;
-      ReadShort(line, cell);
+      ReadShort(line, cell, problems);
       for (const OutlineLine& below : line.below) {
-        problems_.Try(below.number, [&] { SetText(cell, below); });
+        problems.Try(below.number, [&] { SetText(cell, below); });
       }
       cells_[key[0]] = cell;
     }
@@ -70,18 +74,20 @@ class Legend {
 
  private:
   // "like ., base 3, floortype 1"
-  void ReadShort(const OutlineLine& line, Cell& cell) {
+  void ReadShort(const OutlineLine& line, Cell& cell, TextProblems& problems) const {
     std::string_view rest = line.Value();
+    rest = Trim(rest.substr(0, rest.find(" #")));  // a comment may follow
     while (!rest.empty()) {
       std::string_view part = rest.substr(0, rest.find(", "));
       rest.remove_prefix(std::min(part.size() + 2, rest.size()));
-      problems_.Try(line.number, [&] { Set(cell, part); });
+      problems.Try(line.number, [&] { Set(cell, part); });
     }
   }
 
   void Set(Cell& cell, std::string_view part) const {
     const std::string_view name = engine::TakeWord(part);
     const std::string_view value = engine::TakeWord(part);
+    if (!part.empty()) throw engine::Error("commas stand between the members of a cell");
     if (name == "like") {
       const std::u32string other = CodePoints(value);
       if (other.size() != 1 || !Find(other[0])) {
@@ -114,7 +120,6 @@ class Legend {
     }
   }
 
-  TextProblems& problems_;
   std::map<char32_t, Cell> cells_;
 };
 
@@ -155,47 +160,105 @@ void ReadPicture(std::string_view picture, int line, const Legend& legend, TmxDa
   if (map.width > 255 || map.height > 255) problems.Add(line, "a map has at most 255 x 255 cells");
 }
 
+// Which floors the generators make walls of.
+bool IsWall(const Cell& cell) { return cell.floortype == 1 || cell.floortype == 3; }
+
+void FitWalls(TmxData& map, const std::vector<int32_t>& pieces) {
+  const auto isOpen = [&map](int x, int y) {
+    if (x < 0 || y < 0 || x >= map.width || y >= map.height) return false;
+    const Cell& cell = map.mapChipDataList[y * map.width + x];
+    return cell.mapchipBase != 0 && !IsWall(cell);
+  };
+  for (int i = 0; i < map.width * map.height; ++i) {
+    Cell& cell = map.mapChipDataList[i];
+    if (!IsWall(cell) || cell.mapchipBack != 0) continue;
+    const auto shape = RogueLib::MAP::Generator::MapChipTableData::ShapeOf(
+        [&](int dx, int dy) { return isOpen(i % map.width + dx, i / map.width + dy); });
+    cell.mapchipBack = pieces.at(static_cast<size_t>(shape));
+  }
+}
+
+// What stands above the picture of a map.
+class Head {
+ public:
+  Head(MapSource& source, const OtherSource& other) : source_(source), other_(other) {}
+
+  void Read(std::string_view text, TextProblems& problems) {
+    for (const OutlineLine& line : engine::ReadOutline(text, problems).below) {
+      problems.Try(line.number, [&] {
+        if (!ReadShared(line, problems)) ReadOwn(line);
+      });
+    }
+  }
+
+  Legend legend;
+  std::vector<int32_t> wallPieces;
+  bool hasLegend = false;
+
+ private:
+  // What other maps may take over.
+  bool ReadShared(const OutlineLine& line, TextProblems& problems) {
+    if (line.Key() == "legend") {
+      legend.Read(line, problems);
+      hasLegend = true;
+    } else if (line.Key() == "walls") {
+      const std::string chips = Other("chips/" + std::string(line.Value()) + ".mapchip");
+      wallPieces = Json::parse(chips).at("mapChipNoDataList").get<std::vector<int32_t>>();
+    } else {
+      return false;
+    }
+    return true;
+  }
+
+  void ReadOwn(const OutlineLine& line) {
+    if (line.Key() == "legend of") {
+      const std::string text = Other("maps/" + std::string(line.Value()) + ".map");
+      TextProblems reportedThere("");
+      const std::string_view head = std::string_view(text).substr(0, text.find(kPicture));
+      for (const OutlineLine& shared : engine::ReadOutline(head, reportedThere).below) {
+        ReadShared(shared, reportedThere);
+      }
+    } else if (line.Key() == "doors") {
+      source_.info->Direction = ParseDoors(line.Value());
+    } else if (line.Key() == "attribute") {
+      source_.info->Attribute = ParseNumber(line.Value(), 255);
+    } else if (line.Key() == "value") {
+      CheckJson(line.Value());
+      source_.map.idxValueDataList.emplace_back(line.Value());
+    } else {
+      throw engine::Error("unknown: " + std::string(line.text));
+    }
+  }
+
+  std::string Other(const std::string& file) const {
+    std::optional<std::string> text = other_(file);
+    if (!text) throw engine::Error("no file " + file);
+    return std::move(*text);
+  }
+
+  MapSource& source_;
+  const OtherSource& other_;
+};
+
 }  // namespace
 
-MapSource ReadMap(std::string_view text, std::string_view name,
-                  const std::function<std::optional<std::string>(std::string_view)>& legendOf,
+MapSource ReadMap(std::string_view text, std::string_view name, const OtherSource& other,
                   TextProblems& problems) {
-  constexpr std::string_view kPicture = "\nmap:";
   const size_t mark = text.find(kPicture);
-  std::string_view head = text.substr(0, mark);
-  std::string_view picture = mark == text.npos ? std::string_view() : text.substr(mark + 1);
-  picture.remove_prefix(std::min(picture.find('\n'), picture.size() - 1) + !picture.empty());
-
+  const std::string_view head = text.substr(0, mark);
   MapSource source{{}, std::make_shared<Master::RoomInfo>()};
-  Legend legend(problems);
-  const OutlineLine outline = engine::ReadOutline(head, problems);
-  for (const OutlineLine& line : outline.below) {
-    problems.Try(line.number, [&] {
-      if (line.Key() == "doors") {
-        source.info->Direction = ParseDoors(line.Value());
-      } else if (line.Key() == "attribute") {
-        source.info->Attribute = ParseNumber(line.Value(), 255);
-      } else if (line.Key() == "value") {
-        CheckJson(line.Value());
-        source.map.idxValueDataList.emplace_back(line.Value());
-      } else if (line.Key() == "legend of") {
-        const std::optional<std::string> other = legendOf(line.Value());
-        if (!other) throw engine::Error("no map file " + std::string(line.Value()));
-        const std::string_view all = *other;
-        const OutlineLine lines = engine::ReadOutline(all.substr(0, all.find(kPicture)), problems);
-        for (const OutlineLine& one : lines.below) {
-          if (one.Key() == "legend") legend.Read(one);
-        }
-      } else if (line.Key() == "legend") {
-        legend.Read(line);
-      } else {
-        throw engine::Error("unknown: " + std::string(line.text));
-      }
-    });
+  Head reader(source, other);
+  reader.Read(head, problems);
+  const int pictureLine = static_cast<int>(std::ranges::count(head, '\n')) + 3;
+  if (mark != text.npos) {
+    std::string_view picture = text.substr(mark + kPicture.size());
+    picture.remove_prefix(std::min(picture.find('\n') + 1, picture.size()));
+    ReadPicture(picture, pictureLine, reader.legend, source.map, problems);
   }
-  const int firstLine = static_cast<int>(std::ranges::count(head, '\n')) + 3;
-  if (picture.empty()) problems.Add(firstLine - 2, "the file has no map: part");
-  ReadPicture(picture, firstLine, legend, source.map, problems);
+  if (source.map.height == 0 && !reader.hasLegend) {
+    problems.Add(pictureLine - 1, "the file has no map: part");
+  }
+  if (!reader.wallPieces.empty()) FitWalls(source.map, reader.wallPieces);
   source.info->Id = name;
   source.info->Width = source.map.width;
   source.info->Height = source.map.height;

@@ -17,9 +17,12 @@
 //   XXXXX
 //
 // Cells have the members of TmxData::MapChipData; base, back, backfront and front are short for its
-// layers of chips. A blank is an empty cell. A map may take the legend of another file with "legend
+// layers of chips. A blank is an empty cell. A map may take the head of another file with "legend
 // of: NAME" and add its own. Extra elements of the map, one JSON object each, are lines "value:
 // {...}".
+//
+// With "walls: CHIPS" nobody has to draw the edges of walls: each wall without a back chip gets the
+// piece of that chip list that fits the open ground around it.
 
 #include <functional>
 #include <optional>
@@ -37,9 +40,11 @@ struct MapSource {
   std::shared_ptr<Master::RoomInfo> info;  // its row in the table of rooms
 };
 
-// `legendOf` gives the text of another map file, or none.
-MapSource ReadMap(std::string_view text, std::string_view name,
-                  const std::function<std::optional<std::string>(std::string_view)>& legendOf,
+// Gives the text of another file of the content, "maps/legend.map", or none.
+using OtherSource = std::function<std::optional<std::string>(const std::string& file)>;
+
+// A file without a picture is a legend for others; its map is empty.
+MapSource ReadMap(std::string_view text, std::string_view name, const OtherSource& other,
                   engine::TextProblems& problems);
 
 }  // namespace Packing
