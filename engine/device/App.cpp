@@ -1,6 +1,7 @@
 #include "engine/device/App.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <thread>
 
 #include <sys/utsname.h>
@@ -46,6 +47,14 @@ std::string App::DeviceModel() {
 std::string App::SystemText() {
   utsname system{};
   return ::uname(&system) == 0 ? std::string(system.sysname) + " " + system.release : "";
+}
+
+std::string App::Language() {
+  for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"}) {
+    const char* locale = std::getenv(name);
+    if (locale && *locale) return std::string(locale).substr(0, 2);
+  }
+  return "en";
 }
 
 int App::ProcessorCount() {

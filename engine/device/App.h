@@ -26,6 +26,7 @@ class App {
   virtual std::string DeviceName();
   virtual std::string DeviceModel();
   virtual std::string SystemText();  // name and version of the operating system
+  virtual std::string Language();    // that the player's system speaks: "ja", "en", ...
   virtual int ProcessorCount();
   virtual bool IsDebugBuild();
 
