@@ -110,8 +110,10 @@ int WriteStaticField(lua_State* lua) {
   const Field* field = FieldAt2(lua);
   if (field && field->isStatic) {
     ClassInfo::Write({}, *field, Pull(lua, 3));
-  } else {
+  } else if (lua_type(lua, 2) == LUA_TSTRING) {
     lua_rawset(lua, 1);  // a script's own addition to the class
+  } else {
+    throw Error("members of a class have names");
   }
   return 0;
 }

@@ -13,9 +13,12 @@ int SizeAsMap(const Reference& holder) {
   return holder.type->map ? holder.type->map->size(holder.pointer) : 0;
 }
 
-int Size(const Reference& holder) {
-  if (!holder.IsAlive()) throw MissingReference();
-  return SizeAsList(holder) + SizeAsMap(holder);
+int Size(const Reference& holder) { return SizeAsList(holder) + SizeAsMap(holder); }
+
+const Reference& ContainerAt(lua_State* lua, int index, Reference& room) {
+  const Reference& holder = ObjectAt(lua, index, room);
+  if (!holder.IsAlive() || (!holder.type->list && !holder.type->map)) throw MissingReference();
+  return holder;
 }
 
 bool IsMeantAsList(const Reference& holder, const Value& key) {
@@ -38,7 +41,8 @@ const TypeInfo& ElementType(const ClassInfo& info) {
 
 int Index(lua_State* lua) {  // the list or map, a key
   Reference room;
-  const Reference& holder = ObjectAt(lua, 1, room);
+  const Reference& holder = ContainerAt(lua, 1, room);
+  if (lua_isnil(lua, 2)) return 0;
   PushMember(lua, holder, ElementType(*holder.type), ReadElement(holder, Pull(lua, 2)));
   return 1;
 }
@@ -52,8 +56,7 @@ int IndexList(lua_State* lua) {
 
 int Assign(lua_State* lua) {  // the list or map, a key, a value
   Reference room;
-  const Reference& holder = ObjectAt(lua, 1, room);
-  if (!holder.IsAlive()) throw MissingReference();
+  const Reference& holder = ContainerAt(lua, 1, room);
   Value key = Pull(lua, 2);
   if (IsMeantAsList(holder, key)) {
     int index = IndexIn(holder, key, SizeAsList(holder));
@@ -68,14 +71,14 @@ int Assign(lua_State* lua) {  // the list or map, a key, a value
 
 int Length(lua_State* lua) {
   Reference room;
-  lua_pushinteger(lua, Size(ObjectAt(lua, 1, room)));
+  lua_pushinteger(lua, Size(ContainerAt(lua, 1, room)));
   return 1;
 }
 
 // Upvalues: the list or map, the position of the next element. Arguments: anything, the last key.
 int NextElement(lua_State* lua) {
   Reference room;
-  const Reference& holder = ObjectAt(lua, lua_upvalueindex(1), room);
+  const Reference& holder = ContainerAt(lua, lua_upvalueindex(1), room);
   int size = Size(holder);
   auto position = static_cast<int>(lua_tointeger(lua, lua_upvalueindex(2)));
   const MapOperations* map = SizeAsList(holder) > 0 ? nullptr : holder.type->map;
@@ -108,9 +111,9 @@ int Pairs(lua_State* lua) {
 // --- what only lists can do ---
 
 const Reference& ListAt1(lua_State* lua, Reference& room) {
-  const Reference& list = ObjectAt(lua, 1, room);
-  if (!list.type || !list.type->list) throw Error("no list: call it with ':'");
-  Size(list);
+  if (lua_type(lua, 1) != LUA_TUSERDATA) throw Error("there is no list: call it with ':'");
+  const Reference& list = ContainerAt(lua, 1, room);
+  if (!list.type->list) throw Error("this is no list");
   return list;
 }
 
@@ -173,7 +176,8 @@ Value ReadElement(const Reference& holder, const Value& key) {
     return holder.type->list->get(holder.pointer, index, holder);
   }
   if (const MapOperations* map = holder.type->map) return map->get(holder.pointer, key, holder);
-  return ClassInfo::Read(holder, *holder.type->FindField(key.ToText()));
+  const Field* field = holder.type->FindField(key.ToText());
+  return field ? ClassInfo::Read(holder, *field) : Value();
 }
 
 void DescribeContainer(lua_State* lua, const ClassInfo& info) {

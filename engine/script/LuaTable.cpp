@@ -68,13 +68,18 @@ void* LuaTable::Become(const ClassInfo& target) {
   script::Reserve(lua, 0);
   lua_rawgeti(lua, LUA_REGISTRYINDEX, number);
   std::shared_ptr<void> made = target.create();
-  // What can be both, such as a JSON value, becomes what the table looks like.
-  if (target.list && (!target.map || lua_rawlen(lua, -1) > 0)) {
-    FillList(lua, lua_gettop(lua), *target.list, made.get());
-  } else {
-    FillMap(lua, lua_gettop(lua), *target.map, made.get());
+  try {
+    // What can be both, such as a JSON value, becomes what the table looks like.
+    if (target.list && (!target.map || lua_rawlen(lua, -1) > 0)) {
+      FillList(lua, lua_gettop(lua), *target.list, made.get());
+    } else {
+      FillMap(lua, lua_gettop(lua), *target.map, made.get());
+    }
+  } catch (const ConversionError&) {
+    return nullptr;  // another overload may suit
   }
-  return copies_.emplace_back(std::move(made)).get();
+  std::erase_if(copies_, [&](const auto& copy) { return copy.first == &target; });
+  return copies_.emplace_back(&target, std::move(made)).second.get();
 }
 
 void Describe<LuaTable>::In(ClassInfo& info) {

@@ -38,7 +38,8 @@ class LuaTable : public script::Hold {
  private:
   friend struct Describe<LuaTable>;
   void* Become(const ClassInfo& target);
-  std::vector<std::shared_ptr<void>> copies_;  // lists and maps that were made of it
+  // The lists and maps that it was last asked for.
+  std::vector<std::pair<const ClassInfo*, std::shared_ptr<void>>> copies_;
 };
 
 // A coroutine of a script; C++ can only keep it and hand it back.

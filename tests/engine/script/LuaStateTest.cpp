@@ -254,8 +254,9 @@ TEST_F(LuaStateTest, ListsCountFromZeroAndMapsGoByKey) {
   )",
                room),
             Value("5,1,9"));
-  for (const char* body : {"return a.cells[2]", "return a.cells[-1]", "a.cells[2] = a.cells[0]",
-                           "a.size:Add(1)", "a.cells:RemoveAt(2)", "return a.cells.Add(1)"}) {
+  for (const char* body :
+       {"return a.cells[2]", "return a.cells[-1]", "a.cells[2] = a.cells[0]", "a.size:Add(1)",
+        "a.cells:RemoveAt(2)", "return a.cells.Add(1)", "House.Room[0/0] = 1"}) {
     EXPECT_NE(ErrorOf(body, room), "no error") << body;
   }
 }
@@ -312,6 +313,9 @@ TEST_F(LuaStateTest, FunctionsGoBothWays) {
   )",
                room),
             Value(42));
+  // What is lent for a call is gone after it.
+  Do("a:Each(function(cell) kept = cell return 0 end)", room);
+  EXPECT_THAT(ErrorOf("return kept.x"), HasSubstr("missing reference"));
   Do("a.rule = function(x) return x * 2 end", room);
   EXPECT_EQ(room->rule(21), 42);
   EXPECT_EQ(Do("return a.rule(4) + b(3)", room, std::function([](int x) { return x + 1; })),
