@@ -23,7 +23,8 @@
 // and maps where C++ takes one; list:ToTable() is the way back. A function becomes a std::function.
 // A destroyed object arrives as nil, and using one that a script has kept is an error. A script may
 // keep whatever it is given: hand out what is no Object of the engine as a shared_ptr, or let its
-// class derive from std::enable_shared_from_this.
+// class derive from std::enable_shared_from_this. Only what a std::function lends by reference ends
+// with the call.
 //
 // Scripts are downloaded. They get neither files, processes nor native code, and only so much
 // memory. Date, chance and print go through the engine.
