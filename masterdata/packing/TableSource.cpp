@@ -110,6 +110,7 @@ std::vector<SourceRow> ReadTable(std::string_view text, std::shared_ptr<Row> (*c
   Reader reader(problems);
   std::vector<SourceRow> rows;
   std::vector<const Column*> columns;  // of the rows with one line each
+  std::vector<OutlineLine> defaults;
   for (const OutlineLine& line : engine::ReadOutline(text, problems).below) {
     if (line.Key() == "columns") {
       columns.clear();
@@ -117,6 +118,14 @@ std::vector<SourceRow> ReadTable(std::string_view text, std::shared_ptr<Row> (*c
       for (std::string_view name : Split(line.Value(), "|")) {
         columns.push_back(reader.Find(*row, Trim(name), line.number));
       }
+      continue;
+    }
+    if (line.Key() == "defaults") {
+      defaults = line.below;
+      const std::shared_ptr<Row> row = create();
+      std::erase_if(defaults, [&](const OutlineLine& common) {
+        return !reader.Find(*row, common.Key(), common.number);
+      });
       continue;
     }
     SourceRow& row = rows.emplace_back(SourceRow{create(), line.number, {}});
@@ -127,13 +136,20 @@ std::vector<SourceRow> ReadTable(std::string_view text, std::shared_ptr<Row> (*c
       const std::vector<std::string_view> values = Split(line.text, "|");
       if (values.size() > columns.size()) problems.Add(line.number, "more values than columns");
       for (size_t i = 0; i < std::min(values.size(), columns.size()); ++i) {
-        if (columns[i]) reader.Set(*columns[i], Trim(values[i]), line.number, *row.row);
+        const std::string_view value = Trim(values[i]);
+        if (!columns[i] || value.empty()) continue;
+        reader.Set(*columns[i], value, line.number, *row.row);
         seen.insert(columns[i]);
       }
     }
     for (const OutlineLine& below : line.below) {
       row.columnLines.emplace(below.Key(), below.number);
       reader.ReadColumn(below, *row.row, seen);
+    }
+    for (const OutlineLine& common : defaults) {
+      if (seen.contains(row.row->Columns().Find(common.Key()))) continue;
+      row.columnLines.emplace(common.Key(), common.number);
+      reader.ReadColumn(common, *row.row, seen);
     }
   }
   return rows;

@@ -25,6 +25,11 @@
 //   columns: level | exp
 //   1 | 0
 //   2 | 40
+//
+// What most rows share stands once, before them, and holds for those that do not say otherwise:
+//
+//   defaults:
+//     agility: 100
 
 #include <map>
 #include <memory>
