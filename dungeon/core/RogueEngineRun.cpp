@@ -17,7 +17,7 @@
 #include "foundation/ports/Neighbours.h"
 #include "foundation/text/Text.h"
 #include "masterdata/formats/ExcelDataManager.h"
-#include "masterdata/tables/core/ColumnList.h"
+#include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/dungeon/StageData.h"
 
 namespace RogueLib {
@@ -150,13 +150,9 @@ bool RogueEngine::IsFirstStage() const {
 }
 
 std::string RogueEngine::GetStageTitle() const {
-  Master::StageData& row = *mapManager.stageData;
-  if (pqLocalization::IsValidLocale()) {
-    const std::string& column = pqLocalization::CurrentLocaleInfo().StageTitleTableField;
-    const std::string* title = row.Columns().FindText(row, column);
-    if (title && !title->empty()) return *title;
-  }
-  return row.StageTitle;
+  const Master::StageData& row = *mapManager.stageData;
+  return pqMasterDataPatch::FilledTextIn(
+      row, pqLocalization::CurrentLocaleInfo().StageTitleTableField, row.StageTitle);
 }
 
 int RogueEngine::GetFloorNo() const { return mapManager.stageData->FloorNo; }

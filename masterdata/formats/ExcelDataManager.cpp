@@ -7,25 +7,13 @@
 #include "foundation/collections/Collections.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonUtil.h"
-#include "foundation/locale/pqLocalization.h"
 #include "foundation/text/Text.h"
 #include "masterdata/formats/PbFile.h"
-#include "masterdata/tables/core/ColumnList.h"
+#include "masterdata/formats/pqMasterDataPatch.h"
 
 using MarloxLib::Qs::JsonUtil;
 
 namespace {
-
-// The name in the player's language, or else the basic one.
-template <class T>
-std::string NameOf(T& row, std::string_view rowType) {
-  if (pqLocalization::IsValidLocale()) {
-    const std::string_view field = pqLocalization::GetNameField(rowType);
-    const std::string* name = row.Columns().FindText(row, field);
-    if (name && !name->empty()) return *name;
-  }
-  return row.Name;
-}
 
 template <class T, class Predicate>
 std::shared_ptr<T> FindFirst(const Master::Rows<T>& rows, Predicate fits) {
@@ -61,6 +49,7 @@ void ExcelDataManager::Bind() {
   for (const auto& item : excelItems) ReadParam(*item);
   itemsIndex = Master::RowDict<int32_t, Master::Item>(excelItems);
   trapsIndex = Master::RowDict<int32_t, Master::Trap>(excelTraps);
+  pqMasterDataPatch::pqPatchExcel(excelItems);
 }
 
 std::shared_ptr<Master::Enemy> ExcelDataManager::GetEnemyData(int32_t id) {
@@ -75,7 +64,7 @@ std::shared_ptr<Master::Enemy> ExcelDataManager::GetEnemyData(int32_t id) {
 
 std::string ExcelDataManager::GetEnemyName(int32_t id) const {
   const auto enemy = excelEnemys.find(id);
-  return enemy == excelEnemys.end() ? "" : NameOf(*enemy->second, "Master.Enemy");
+  return enemy == excelEnemys.end() ? "" : pqMasterDataPatch::pqNameOrBase(*enemy->second);
 }
 
 std::string ExcelDataManager::GetEnemyName(int32_t id, int32_t mimeticId) const {
@@ -106,7 +95,7 @@ std::shared_ptr<Master::Item> ExcelDataManager::GetItemDataforArrow() const {
 
 std::optional<std::string> ExcelDataManager::GetItemName(int32_t id) const {
   const auto item = FindOrLog(itemsIndex, id, "GetItemName");
-  return item ? std::optional(NameOf(*item, "Master.Item")) : std::nullopt;
+  return item ? std::optional(pqMasterDataPatch::pqNameOrBase(*item)) : std::nullopt;
 }
 
 std::shared_ptr<Master::Trap> ExcelDataManager::GetTrapData(int32_t id) const {
@@ -120,7 +109,7 @@ std::shared_ptr<Master::Trap> ExcelDataManager::getTrapDataFromTrapCode(
 
 std::optional<std::string> ExcelDataManager::GetTrapName(int32_t id) const {
   const auto trap = FindOrLog(trapsIndex, id, "GetTrapName");
-  return trap ? std::optional(NameOf(*trap, "Master.Trap")) : std::nullopt;
+  return trap ? std::optional(pqMasterDataPatch::pqNameOrBase(*trap)) : std::nullopt;
 }
 
 Master::Rows<Master::SoloDuel> ExcelDataManager::GetSoloDuelTeam(int32_t stageId) const {
@@ -150,7 +139,7 @@ void ExcelDataManager::SetDummyItemNoDict(Judges value) {
 std::string ExcelDataManager::GetName(int32_t dummyItemNo) const {
   for (const auto& [fittingType, names] : excelItemName) {
     const auto name = FindFirst(names, [&](const auto& row) { return row->Id == dummyItemNo; });
-    if (name) return NameOf(*name, "Master.ItemName");
+    if (name) return pqMasterDataPatch::pqNameOrBase(*name);
   }
   return {};
 }

@@ -3,6 +3,7 @@
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
+#include "masterdata/tables/dungeon/Enemy.h"
 #include "masterdata/tables/dungeon/Item.h"
 #include "masterdata/tables/dungeon/StageData.h"
 
@@ -94,6 +95,49 @@ TEST(ItemTest, KindsAreToldByWholeTexts) {
   EXPECT_FALSE(item.IsSpecialSkill());
   item.SetParam(R"({"specials":[]})");
   EXPECT_TRUE(item.IsSpecialSkill());
+}
+
+TEST(EnemyTest, IsScaledForAStage) {
+  const auto enemy = std::make_shared<Enemy>();
+  enemy->HitPoint = 7;
+  enemy->AttackAdjust = 3;
+  enemy->DefenseAdjust = 2;
+  enemy->Experience = 5;
+  enemy->ExtraData = "a";
+
+  const struct {
+    const char* rate;
+    const char* driverParam;
+    const char* gold;
+    int32_t hitPoint, attack, defense, experience;
+    const char* scaledGold;
+    const char* extraData;
+  } cases[] = {
+      {"1.5", "", "10-15", 10, 4, 3, 7, "15-22", "a"},
+      {"0.5", "", "3", 3, 1, 1, 2, "1", "a"},
+      {"2", "FLY,notMagnificationHP", "", 7, 6, 4, 10, "", "a"},
+      {"2", "notMagnificationHP:1", "10-", 14, 6, 4, 10, "10-", "a"},
+      {"1d", "", "3", 7, 3, 2, 5, "3", "d"},
+      {"2sd", "", "3", 14, 6, 4, 10, "6", "d"},
+      {"s", "", "3", 7, 3, 2, 5, "3", "s"},
+      {"9999999999", "", "3", 2147483647, 2147483647, 2147483647, 2147483647, "2147483647", "a"},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.rate);
+    enemy->DriverParam = c.driverParam;
+    enemy->DropGold = c.gold;
+    const auto scaled = enemy->UpdateMagnification(c.rate);
+    EXPECT_EQ(scaled->HitPoint, c.hitPoint);
+    EXPECT_EQ(scaled->AttackAdjust, c.attack);
+    EXPECT_EQ(scaled->DefenseAdjust, c.defense);
+    EXPECT_EQ(scaled->Experience, c.experience);
+    EXPECT_EQ(scaled->DropGold, c.scaledGold);
+    EXPECT_EQ(scaled->ExtraData, c.extraData);
+    EXPECT_EQ(enemy->HitPoint, 7);
+  }
+  for (const char* nothing : {"", "1", "0", "-2", "1e5", "inf", "much"}) {
+    EXPECT_EQ(enemy->UpdateMagnification(nothing), enemy) << nothing;
+  }
 }
 
 }  // namespace

@@ -5,7 +5,7 @@
 namespace Master {
 
 // One kind of enemy: what it can take and deal, how it behaves, what it drops. Read on first use.
-class Enemy : public RowOf<Enemy> {
+class Enemy : public RowOf<Enemy>, public std::enable_shared_from_this<Enemy> {
  public:
   COLUMN(1, int32_t, Id);
   COLUMN(2, std::string, Name);
@@ -60,6 +60,10 @@ class Enemy : public RowOf<Enemy> {
   COLUMN(51, std::string, SkillAttackNameZhTw);
   COLUMN(52, std::string, EnchantAttackNameEn);
   COLUMN(53, std::string, SkillAttackNameEn);
+
+  // The row as a spawn entry wants it: "1.5" scales its stats and gold, "s", "d" and "a" among it
+  // have it start asleep, deeply asleep or awake. A rate that says nothing gives this very row.
+  std::shared_ptr<Enemy> UpdateMagnification(std::string_view rateString);
 };
 
 }  // namespace Master
