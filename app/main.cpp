@@ -4,6 +4,7 @@
 #include <iostream>
 #include <string_view>
 
+#include "dungeon/RegisterDungeon.h"
 #include "engine/Engine.h"
 #include "engine/device/App.h"
 #include "engine/device/Devices.h"
@@ -12,6 +13,7 @@
 #include "engine/system/Files.h"
 #include "foundation/Registration.h"
 #include "foundation/locale/pqLocalization.h"
+#include "masterdata/tables/RegisterRows.h"
 #include "startup/LoadingScreen.h"
 
 using engine::Engine;
@@ -38,6 +40,8 @@ int Run(int argumentCount, char** arguments) {
   engine::StoreAppLink(argumentCount, arguments);
   Engine::Start(isPicture ? Engine::Display::Image : Engine::Display::Window, kTitle);
   RegisterFoundation();
+  Master::RegisterRows();
+  RegisterDungeon();
   LoadingScreen::Register();
   ChooseLocale();
   engine::Scenes::LoadAtOnce("00_Initialize");
