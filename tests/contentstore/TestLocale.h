@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/resource/Resources.h"
 #include "engine/system/Files.h"
 #include "foundation/locale/pqLocalization.h"
 #include "foundation/store/DataPrefs.h"
@@ -27,6 +28,7 @@ inline void UseTestLocales() {
     }
     return json + "}";
   };
+  if (!engine::Resources::KindOf(".txt")) engine::AddResourceKinds();
   Files::SetFolders(Files::PersistentFolder(), Files::CacheFolder(), Files::PersistentFolder());
   Files::Write(Files::ProgramFolder() / "Translate/pqLocaleConfig.txt",
                "{\"jp\":" + locale("", "") + ",\"en\":" + locale("En", "en_") + "}");
