@@ -53,6 +53,8 @@ class Packer {
     CheckReferences(tables_, others_, problems_);
     Stop();
     for (const SourceTable& table : tables_) AddTable(table);
+    AddSkillTexts("action_skill", "pqPatchMasterActiveSkill.txt");
+    AddSkillTexts("passive_skill", "pqPatchMasterPassiveSkill.txt");
     Write(store);
   }
 
@@ -159,6 +161,26 @@ class Packer {
     for (const SourceRow& row : table.rows) file.Add(*row.row);
     const bool isOne = kind.form == MasterTable::Form::OneList;
     Add((isOne ? "" : prefix) + table.name + ".pb", file.Result(), ContentAttr::All);
+  }
+
+  // The game takes the translated texts of skills from a file of their own, not from the rows.
+  void AddSkillTexts(std::string_view table, const std::string& file) {
+    Json skills = Json::object();
+    for (const SourceTable& source : tables_) {
+      if (source.name != table) continue;
+      for (const SourceRow& row : source.rows) {
+        const Master::ColumnList& columns = row.row->Columns();
+        Json& texts = skills[columns.All().front().ToText(*row.row)] = Json::object();
+        for (const Master::Column& column : columns) {
+          const bool isTranslation =
+              column.name.ends_with("_en") || column.name.ends_with("_zh_tw");
+          if (isTranslation && column.IsSet(*row.row)) {
+            texts[column.property] = column.ToText(*row.row);
+          }
+        }
+      }
+    }
+    if (!skills.empty()) Add(file, skills.dump(), ContentAttr::All);
   }
 
   void Add(const std::string& name, std::string bytes, ContentAttr attributes) {
