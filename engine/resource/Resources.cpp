@@ -133,8 +133,14 @@ SceneObject* Resources::Create(std::string_view path, SceneObject* parent) {
 }
 
 std::optional<std::string> Resources::LoadText(std::string_view path) {
-  auto resource = Load<TextResource>(path);
-  return resource ? std::optional(resource->text) : std::nullopt;
+  if (!IsInside(path)) return std::nullopt;
+  for (const Kind& kind : Kinds()) {
+    if (kind.type != &ClassOf<TextResource>()) continue;
+    for (const std::string& ending : kind.endings) {
+      if (auto text = Files::Read(FileOf(std::string(path) + ending))) return text;
+    }
+  }
+  return std::nullopt;
 }
 
 Stream<Value> Resources::LoadLater(std::string path) {

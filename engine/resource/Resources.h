@@ -57,6 +57,7 @@ class Resources {
   // A copy of the template at the path (see Copy.h), below `parent` or as a root of the scene; null
   // when there is no such template.
   static SceneObject* Create(std::string_view path, SceneObject* parent = nullptr);
+  // Reads it anew each time, on any thread: workers load tables and translations with it.
   static std::optional<std::string> LoadText(std::string_view path);
 
   // Of any type, in a later frame unless it is loaded already. An unknown path ends without a
