@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/script/LuaState.h"
+#include "masterdata/RegisterMasterData.h"
+#include "masterdata/formats/StageDataManager.h"
+#include "masterdata/formats/StringManager.h"
 #include "masterdata/tables/RegisterRows.h"
 #include "masterdata/tables/vorn/VornTemplate.h"
 
@@ -31,6 +34,28 @@ TEST(RowScript, ScriptsReadAndChangeTheRowsOfATable) {
             engine::Value("Ruuuse_skillnil"));
   EXPECT_EQ(vorn->Rarity, 1);
   EXPECT_EQ(vorn->StackItemBonusList[0]->Value, 1.5f);
+}
+
+TEST(RowScript, ScriptsReachStagesAndTexts) {
+  RegisterMasterData();
+  auto& stages = engine::SceneObject::Create("Stages")->Add<StageDataManager>();
+  auto area = std::make_shared<AreaData>();
+  area->Id = 3;
+  area->Name = "Cave";
+  stages.areas = {area};
+  stages.areaDataDict = RowDict<int32_t, AreaData>(stages.areas);
+
+  engine::LuaState lua;
+  lua.Run(R"(
+    function test()
+      local stages = StageDataManager.Instance
+      return stages.areaDataDict[3].Name .. #stages.areas .. StringManager.T("code", 1, "a")
+          .. StringManager.EditMessage("", '{"0":"b"}')
+    end
+  )",
+          "stages.lua");
+  EXPECT_EQ(engine::LuaState::Call(lua.Find("test")), engine::Value("Cave1code {1,a}b"));
+  stages.Owner().DestroyNow();
 }
 
 }  // namespace
