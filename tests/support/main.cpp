@@ -27,13 +27,15 @@ class OwnFolders : public testing::EmptyTestEventListener {
     engine::Files::SetFolders(top_ / "persistent", top_ / "cache", top_ / "program");
   }
 
-  // A test may add to what came with the program, and change it.
+  // A test may add to what came with the program, and change it. The game's settings stay behind:
+  // a test says itself which ones it needs, and holds when the game is tuned.
   void CopyProgramFolder() const {
     namespace fs = std::filesystem;
     fs::create_directory(top_ / "program");
     if (!fs::exists(program_)) return;
     for (const auto& entry : fs::directory_iterator(program_)) {
       const fs::path copy = top_ / "program" / entry.path().filename();
+      if (copy.filename() == "Misc") continue;
       const bool isLarge = copy.filename() == "fonts" || copy.filename() == "store";
       if (isLarge) {
         fs::create_directory_symlink(entry.path(), copy);
