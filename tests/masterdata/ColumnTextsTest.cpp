@@ -50,7 +50,7 @@ TEST(ColumnTextsTest, ListsOfNumbers) {
   EXPECT_THAT(ParseRoomGroups("(3:5:12)"), ElementsAre(3, 5, 12));
   EXPECT_THAT(ParseRoomGroups("3:5"), ElementsAre(3, 5));
   for (const char* none : {"", "()"}) EXPECT_THAT(ParseRoomGroups(none), IsEmpty());
-  EXPECT_THAT(ParseSeeds("17,-4711"), ElementsAre(17, -4711));
+  EXPECT_THAT(ParseSeeds("17,x,-4711,"), ElementsAre(17, -4711));
 }
 
 TEST(ColumnTextsTest, SpawnEntries) {
@@ -68,9 +68,8 @@ TEST(ColumnTextsTest, MalformedTextsThrow) {
       [] { ParseRange("x", '-'); },      [] { ParseWeightedNames("HERB"); },
       [] { ParseWeightedNames("a,b"); }, [] { ParseLayouts("a,1,b"); },
       [] { ParseNextStages("20,105"); }, [] { ParseNextStages("20,x,1"); },
-      [] { ParseRoomGroups("(3::5)"); }, [] { ParseSeeds("1,"); },
+      [] { ParseRoomGroups("(3::5)"); }, [] { ParseRoomGroups("99999999999"); },
       [] { ParseEnemyEntry(":2"); },     [] { ParseItemEntry("HERB"); },
-      [] { ParseSeeds("99999999999"); },
   };
   for (const auto& parse : cases) EXPECT_THROW(parse(), engine::Error) << &parse - cases;
 }

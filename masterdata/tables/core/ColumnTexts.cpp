@@ -79,7 +79,13 @@ std::vector<int32_t> ParseRoomGroups(std::string_view text) {
   return ParseIntegers(groups, ':');
 }
 
-std::vector<int32_t> ParseSeeds(std::string_view text) { return ParseIntegers(text, ','); }
+std::vector<int32_t> ParseSeeds(std::string_view text) {
+  std::vector<int32_t> seeds;
+  for (std::string_view piece : Split(text, ",")) {
+    if (const auto seed = ToInt32(piece)) seeds.push_back(*seed);
+  }
+  return seeds;
+}
 
 EnemyEntry ParseEnemyEntry(std::string_view text) {
   const std::vector<std::string_view> pieces = Split(text, ":");

@@ -45,7 +45,7 @@ NextStages ParseNextStages(std::string_view text);
 // "(3:5:12)", with or without the brackets.
 std::vector<int32_t> ParseRoomGroups(std::string_view text);
 
-// Seeds of a stage: "17,4711". None: each floor gets a fresh one.
+// Seeds of a stage: "17,4711". None: each floor gets a fresh one. What is no number is passed over.
 std::vector<int32_t> ParseSeeds(std::string_view text);
 
 // The entries of spawn sets. "12:1.5" is an enemy and its rate, "HERB,1~3" an item and its amount.
