@@ -13,7 +13,7 @@
 #include "engine/system/Files.h"
 #include "foundation/Registration.h"
 #include "foundation/locale/pqLocalization.h"
-#include "masterdata/tables/RegisterRows.h"
+#include "masterdata/RegisterMasterData.h"
 #include "startup/LoadingScreen.h"
 
 using engine::Engine;
@@ -40,7 +40,7 @@ int Run(int argumentCount, char** arguments) {
   engine::StoreAppLink(argumentCount, arguments);
   Engine::Start(isPicture ? Engine::Display::Image : Engine::Display::Window, kTitle);
   RegisterFoundation();
-  Master::RegisterRows();
+  RegisterMasterData();
   RegisterDungeon();
   LoadingScreen::Register();
   ChooseLocale();
