@@ -249,14 +249,14 @@ MapSource ReadMap(std::string_view text, std::string_view name, const OtherSourc
   MapSource source{{}, std::make_shared<Master::RoomInfo>()};
   Head reader(source, other);
   reader.Read(head, problems);
-  const int pictureLine = static_cast<int>(std::ranges::count(head, '\n')) + 3;
+  const int headLines = static_cast<int>(std::ranges::count(head, '\n')) + 1;
   if (mark != text.npos) {
     std::string_view picture = text.substr(mark + kPicture.size());
     picture.remove_prefix(std::min(picture.find('\n') + 1, picture.size()));
-    ReadPicture(picture, pictureLine, reader.legend, source.map, problems);
+    ReadPicture(picture, headLines + 2, reader.legend, source.map, problems);
   }
   if (source.map.height == 0 && !reader.hasLegend) {
-    problems.Add(pictureLine - 1, "the file has no map: part");
+    problems.Add(headLines, "the file has no map: part");
   }
   if (!reader.wallPieces.empty()) FitWalls(source.map, reader.wallPieces);
   source.info->Id = name;

@@ -1,0 +1,221 @@
+#include <map>
+#include <sstream>
+
+#include <gmock/gmock.h>
+
+#include "masterdata/formats/PbxFile.h"
+#include "masterdata/packing/ContentPacker.h"
+#include "masterdata/packing/MapSource.h"
+#include "masterdata/packing/PackedText.h"
+#include "masterdata/packing/TableSource.h"
+#include "masterdata/tables/dungeon/Enemy.h"
+#include "masterdata/tables/dungeon/MapAnimation.h"
+#include "masterdata/tables/dungeon/StageSetData.h"
+#include "tests/contentstore/TestLocale.h"
+
+namespace {
+
+using engine::Files;
+using engine::Path;
+using testing::ElementsAre;
+
+template <class T>
+std::string Rows(std::string_view text) {
+  engine::TextProblems problems("table");
+  std::string rows;
+  const auto create = [] { return std::shared_ptr<Master::Row>(std::make_shared<T>()); };
+  for (const auto& source : Packing::ReadTable(text, +create, problems)) {
+    rows += source.row->ToString() + "--\n";
+  }
+  problems.ThrowIfAny();
+  return rows;
+}
+
+TEST(TableSourceTest, ReadsEveryFormOfRow) {
+  EXPECT_EQ(Rows<Master::Enemy>("# Slimes\n"
+                                "id: 1\n"
+                                "  name: Jelly: the first\n"
+                                "  hit_point: 12\n"
+                                "  skill_attack_command: {\"scope\": \"room\",\n"
+                                "    \"special\": {}}\n"
+                                "  enchant_attack_name: two\n"
+                                "    lines\n"),
+            "id: 1\nname: \"Jelly: the first\"\nhit_point: 12\n"
+            "enchant_attack_name: \"two\\\\nlines\"\n"
+            "skill_attack_command: \"{\\\"scope\\\": \\\"room\\\", \\\"special\\\": {}}\"\n--\n");
+
+  // What stands first holds for all that say nothing else, an empty place in a row included.
+  EXPECT_EQ(Rows<Master::Enemy>("defaults:\n"
+                                "  agility: 100\n"
+                                "  attack_rate: 90\n"
+                                "columns: id | agility | hit_point\n"
+                                "1 | 50 | 7\n"
+                                "2 | | 8\n"
+                                "  attack_rate: 0\n"),
+            "id: 1\nhit_point: 7\nagility: 50\nattack_rate: 90\n--\n"
+            "id: 2\nhit_point: 8\nagility: 100\n--\n");
+
+  const std::string inBlocks = Rows<Master::StageSetData>(
+      "id: 3\n  enemy_sets:\n    total: 9\n    items:\n      id: 101:1.5\n      num: 4\n"
+      "    items:\n      id: 102\n  enemy_sets:\n");
+  EXPECT_EQ(Rows<Master::StageSetData>(
+                "id: 3\n  enemy_sets:\n    total: 9\n    items: 101:1.5 | 4\n    items: 102\n"
+                "  enemy_sets:\n"),
+            inBlocks);
+  EXPECT_THAT(inBlocks, testing::HasSubstr("101:1.5"));
+  EXPECT_EQ(Rows<Master::MapAnimation>("id: sea\n  animation: 5 | 5,6,7\n"),
+            Rows<Master::MapAnimation>(
+                "id: sea\n  animation:\n    key: 5\n    value:\n      items: 5,6,7\n"));
+}
+
+class PackerTest : public testing::Test {
+ protected:
+  PackerTest() {
+    UseTestLocales();
+    Put("tables/map_animation.txt", "id: sea\n");
+  }
+
+  void Put(const std::string& file, const std::string& text) { Files::Write(source / file, text); }
+
+  std::vector<std::string> Problems() {
+    try {
+      Packing::PackContent(source, store);
+    } catch (const engine::Error& error) {
+      std::vector<std::string> lines;
+      std::istringstream text(error.what());
+      for (std::string line; std::getline(text, line);) lines.push_back(line);
+      return lines;
+    }
+    return {};
+  }
+
+  std::string Show(const std::string& file, const std::optional<std::string>& id = {}) {
+    std::ostringstream output;
+    Packing::ShowPacked(store / file, id, output);
+    return output.str();
+  }
+
+  std::map<std::string, std::string> Stored() {
+    std::map<std::string, std::string> files;
+    for (const Path& file : Files::List(store)) {
+      files[file.filename().string()] = Files::Read(file).value();
+    }
+    return files;
+  }
+
+  const Path source = Files::CacheFolder() / "content";
+  const Path store = Files::CacheFolder() / "store";
+};
+
+TEST_F(PackerTest, DrawsMaps) {
+  Put("chips/cave.mapchip",
+      R"({"mapChipNoDataList":[0,1,2,3,4,5,6,7,8,9,10,11,12,13,14,15,16,17,18,19,20,21,22,23,24,25,
+          26,27,28,29,30,31,32,33,34,35,36,37,38,39,40,41,42,43,44,45,46,47],
+          "baseChipNoDataList":[],"backChipNoDataList":[],"backfrontChipNoDataList":[],
+          "frontChipNoDataList":[],"random":[]})");
+  Put("maps/legend.map",
+      "walls: cave\nlegend:\n  X: base 6, floortype 1  # rock, and so on\n  .: base 1\n");
+  Put("maps/den.map",
+      "legend of: legend\ndoors: north west\nattribute: 3\nvalue: {\"type\":\"random\"}\n"
+      "legend:\n  石: like X, back 99\n"
+      "  E: like ., roomId 2, startgoal 33\n    eventCommand: {\"type\":\"message\",\n"
+      "      \"message\":\"#\"}\n"
+      "map:\nXXXX\nXE.石\nXXX \n");
+  EXPECT_THAT(Problems(), testing::IsEmpty());
+  EXPECT_EQ(Show("content-room.pb"),
+            R"({"id":"den","width":4,"height":3,"attribute":3,"direction":9})"
+            "\n");
+  // The walls around the two open cells get their edges; the stone keeps its own picture.
+  EXPECT_EQ(
+      Show("map-content.pbx", "den"),
+      R"({"name":"den","width":4,"height":3,"mapchipBase":[[6,6,6,6],[6,1,1,6],[6,6,6,0]],)"
+      R"("mapchipBack":[[7,36,36,6],[37,0,0,99],[5,34,34,0]],)"
+      R"("roomId":[[0,0,0,0],[0,2,0,0],[0,0,0,0]],)"
+      R"("eventCommand":[["","","",""],["","{\"type\":\"message\",\"message\":\"#\"}","",""],)"
+      R"(["","","",""]],"startgoal":[[0,0,0,0],[0,33,0,0],[0,0,0,0]],)"
+      R"("floortype":[[1,1,1,1],[1,0,0,1],[1,1,1,0]],"values":["{\"type\":\"random\"}"]})"
+      "\n");
+}
+
+TEST_F(PackerTest, NamesEveryFaultWithItsPlace) {
+  Put("tables/enemy.txt",
+      "id: 1\n  hit_points: 3\n  agility: fast\n  skill_attack_command: {\"scope\": }\n"
+      "id: 2\n  agility: 1\n  agility: 2\n");
+  Put("tables/enemy-more.txt", "columns: id | agility\n9 | 2 | 3\n");
+  Put("tables/enemies.txt", "id: 1\n");
+  Put("maps/den.map", "doors: up\nlegend:\n  .: base 1, colour 3\n  ,: like +\nmap:\n..\n.?.\n");
+  Put("maps/empty.map", "doors: north\n");
+  Put("chips/cave.mapchip", "{");
+
+  const std::vector<std::string> problems = Problems();
+  const char* expected[] = {
+      "maps/den.map:1: no side: up",
+      "maps/den.map:3: cells have no colour",
+      "maps/den.map:4: the legend does not know '+' yet",
+      "maps/den.map:7: the legend does not know '?'",
+      "maps/den.map:7: this row of the map is longer or shorter than others",
+      "maps/empty.map:2: the file has no map: part",
+      "tables/enemies.txt: there is no table enemies",
+      "tables/enemy-more.txt:2: more values than columns",
+      "tables/enemy.txt:2: Master.Enemy has no column hit_points",
+      "tables/enemy.txt:3: column agility: ",
+      "tables/enemy.txt:4: column skill_attack_command: ",
+      "tables/enemy.txt:7: column agility is given twice",
+      "chips/cave.mapchip: ",
+  };
+  for (const char* line : expected) {
+    EXPECT_THAT(problems, testing::Contains(testing::StartsWith(line)));
+  }
+  EXPECT_EQ(problems.size(), std::size(expected)) << testing::PrintToString(problems);
+  EXPECT_FALSE(Files::Exists(store / "index"));
+}
+
+TEST_F(PackerTest, FindsWhatLeadsNowhere) {
+  Put("tables/enemy.txt", "id: 1\n  drop_item255: HERB,3\nid: 2\n");
+  Put("tables/enemy-more.txt", "\nid: 2\n");
+  Put("tables/townpage.txt", "id: 9\n  enemy_sets:\n    items: 2:1.5 | 1\n    items: 3 | 1\n");
+  Put("tables/stage_data.txt",
+      "id: 5\n  enemy_set_id: 9\n  next_stage_param: 100,6,50\n  base_name: sea,clouds\n"
+      "  driver_param: {\"stageParam\":\"den,1,lair,2\"}\n");
+  EXPECT_THAT(Problems(),
+              testing::UnorderedElementsAre(
+                  "tables/enemy.txt:3: column id: 2 is there already, at tables/enemy-more.txt:2",
+                  "tables/enemy.txt:2: column drop_item255: there is no item.item_code HERB",
+                  "tables/townpage.txt:2: column enemy_sets/items/id: there is no enemy 3",
+                  "tables/stage_data.txt:3: column next_stage_param: there is no stage_data 6",
+                  "tables/stage_data.txt:4: column base_name: there is no map sea",
+                  "tables/stage_data.txt:5: column driver_param: there is no map den",
+                  "tables/stage_data.txt:5: column driver_param: there is no map lair"));
+}
+
+TEST_F(PackerTest, WritesTheSameBytesAndClearsAwayOldOnes) {
+  Put("tables/enemy.txt", "id: 1\n  name: Jelly\nid: 2\n  hit_point: 3\n");
+  Put("scripts/enemy.lua", "Jelly = {}");
+  ASSERT_THAT(Problems(), testing::IsEmpty());
+  const auto first = Stored();
+  Files::Delete(store);
+  ASSERT_THAT(Problems(), testing::IsEmpty());
+  EXPECT_EQ(Stored(), first);
+  EXPECT_EQ(Show("content-enemy.pbx", "2"), "{\"id\":2,\"hit_point\":3}\n");
+
+  Put("tables/enemy.txt", "id: 1\n");
+  ASSERT_THAT(Problems(), testing::IsEmpty());
+  EXPECT_EQ(Stored().size(), first.size());
+  EXPECT_EQ(Show("content-enemy.pbx"), "{\"id\":1}\n");
+  EXPECT_THROW(Show("content-enemies.pb"), engine::Error);
+}
+
+// A file of another tool, which lies in no store.
+TEST_F(PackerTest, ShowsAnyPackedFile) {
+  PbxFileWriter writer;
+  Master::Enemy enemy;
+  enemy.HitPoint = 8;
+  std::string record;
+  enemy.WriteTo(record);
+  writer.Add(7, record + "\x98\x06\x01");  // with a column that the schema lacks
+  Files::Write(store / "theirs-enemy.pbx", writer.Result());
+  EXPECT_EQ(Show("theirs-enemy.pbx", "7"), "{\"hit_point\":8}\n");
+  EXPECT_EQ(Show("theirs-enemy.pbx", "8"), "");
+}
+
+}  // namespace
