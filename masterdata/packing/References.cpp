@@ -39,6 +39,10 @@ Keys Drops(const std::string& text) {
   for (std::string& code : codes) code = AsciiUpper(code);
   return codes;
 }
+Keys GoalItems(const std::string& text) {
+  constexpr std::string_view kItem = "item:";
+  return text.starts_with(kItem) ? Drops(text.substr(kItem.size())) : Keys();
+}
 Keys Layouts(const std::string& text) {
   if (!text.starts_with('{')) return Master::ParseLayouts(text).names;
   const Json parameters = Json::parse(text);
@@ -79,6 +83,13 @@ constexpr Reference kReferences[] = {
     {"townpage", "item_sets/items/id", "item.item_code", ItemOfSet},
     {"townpage", "trap_sets/items/id", "trap.trap_code"},
     {"enemy", "drop_item255", "item.item_code", Drops},
+    {"enemy", "card_id", "vorn_template"},
+    {"enemy", "attack_sound_name", "sound_list"},
+    {"enemy", "enchant_attack_sound_name", "sound_list"},
+    {"enemy", "skill_attack_sound_name", "sound_list"},
+    {"enemy", "dead_sound_name", "sound_list"},
+    {"trap", "soundName", "sound_list"},
+    {"goal_set_data", "params", "item.item_code", GoalItems},
     {"item", "stack_item_id", "stack_item_template"},
     {"item", "sound_name", "sound_list"},
     {"vorn_template", "id", "enemy"},
