@@ -5,6 +5,7 @@
 
 #include "engine/system/Files.h"
 #include "foundation/Configure.h"
+#include "foundation/locale/pqHelper.h"
 #include "foundation/log/LogBuffer.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/store/Secrets.h"
@@ -61,6 +62,17 @@ void FlushPreferences(benchmark::State& state) {
   engine::Files::Delete(folder);
 }
 BENCHMARK(FlushPreferences)->ArgName("in memory")->Arg(1)->Arg(0)->Unit(benchmark::kMillisecond);
+
+void ReadTranslations(benchmark::State& state) {
+  std::string file = "{";
+  for (int i = 0; i < state.range(0); ++i) {
+    const std::string text = "Message number " + std::to_string(i);
+    file += (i ? ",\"" : "\"") + text + R"(":{"en":")" + text + "\"}";
+  }
+  file += "}";
+  for (auto _ : state) benchmark::DoNotOptimize(pqHelper::Json2StringTable(file, "en"));
+}
+BENCHMARK(ReadTranslations)->Arg(1000)->Arg(10000)->Unit(benchmark::kMillisecond);
 
 void AddLogLine(benchmark::State& state) {
   MarloxLib::LogBuffer buffer;

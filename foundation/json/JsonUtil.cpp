@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "foundation/json/Json.h"
+#include "foundation/json/JsonReader.h"
 #include "foundation/json/StringExtensions.h"
 #include "foundation/text/Text.h"
 
@@ -213,14 +214,7 @@ Json JsonUtil::Write(const ValueType& type, const void* value) {
   return {};
 }
 
-Json JsonUtil::Deserialize(std::string_view json) {
-  if (json.empty()) return {};
-  try {
-    return Json::parse(json);
-  } catch (const Json::parse_error& error) {
-    throw JsonError("Malformed JSON at byte " + std::to_string(error.byte));
-  }
-}
+Json JsonUtil::Deserialize(std::string_view json) { return json.empty() ? Json() : ReadJson(json); }
 
 void JsonUtil::ReadText(std::string_view json, const ValueType& type, void* value) {
   Read(Deserialize(json), type, value);

@@ -168,6 +168,19 @@ TEST(Json, RecordsReachScripts) {
   EXPECT_EQ(counts.type->map->get(counts.pointer, "a", counts), engine::Value(1));
 }
 
+TEST(Json, ReadsTexts) {
+  const std::pair<const char*, const char*> texts[] = {
+      {R"( {"b":[1,-2,0.5,{"x":null}],"a":{"":true,"c":[]},"d":{}} )",
+       R"({"b":[1,-2,0.5,{"x":null}],"a":{"":true,"c":[]},"d":{}})"},
+      {R"({"a":{"x":1},"b":2,"a":[3]})", R"({"a":[3],"b":2})"},  // the last one of a name counts
+      {"\"x\"", "\"x\""},
+      {"18446744073709551615", "18446744073709551615"}};
+  for (const auto& [text, dumped] : texts) EXPECT_EQ(JsonUtil::Deserialize(text).dump(), dumped);
+  for (const char* text : {" ", "{", "[1,]", "{\"a\":1}x", "1e999", "\"\xFF\""}) {
+    EXPECT_THROW(JsonUtil::Deserialize(text), JsonError) << text;
+  }
+}
+
 TEST(Json, ReadsSingleMembers) {
   const Json json = Json::parse(
       R"({"int":7,"text":"12","half":2.5,"odd":3.5,"yes":true,"null":null,"list":[1],
