@@ -35,7 +35,10 @@ void AddEntries(Table& table, std::string_view text) {
   }
 }
 
+// The slots are worth nothing without the table, so there are two of it. The copy is written first:
+// one of them is whole at any moment.
 std::string TablePath() { return FileIOManager::PersistentDataPath() + "data.dat"; }
+std::string CopyPath() { return FileIOManager::PersistentDataPath() + "data.copy"; }
 
 const StoreCipher& Cipher() {
   static const StoreCipher cipher("DataPrefs");
@@ -44,16 +47,18 @@ const StoreCipher& Cipher() {
 
 Table LoadTable() {
   const StoreCipher& cipher = Cipher();  // outside: without its secrets nothing may be overwritten
-  Table table;
-  try {
-    if (const auto bytes = engine::Files::Read(TablePath())) {
-      AddEntries(table, cipher.Decrypt(*bytes));
+  for (const std::string& path : {TablePath(), CopyPath()}) {
+    try {
+      if (const auto bytes = engine::Files::Read(path)) {
+        Table table;
+        AddEntries(table, cipher.Decrypt(*bytes));
+        return table;
+      }
+    } catch (const engine::Error& error) {
+      engine::Log::Warning("Table of data files refused: " + path + ": " + error.what());
     }
-  } catch (const engine::Error& error) {
-    engine::Log::Warning("The table of data files is unreadable and starts empty: " +
-                         std::string(error.what()));
   }
-  return table;
+  return {};
 }
 
 std::optional<Table> loaded;
@@ -94,10 +99,17 @@ bool DataPrefs::MovePrev(std::string_view key) {
 
 void DataPrefs::SetNext(std::string_view key, int size, std::string_view md5) {
   std::vector<DataFAT>& entries = Entries()[std::string(key)];
+  const std::vector<DataFAT> before = entries;
   const int no = NextNo(entries);
   std::erase_if(entries, [&](const DataFAT& entry) { return entry.no == no; });
   entries.insert(entries.begin(), {no, size, std::string(md5)});
-  Flush();
+  try {
+    Flush();
+  } catch (...) {
+    // The next version must go to this slot again: the other one is all that the disk knows of.
+    entries = before;
+    throw;
+  }
 }
 
 void DataPrefs::Remove(std::string_view key) {
@@ -123,7 +135,9 @@ std::optional<std::string> DataPrefs::LoadFile(const std::string& path) {
 void DataPrefs::Flush() {
   const std::string plain = Serialize();
   WritePlainCopy("data.txt", plain);
-  WriteFile(TablePath(), Cipher().Encrypt(plain));
+  const std::string data = Cipher().Encrypt(plain);
+  engine::Files::Write(CopyPath(), data);
+  WriteFile(TablePath(), data);
 }
 
 std::string DataPrefs::Serialize() {

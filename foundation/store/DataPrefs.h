@@ -28,6 +28,7 @@ class DataPrefs {
 
   // Drops the newest entry for good when there is an older one.
   static bool MovePrev(std::string_view key);
+  // Makes the slot that was just written the newest. When that fails, the one before stays it.
   static void SetNext(std::string_view key, int size, std::string_view md5);
   static void Remove(std::string_view key);
 

@@ -163,6 +163,24 @@ TEST_F(PlayerPrefsTest, SurvivesAStopAtEveryStep) {
   EXPECT_EQ(Warnings(), 0);
 }
 
+TEST_F(PlayerPrefsTest, SurvivesFailuresInARow) {
+  bool stopped = true;
+  for (int step = 0; stopped; ++step) {
+    SaveTwice();
+    for (int level : {3, 4}) {
+      PlayerPrefs::SetInt("Level", level);
+      Files::StopAfter(step);
+      try {
+        PlayerPrefs::Flush();
+      } catch (const engine::Error&) {
+      }
+      stopped = Files::Resume();
+    }
+    Restart();
+    EXPECT_GE(PlayerPrefs::GetInt("Level"), 1) << "after step " << step;
+  }
+}
+
 TEST_F(PlayerPrefsTest, StepsBackToTheOlderSlot) {
   const std::string otherKeys = FileCrypt::EncryptAES("Level : 9 : Int32", "other", "keys");
   const auto record = [](const std::string& data) {
@@ -240,19 +258,23 @@ TEST_F(DataPrefsTest, AlternatesSlots) {
   EXPECT_EQ(DataPrefs::Serialize(), "item=1:5:i");
 }
 
-TEST_F(DataPrefsTest, ADamagedTableStartsEmpty) {
+TEST_F(DataPrefsTest, OutlivesADamagedTable) {
   DataPrefs::Deserialize("a=1:2:x:y,,b=z,c");
   EXPECT_EQ(DataPrefs::Serialize(), "a=0:0:,b=0:0:,c=0:0:");
   EXPECT_EQ(DataPrefs::GetNextNo("a"), 1);
 
   DataPrefs::Flush();
-  const std::string file = FileIOManager::PersistentDataPath() + "data.dat";
+  const std::string folder = FileIOManager::PersistentDataPath();
   for (const std::string& bytes : {std::string("short"), std::string(32, 'x'), std::string()}) {
-    Files::Write(file, bytes);
+    Files::Write(folder + "data.dat", bytes);
     Restart();
-    EXPECT_EQ(DataPrefs::Serialize(), "");
+    EXPECT_EQ(DataPrefs::Serialize(), "a=0:0:,b=0:0:,c=0:0:");
   }
   EXPECT_EQ(Warnings(), 3);
+  Files::Write(folder + "data.copy", "short");
+  Restart();
+  EXPECT_EQ(DataPrefs::Serialize(), "");
+  EXPECT_EQ(Warnings(), 5);
 }
 
 TEST_F(SystemPrefsTest, KeepsTheDeviceId) {
