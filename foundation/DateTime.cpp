@@ -15,10 +15,11 @@ constexpr sys_days kFirstDay = std::chrono::year(1) / 1 / 1;
 constexpr int64_t kEnd =
     (sys_days(std::chrono::year(10000) / 1 / 1) - kFirstDay).count() * DateTime::kTicksPerDay;
 
-int64_t LocalOffset() {
-  constexpr int64_t minute = DateTime::kTicksPerMinute;
-  const int64_t offset = engine::Clock::LocalNowTicks() - engine::Clock::UtcNowTicks();
-  return (offset + (offset < 0 ? -minute : minute) / 2) / minute * minute;
+// What was added to universal time to get this local time. The first look is hours off, which
+// matters only where summer time begins or ends: hence the second one.
+int64_t OffsetOfLocal(int64_t localTicks) {
+  const int64_t near = engine::Clock::LocalOffsetTicks(localTicks);
+  return engine::Clock::LocalOffsetTicks(localTicks - near);
 }
 
 // Takes pieces off the front of a text; the first one that does not fit spoils the whole.
@@ -78,7 +79,8 @@ void ReadZone(Reader& reader, DateTime& date) {
   reader.Next(":");
   const int minutes = reader.AtEnd() ? 0 : reader.Number(2);
   const int64_t offset = hours * DateTime::kTicksPerHour + minutes * DateTime::kTicksPerMinute;
-  date.ticks += (behind ? offset : -offset) + LocalOffset();
+  date.ticks += behind ? offset : -offset;
+  date.ticks += engine::Clock::LocalOffsetTicks(date.ticks);
   date.kind = DateTime::Kind::Local;
 }
 
@@ -142,7 +144,7 @@ std::string DateTime::ToString() const {
   }
   if (kind == Kind::Utc) text += 'Z';
   if (kind == Kind::Local) {
-    const int offset = int(LocalOffset() / kTicksPerMinute);
+    const int offset = int(OffsetOfLocal(ticks) / kTicksPerMinute);
     std::snprintf(buffer, sizeof buffer, "%c%02d:%02d", offset < 0 ? '-' : '+',
                   std::abs(offset) / 60, std::abs(offset) % 60);
     text += buffer;

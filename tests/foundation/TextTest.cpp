@@ -59,6 +59,17 @@ TEST(Sbt, SharesOneBuilder) {
   EXPECT_THROW(shared.Remove(4, 2), engine::Error);
 }
 
+TEST(DateTime, KnowsSummerTime) {
+  setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
+  tzset();
+  const std::pair<const char*, const char*> times[] = {
+      {"2016-01-01T00:00:00+00:00", "2016-01-01T01:00:00+01:00"},
+      {"2016-07-01T00:00:00+09:00", "2016-06-30T17:00:00+02:00"},
+      {"2016-03-27T00:59:59+00:00", "2016-03-27T01:59:59+01:00"},  // the last second of winter
+      {"2016-03-27T01:00:00+00:00", "2016-03-27T03:00:00+02:00"}};
+  for (const auto& [text, local] : times) EXPECT_EQ(DateTime::Parse(text)->ToString(), local);
+}
+
 TEST(DateTime, ReadsWhatItWrites) {
   for (const char* text :
        {"0001-01-01T00:00:00", "2016-02-29T23:59:59.1234567Z", "9999-12-31T23:59:59.9999999"}) {
