@@ -7,13 +7,23 @@
 
 namespace MarloxLib::Qs {
 
+namespace {
+
+std::vector<std::string_view> SplitAtFirstOf(std::string_view text, std::string_view delimiter) {
+  std::string_view rest = delimiter;
+  TakeCodePoint(rest);
+  return Split(text, delimiter.substr(0, delimiter.size() - rest.size()));
+}
+
+}  // namespace
+
 OrderedMap<std::string, std::string> StringToDictionary::Parse(std::string_view text,
                                                                std::string_view delimiter) {
   OrderedMap<std::string, std::string> result;
   if (text.empty()) return result;
   bool valid = !delimiter.empty();
   if (valid) {
-    const auto items = Split(text, delimiter.substr(0, 1));
+    const auto items = SplitAtFirstOf(text, delimiter);
     for (size_t i = 0; valid && i < items.size(); i += 2) {
       valid = i + 1 < items.size() &&
               result.emplace(std::string(Trim(items[i])), std::string(Trim(items[i + 1]))).second;
@@ -26,7 +36,7 @@ OrderedMap<std::string, std::string> StringToDictionary::Parse(std::string_view 
 std::vector<std::string> StringToDictionary::ParseArray(std::string_view text,
                                                         std::string_view delimiter) {
   if (delimiter.empty()) throw engine::Error("A text cannot be split at nothing");
-  const auto items = Split(text, delimiter.substr(0, 1));
+  const auto items = SplitAtFirstOf(text, delimiter);
   return {items.begin(), items.end()};
 }
 
@@ -38,7 +48,7 @@ bool StringToDictionary::FindString(std::string_view text, std::string_view find
                               std::string(findText));
     return false;
   }
-  const auto items = Split(text, delimiter.substr(0, 1));
+  const auto items = SplitAtFirstOf(text, delimiter);
   return std::ranges::any_of(items, [&](std::string_view item) { return Trim(item) == findText; });
 }
 

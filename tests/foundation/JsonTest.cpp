@@ -243,6 +243,7 @@ TEST(Json, SplitsDelimitedTexts) {
   EXPECT_THAT(StringToDictionary::Parse("", ","), ElementsAre());
   EXPECT_THAT(StringToDictionary::Parse("a,1", ""), ElementsAre());
   EXPECT_THAT(StringToDictionary::ParseArray("a, b,,", ","), ElementsAre("a", " b", "", ""));
+  EXPECT_THAT(StringToDictionary::ParseArray("木、水", "、,"), ElementsAre("木", "水"));
   EXPECT_THROW(StringToDictionary::ParseArray("a", ""), engine::Error);
   EXPECT_TRUE(StringToDictionary::FindString("x, MIMETIC ,y", "MIMETIC", ","));
   EXPECT_FALSE(StringToDictionary::FindString("x,MIMETICS", "MIMETIC", ","));
