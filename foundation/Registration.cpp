@@ -131,6 +131,9 @@ void RegisterStores() {
       .Operation<&DataPrefs::MovePrev>("MovePrev")
       .Operation<&DataPrefs::SetNext>("SetNext")
       .Operation<&DataPrefs::Remove>("Remove")
+      .Operation<Taking<const std::string&>(&DataPrefs::LoadFile)>("LoadFile")
+      .Operation<Taking<const std::string&, const MarloxLib::Qs::DataFAT&>(&DataPrefs::LoadFile)>(
+          "LoadFile")
       .Operation<&DataPrefs::Flush>("Flush");
   Registry::Class<SystemPrefs>("MarloxLib.Qs.SystemPrefs")
       .ForScripts()

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/audio/AudioSource.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/system/Error.h"
 #include "engine/ui/Drawable.h"
@@ -105,16 +106,16 @@ SceneObject* Util::UIFindName(std::string_view path) {
   return nullptr;
 }
 
-std::string Util::GetStringId(Object& obj) {
+std::optional<std::string> Util::GetStringId(Object& obj) {
   for (Object* object : EachAncestors(obj, true)) {
     const auto parts = Split(object->name, ":");
     if (parts.size() > 1) return std::string(parts[1]);
   }
-  return {};
+  return std::nullopt;
 }
 
 int Util::GetId(Object& obj) {
-  if (const auto id = ToInt32(GetStringId(obj))) return *id;
+  if (const auto id = ToInt32(GetStringId(obj).value_or(""))) return *id;
   throw engine::Error("No number in the name of " + obj.PathName());
 }
 
@@ -176,7 +177,12 @@ void Util::setSpeedAnimations(Object& gO, float speed) {
 }
 
 void Util::switchCompornents(Object& gO, bool flag) {
-  for (Component* component : gO.GetAllInChildren<Component>()) component->SetEnabled(flag);
+  for (Component* component : gO.GetAllInChildren<Component>()) {
+    const bool isOfEngine = dynamic_cast<Drawable*>(component) ||
+                            dynamic_cast<ClipPlayer*>(component) ||
+                            dynamic_cast<engine::AudioSource*>(component);
+    if (!isOfEngine) component->SetEnabled(flag);
+  }
 }
 
 void Util::switchChildCompornents(Object& gO, bool flag) {

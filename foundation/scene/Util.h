@@ -1,10 +1,11 @@
 #pragma once
 
 // Finds objects by name, walks and switches whole subtrees, breaks Japanese lines. Screens and
-// scripts use it. "Below" an object means all its descendants, a child before the next one's
-// siblings.
+// scripts use it. "Below" an object means all its descendants: each child, what is below it, then
+// the next child.
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -53,8 +54,8 @@ class Util {
   }
 
   // What stands behind the first colon of the nearest name with one: 12 for "Item:12:x".
-  static std::string GetStringId(Object& obj);  // empty when there is none
-  static std::string GetStringId(engine::Component& component) {
+  static std::optional<std::string> GetStringId(Object& obj);
+  static std::optional<std::string> GetStringId(engine::Component& component) {
     return GetStringId(component.Owner());
   }
   static int GetId(Object& obj);  // throws when that is no number
@@ -72,6 +73,7 @@ class Util {
   static void pauseAnimations(engine::ClipPlayer& aO, bool flag);
   static void pauseAnimations(Object& gO, bool flag);
   static void setSpeedAnimations(Object& gO, float speed);
+  // All that gives behaviour. Figures, particles, plain pictures, clips and sounds go on.
   static void switchCompornents(Object& gO, bool flag);
   static void switchChildCompornents(Object& gO, bool flag);  // not those of `gO` itself
 

@@ -6,18 +6,21 @@
 #include "engine/object/Registry.h"
 #include "engine/scene/Scenes.h"
 #include "engine/system/Clock.h"
+#include "engine/system/Files.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/PlainPicture.h"
 #include "engine/ui/ScreenRoot.h"
 #include "engine/ui/Sprite.h"
 #include "foundation/ObservableExtension.h"
 #include "foundation/Registration.h"
+#include "foundation/cipher/FileHash.h"
 #include "foundation/scene/DontDestroyParent.h"
 #include "foundation/scene/ScenelingPool.h"
 #include "foundation/scene/SelfTimers.h"
 #include "foundation/scene/Singletons.h"
 #include "foundation/scene/TweenPositionInt.h"
 #include "foundation/scene/Util.h"
+#include "foundation/store/Secrets.h"
 #include "foundation/text/Text.h"
 
 namespace scenetest {
@@ -187,7 +190,7 @@ TEST_F(UtilTest, ReadsIdsInNames) {
   EXPECT_EQ(Util::GetStringId(*list->Children()[1]), "3");
   SceneObject* other = Tree("other:x(a)");
   EXPECT_THROW(Util::GetId(*other->Children()[0]), engine::Error);
-  EXPECT_EQ(Util::GetStringId(*Tree("none")), "");
+  EXPECT_EQ(Util::GetStringId(*Tree("none")), std::nullopt);
 }
 
 TEST_F(UtilTest, SwitchesSubtrees) {
@@ -216,6 +219,9 @@ TEST_F(UtilTest, SwitchesSubtrees) {
   Util::setRenderer(*top, false);
   EXPECT_FALSE(picture.IsEnabled());
   EXPECT_TRUE(shown.IsEnabled());
+  Util::setRenderer(*top, true);
+  Util::switchCompornents(*top, false);
+  EXPECT_TRUE(picture.IsEnabled());
 }
 
 TEST_F(UtilTest, SwitchesAnimations) {
@@ -425,6 +431,13 @@ TEST_F(UtilTest, IsOpenToScripts) {
   EXPECT_EQ(call("Configure", "GetInt", {"Scripts.Number"}), Value(5));
   EXPECT_EQ(call("Configure", "GetInt", {"Scripts.Absent", 3}), Value(3));
   EXPECT_TRUE(call("Configure", "Get", {"Scripts.Absent"}).IsNone());
+
+  Secrets::Use("Secret.DataPrefs.AESKEY=a\nSecret.DataPrefs.AESIV=b");
+  const std::string file = (engine::Files::PersistentFolder() / "state1.dat").string();
+  engine::Files::Write(file, "run");
+  call("MarloxLib.Qs.DataPrefs", "SetNext", {"state", 3, FileManager::FileHash::CalcMD5("run")});
+  const Value entry = call("MarloxLib.Qs.DataPrefs", "GetNow", {"state"});
+  EXPECT_EQ(call("MarloxLib.Qs.DataPrefs", "LoadFile", {file, entry}), Value("run"));
 }
 
 }  // namespace
