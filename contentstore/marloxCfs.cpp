@@ -42,6 +42,7 @@ void marloxCfs::prepare() const {
 
 void marloxCfs::LoadIndex(std::string_view hash) {
   bucket_ = Bucket::Parse(getStringFromHash(hash, ContentAttr::All), Filter);
+  state = CfsState::DownloadedIndex;
 }
 
 const Bucket& marloxCfs::bucket() const {

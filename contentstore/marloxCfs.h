@@ -19,6 +19,15 @@
 
 namespace Cfs {
 
+// The last two are names only: nothing reaches them.
+enum class CfsState {
+  None = 0,
+  DownloadingIndex = 1,
+  DownloadedIndex = 2,
+  DownloadingContents = 3,
+  Ready = 4
+};
+
 class marloxCfs {
  public:
   // `bucketPath` is the hash of the index, or where on the server it is written.
@@ -29,6 +38,7 @@ class marloxCfs {
   const std::string BaseUri;
   const std::string BucketPath;
   std::function<bool(std::string_view name)> Filter;  // which files enter the index; none: all
+  CfsState state = CfsState::None;                    // of the index
   bool Canceling = false;                             // running downloads fail at their next file
 
   // Takes the local copy of the index with this hash as the store's index. Throws when it is
