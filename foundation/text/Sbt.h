@@ -5,7 +5,7 @@
 //   const std::string text = StringBufferTemporary::Sbt::i() + "{\"0\":" + hp + "}";
 //
 // The shared builder belongs to the main thread, and its text lasts until the next i(). Code that
-// needs a builder for longer calls Create.
+// needs a builder for longer calls Create. Lengths and positions count bytes.
 
 #include <cstdint>
 #include <span>

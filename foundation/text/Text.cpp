@@ -47,6 +47,7 @@ template <class Real>
 std::string RealText(Real value, int digits) {
   if (std::isnan(value)) return "NaN";
   if (std::isinf(value)) return value > 0 ? "Infinity" : "-Infinity";
+  if (value == 0) return "0";  // never "-0": players see these texts
   char buffer[32];
   const auto end = std::to_chars(buffer, buffer + sizeof buffer, value,
                                  std::chars_format::scientific, digits - 1);
@@ -59,7 +60,7 @@ std::string RealText(Real value, int digits) {
   if (result.ends_with('.')) result.pop_back();
   if (exponent < -4 || exponent >= digits) return result + 'E' + std::string(text.substr(e + 1));
 
-  const size_t start = value < 0 || std::signbit(value);
+  const size_t start = value < 0;  // behind the sign
   std::erase(result, '.');
   if (exponent < 0) return result.insert(start, "0." + std::string(-exponent - 1, '0'));
   const size_t whole = start + exponent + 1;

@@ -46,6 +46,7 @@ TEST(Text, WritesReals) {
   }
   EXPECT_EQ(FloatText(16777216), "1.677722E+07");
   EXPECT_EQ(DoubleText(0.1), "0.1");
+  EXPECT_EQ(FloatText(-0.0f), "0");
 }
 
 TEST(Sbt, SharesOneBuilder) {
