@@ -29,31 +29,6 @@
 #include "foundation/scene/Util.h"
 
 template <class T>
-class ScnSingleton : public engine::Component {
- public:
-  static T* Instance() {
-    if (!instance_) instance_ = Util::FindUIComponent<T>(SimpleTypeName(typeid(T)));
-    return instance_.Get();
-  }
-  static bool HasInstance() { return bool(instance_); }
-
-  void OnAwake() override {
-    T* self = static_cast<T*>(this);
-    if (instance_ == self) return;
-    instance_ = self;
-    SingletonRepository::SetInstance(SimpleTypeName(typeid(T)), self);
-  }
-
-  void OnDestroy() override {
-    if (instance_ == static_cast<T*>(this)) instance_ = nullptr;
-    SingletonRepository::SetInstance(SimpleTypeName(typeid(T)), nullptr);
-  }
-
- private:
-  static inline engine::Ref<T> instance_;
-};
-
-template <class T>
 class ScnSingletonByName : public engine::Component {
  public:
   static T* Instance() {
@@ -66,8 +41,25 @@ class ScnSingletonByName : public engine::Component {
     if (instance_ == static_cast<T*>(this)) instance_ = nullptr;
   }
 
- private:
+ protected:
   static inline engine::Ref<T> instance_;
+};
+
+template <class T>
+class ScnSingleton : public ScnSingletonByName<T> {
+ public:
+  void OnAwake() override {
+    T* self = static_cast<T*>(this);
+    if (this->instance_ == self) return;
+    this->instance_ = self;
+    SingletonRepository::SetInstance(SimpleTypeName(typeid(T)), self);
+  }
+
+  // Unlists the class even when a newer instance lives: leave the old scene first.
+  void OnDestroy() override {
+    ScnSingletonByName<T>::OnDestroy();
+    SingletonRepository::SetInstance(SimpleTypeName(typeid(T)), nullptr);
+  }
 };
 
 template <class T>
