@@ -113,3 +113,13 @@ Json ReadJson(std::string_view text) {
   Json::sax_parse(text, &builder);
   return builder.TakeRoot();
 }
+
+Json ReadJsonObject(std::string_view text) {
+  try {
+    Json root = ReadJson(text);
+    if (root.is_object()) return root;
+  } catch (const JsonError&) {
+    // Counts as no object.
+  }
+  return Json::object();
+}

@@ -2,22 +2,8 @@
 
 #include "foundation/ProgramText.h"
 #include "foundation/json/Json.h"
-#include "foundation/json/JsonUtil.h"
+#include "foundation/json/JsonReader.h"
 #include "foundation/ports/Neighbours.h"
-
-namespace {
-
-Json ReadObject(std::string_view text) {
-  try {
-    Json root = MarloxLib::Qs::JsonUtil::Deserialize(text);
-    if (root.is_object()) return root;
-  } catch (const JsonError&) {
-    // A damaged translation leaves the texts as they are.
-  }
-  return Json::object();
-}
-
-}  // namespace
 
 std::string pqHelper::LoadPatchData(std::string_view name) {
   const std::string file(name);
@@ -36,7 +22,7 @@ std::string pqHelper::LoadTextFromCfs(std::string_view path) {
 OrderedMap<std::string, std::string> pqHelper::Json2StringTable(std::string_view json,
                                                                 std::string_view locale) {
   OrderedMap<std::string, std::string> table;
-  const Json root = ReadObject(json);
+  const Json root = ReadJsonObject(json);
   for (const auto& [source, translations] : root.items()) {
     if (!translations.is_object()) continue;
     const auto found = translations.find(locale);

@@ -432,12 +432,21 @@ TEST_F(UtilTest, IsOpenToScripts) {
   EXPECT_EQ(call("Configure", "GetInt", {"Scripts.Absent", 3}), Value(3));
   EXPECT_TRUE(call("Configure", "Get", {"Scripts.Absent"}).IsNone());
 
-  Secrets::Use("Secret.DataPrefs.AESKEY=a\nSecret.DataPrefs.AESIV=b");
+  Secrets::Use(
+      "Secret.PlayerPrefs.AESKEY=a\nSecret.PlayerPrefs.AESIV=b\n"
+      "Secret.DataPrefs.AESKEY=a\nSecret.DataPrefs.AESIV=b");
   const std::string file = (engine::Files::PersistentFolder() / "state1.dat").string();
   engine::Files::Write(file, "run");
   call("MarloxLib.Qs.DataPrefs", "SetNext", {"state", 3, FileManager::FileHash::CalcMD5("run")});
   const Value entry = call("MarloxLib.Qs.DataPrefs", "GetNow", {"state"});
   EXPECT_EQ(call("MarloxLib.Qs.DataPrefs", "LoadFile", {file, entry}), Value("run"));
+
+  call("MarloxLib.Qs.PlayerPrefs", "SetFloat", {"Volume", 0.5});
+  const Value table = call("MarloxLib.Qs.PlayerPrefs", "GetHashtable", {});
+  const Reference& all = *table.AsReference();
+  EXPECT_EQ(all.type->map->get(all.pointer, "Volume", all), Value(0.5));
+  all.type->map->set(all.pointer, "Level", 3);
+  EXPECT_EQ(call("MarloxLib.Qs.PlayerPrefs", "GetInt", {"Level"}), Value(3));
 }
 
 }  // namespace
