@@ -3,6 +3,7 @@
 #include "engine/stream/Pool.h"
 #include "engine/system/Error.h"
 #include "foundation/locale/pqLang.h"
+#include "foundation/ports/Neighbours.h"
 #include "masterdata/formats/MasterDataManager.h"
 #include "masterdata/formats/MasterTables.h"
 #include "masterdata/formats/pqCollectionMod.h"
@@ -21,6 +22,7 @@
 #include "masterdata/tables/meta/UserStatTemplate.h"
 #include "masterdata/tables/vorn/AbilityTemplate.h"
 #include "masterdata/tables/vorn/ActionSkill.h"
+#include "masterdata/tables/vorn/ArmamentTemplate.h"
 #include "masterdata/tables/vorn/MonsterLevel.h"
 #include "masterdata/tables/vorn/PvpAttribute.h"
 #include "masterdata/tables/vorn/PvpSoul.h"
@@ -190,6 +192,21 @@ TEST_F(MasterDataManagerTest, ShowsTheTextsOfTheLocale) {
   for (const char* column : {"Name", "Serif"}) words.Translate(Rows<VornTemplate>{vorn}, column);
   EXPECT_EQ(vorn->Name, "wyrm");
   EXPECT_EQ(vorn->Serif, "我");
+}
+
+TEST_F(MasterDataManagerTest, NamesWhatMissionsAskFor) {
+  files.Add("a-vorn_template.pb",
+            ::List<VornTemplate>({{{"id", "1"}, {"name", "竜"}, {"name_en", "dragon"}},
+                                  {{"id", "2"}, {"name", "狼"}}}));
+  files.Add("a-armament_template.pb", ::List<ArmamentTemplate>({{{"id", "3"}, {"name", "sword"}}}));
+  pqLocalization::SetLocale("en");
+  Bind();
+  pqMasterDataPatch::ServeNames();
+  RowNames& names = *Neighbours::Get().rowNames;
+  EXPECT_EQ(names.Vorn(1), "dragon");
+  EXPECT_EQ(names.Vorn(2), "狼");
+  EXPECT_EQ(names.Vorn(3), std::nullopt);
+  EXPECT_EQ(names.Armament(3), "sword");
 }
 
 TEST(MasterTablesTest, EveryRowKnowsItsColumns) {
