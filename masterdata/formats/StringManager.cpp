@@ -3,6 +3,7 @@
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
+#include "foundation/json/JsonReader.h"
 #include "foundation/json/JsonUtil.h"
 #include "foundation/locale/pqLang.h"
 #include "foundation/locale/pqLocalization.h"
@@ -98,9 +99,8 @@ std::string StringManager::Format(std::string_view code, Values arguments) {
 }
 
 std::string StringManager::EditMessage(std::string_view code, std::string_view paramText) {
-  const Json json = Json::parse(paramText, nullptr, /*allow_exceptions=*/false);
+  const Json json = ReadJsonObject(paramText);
   const auto member = [&json](size_t index) -> std::optional<std::string> {
-    if (!json.is_object()) return std::nullopt;
     const auto found = json.find(std::to_string(index));
     return found == json.end() ? std::nullopt : std::optional(TextOf(*found));
   };

@@ -1,6 +1,7 @@
 #include "masterdata/formats/pqGenericMod.h"
 
 #include "foundation/json/Json.h"
+#include "foundation/json/JsonReader.h"
 #include "foundation/locale/pqHelper.h"
 #include "foundation/text/Text.h"
 #include "masterdata/tables/core/ColumnList.h"
@@ -31,8 +32,7 @@ template <class KeyType>
 OrderedMap<KeyType, typename pqGenericMod<KeyType>::Entry> pqGenericMod<KeyType>::Json2Table(
     std::string_view jsonString) {
   OrderedMap<KeyType, Entry> table;
-  const Json json = Json::parse(jsonString, nullptr, /*allow_exceptions=*/false);
-  if (!json.is_object()) return table;
+  const Json json = ReadJsonObject(jsonString);
   for (const auto& [name, fields] : json.items()) {
     const auto key = KeyOf(name, KeyType());
     if (!key || !fields.is_object() || table.contains(*key)) continue;
