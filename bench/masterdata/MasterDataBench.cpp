@@ -3,10 +3,15 @@
 #include <benchmark/benchmark.h>
 
 #include "Item.pb.h"
+#include "engine/stream/Pool.h"
 #include "masterdata/formats/ByteReader.h"
+#include "masterdata/formats/ExcelDataManager.h"
+#include "masterdata/formats/MasterDataManager.h"
 #include "masterdata/formats/PbFile.h"
 #include "masterdata/formats/PbxFile.h"
 #include "masterdata/formats/StageDataManager.h"
+#include "masterdata/formats/StringManager.h"
+#include "masterdata/packing/ContentPacker.h"
 #include "masterdata/tables/dungeon/Item.h"
 #include "tests/contentstore/TestStore.h"
 
@@ -86,6 +91,38 @@ void DecodeList(benchmark::State& state) {
 }
 BENCHMARK(DecodeList)->Unit(benchmark::kMillisecond)->Iterations(10);
 
+struct OwnFolders {
+  OwnFolders() { engine::Files::SetFolders(top, top, program); }
+  ~OwnFolders() { engine::Files::Delete(top); }
+  const engine::Path top = std::filesystem::temp_directory_path() / "tavrolin-bench";
+  const engine::Path program = engine::Files::ProgramFolder();
+};
+
+// The whole content, as the title screen binds it: under 150 ms.
+void BindContent(benchmark::State& state) {
+  const OwnFolders folders;
+  const engine::Path store = folders.program / "store";
+  if (!engine::Files::Exists(store / "index"))
+    return state.SkipWithError("build the content first");
+  engine::AddResourceKinds();
+  pqLocalization::SetLocale("en");
+  _G::Cfs = std::make_shared<Cfs::Cfs>(store, "", "");
+  _G::Cfs->LoadIndex(Packing::PackedIndex(store));
+  MasterDataManager tables;
+  ExcelDataManager items;
+  StageDataManager stages;
+  StringManager texts;
+  for (auto _ : state) {
+    tables.Bind();
+    items.Bind();
+    stages.Bind();
+    texts.Bind();
+  }
+  engine::Pool::Finish();
+  _G::Cfs = nullptr;
+}
+BENCHMARK(BindContent)->Unit(benchmark::kMillisecond);
+
 // A row of an indexed file: the first access under 50 us, later ones under 50 ns.
 class StageFiles {
  public:
@@ -105,11 +142,6 @@ class StageFiles {
   static constexpr int kStages = 1000;
 
  private:
-  struct OwnFolders {
-    OwnFolders() { engine::Files::SetFolders(top, top, top); }
-    ~OwnFolders() { engine::Files::Delete(top); }
-    const engine::Path top = std::filesystem::temp_directory_path() / "tavrolin-bench";
-  };
   OwnFolders folders_;
   TestStore files_;
 };
