@@ -33,6 +33,9 @@ class ActionSkill : public RowOf<ActionSkill> {
   COLUMN(23, std::string, Desc2En);
   COLUMN(24, std::string, BurstDesc2En);
 
+  int32_t GetTurn(int32_t level) const;    // to charge; below 0 at levels beyond BaseTurn + 1
+  int32_t GetExpMax(int32_t level) const;  // the skill experience that completes a level
+
   static RowDict<int32_t, ActionSkill> Dict;
 };
 

@@ -27,6 +27,11 @@ class ArmamentTemplate : public RowOf<ArmamentTemplate> {
   COLUMN(17, std::string, NameZhTw);
   COLUMN(18, std::string, NameEn);
 
+  enum class PropertyEnum : int32_t { NONE, FIRE, WATER, TREE, LIGHT, DARK };
+  // The number of an element by its exact name, blanks around it aside; 0 for any other text.
+  friend EnumWords WordsOf(PropertyEnum);
+  static int32_t GetProperty(std::string_view name);
+
   static RowDict<int32_t, ArmamentTemplate> Dict;
 };
 

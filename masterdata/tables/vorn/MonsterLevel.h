@@ -13,6 +13,10 @@ class MonsterLevel : public RowOf<MonsterLevel> {
 
   int32_t ExpTotal = 0;  // of this and all lower levels; set when the table is loaded
 
+  // The experience at which a level starts. Beyond the table it is more than a vorn can have.
+  static int32_t ExpOfLevel(int32_t level);
+  static int32_t LevelOfExp(int32_t exp);  // -1 below the first row
+
   static Rows<MonsterLevel> List;
 };
 

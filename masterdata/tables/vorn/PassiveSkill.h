@@ -1,5 +1,8 @@
 #pragma once
 
+#include <array>
+
+#include "foundation/json/JsonFwd.h"
 #include "masterdata/tables/core/Row.h"
 #include "masterdata/tables/core/RowDict.h"
 
@@ -34,7 +37,22 @@ class PassiveSkill : public RowOf<PassiveSkill> {
   COLUMN(24, std::string, Desc2En);
   COLUMN(25, std::string, BurstDesc2En);
 
+  // What the skill does at each event of the game, such as "on_kill", when Param or BurstParam says
+  // it as a JSON object; none for a plain parameter. The texts are read once, and the object is
+  // shared: whoever changes it copies it first.
+  const std::shared_ptr<const Json>& ParamWithBurst(bool bursted);
+
+  // For every vorn that has the skill, until the tables are loaded again.
+  void SetPow(int32_t value) { Pow = value; }
+  void SetBurstPow(int32_t value) { BurstPow = value; }
+
   static RowDict<int32_t, PassiveSkill> Dict;
+
+ private:
+  void updateCache();
+
+  bool isCached_ = false;
+  std::array<std::shared_ptr<const Json>, 2> cachedParams_;
 };
 
 }  // namespace Master

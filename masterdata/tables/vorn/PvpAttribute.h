@@ -17,6 +17,12 @@ class PvpAttribute : public RowOf<PvpAttribute> {
   COLUMN(7, std::string, DescZhTw);
   COLUMN(8, std::string, DescEn);
 
+  std::string SpriteName() const;  // of the icon in the vorn's details
+
+  // The one that marks a vorn on its small icons: the first with "type" in its id. None for a vorn
+  // without one.
+  static std::shared_ptr<PvpAttribute> TypeMark(const Rows<PvpAttribute>& attributes);
+
   static RowDict<std::string, PvpAttribute> Dict;
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/json/JsonFwd.h"
 #include "masterdata/tables/core/Row.h"
 #include "masterdata/tables/core/RowDict.h"
 
@@ -27,7 +28,15 @@ class PvpSkill : public RowOf<PvpSkill> {
   COLUMN(17, std::string, Desc2En);
   COLUMN(18, std::string, DescEn);
 
+  // Param as JSON, read once; none when it is empty or no JSON, and then the skill is never ready.
+  // Shared: whoever changes it copies it first.
+  const std::shared_ptr<const Json>& ParamJson();
+
   static RowDict<int32_t, PvpSkill> Dict;
+
+ private:
+  bool isParsed_ = false;
+  std::shared_ptr<const Json> paramJson_;
 };
 
 }  // namespace Master

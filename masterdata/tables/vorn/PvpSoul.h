@@ -1,5 +1,6 @@
 #pragma once
 
+#include "foundation/collections/OrderedMap.h"
 #include "masterdata/tables/core/Row.h"
 #include "masterdata/tables/core/RowDict.h"
 
@@ -25,6 +26,13 @@ class PvpSoul : public RowOf<PvpSoul> {
   COLUMN(15, std::string, DescEn);
   COLUMN(16, std::string, Desc2En);
   COLUMN(17, std::string, GameDescEn);
+
+  // Adds the changes that Param lists, "ATTACK_UP:10,SNEAK:1" and the like, key by key. What has
+  // another form is passed over.
+  void AddChangesTo(OrderedMap<std::string, int32_t>& sums) const;
+
+  // For every vorn that has the soul, until the tables are loaded again.
+  void SetTarget(std::string value) { Target = std::move(value); }
 
   static RowDict<int32_t, PvpSoul> Dict;
 };

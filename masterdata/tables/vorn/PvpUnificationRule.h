@@ -18,6 +18,18 @@ class PvpUnificationRule : public RowOf<PvpUnificationRule> {
   COLUMN(8, std::string, NameZhTw);
   COLUMN(9, std::string, NameEn);
 
+  // What all members of the party must have in common, by Cond: "PROPERTY:FIRE", "driverParam:FLY"
+  // or "raceType:dragon". Any other text asks for nothing.
+  enum class Trait { None, Property, DriverParam, RaceType };
+  struct Condition {
+    Trait trait = Trait::None;
+    std::string word;
+  };
+  Condition ParseCond() const;
+
+  // The rules out of a list of ids such as "3, 12", the highest id first.
+  static Rows<PvpUnificationRule> Enabled(std::string_view ids);
+
   static RowDict<int32_t, PvpUnificationRule> Dict;
 };
 

@@ -20,11 +20,12 @@ void VornTemplate::OnDeserialized() {
     if (species != ::Species::None) Species = species;
   }
   if (!PvpAttribute::Dict.IsLoaded()) return;
-  PvpAttributes.clear();
+  Rows<PvpAttribute> attributes;
   for (const std::string* id :
        {&PvpAttribute0, &PvpAttribute1, &PvpAttribute2, &PvpAttribute3, &PvpAttribute4}) {
-    if (!id->empty()) PvpAttributes.push_back(PvpAttribute::Dict.At(*id));
+    if (!id->empty()) attributes.push_back(PvpAttribute::Dict.At(*id));
   }
+  PvpAttributes = std::move(attributes);
 }
 
 Species VornTemplate::ParseSpecies(std::string_view word) {
@@ -45,7 +46,9 @@ const std::string& VornTemplate::RarityString() const {
 
 DateTime VornTemplate::OpenAtDate() const {
   if (OpenAt.empty()) return {};
-  const auto date = DateTime::Parse(OpenAt);
+  std::string text = OpenAt;
+  if (text.ends_with('Z')) text.replace(text.size() - 1, 1, "+00:00");  // which gives local time
+  const auto date = DateTime::Parse(text);
   if (!date) throw engine::Error("Not a date: " + OpenAt);
   return *date;
 }

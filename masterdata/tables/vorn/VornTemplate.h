@@ -103,7 +103,8 @@ class VornTemplate : public RowOf<VornTemplate> {
   static ::Species ParseSpecies(std::string_view word);  // a whole word, in any case
 
   const std::string& RarityString() const;  // "SR+"; throws for a rarity that there is not
-  DateTime OpenAtDate() const;  // the earliest date when the column is empty; throws for no date
+  // On the device's clock. The earliest date when the column is empty; throws when it is no date.
+  DateTime OpenAtDate() const;
 
   static RowDict<int32_t, VornTemplate> Dict;
 };
