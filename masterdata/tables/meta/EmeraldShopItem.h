@@ -2,6 +2,7 @@
 
 #include "masterdata/tables/core/Row.h"
 #include "masterdata/tables/core/RowDict.h"
+#include "masterdata/tables/meta/PresentCommand.h"
 
 namespace Master {
 
@@ -22,7 +23,14 @@ class EmeraldShopItem : public RowOf<EmeraldShopItem> {
   COLUMN(12, std::string, NameEn);
   COLUMN(13, std::string, DescEn);
 
+  // The reward that Action describes, read at first use; none when it is empty. Throws a JsonError.
+  std::shared_ptr<PresentCommand> ActionCommand();
+
+  static Rows<EmeraldShopItem> List();  // by Order
   static RowDict<std::string, EmeraldShopItem> Dict;
+
+ private:
+  std::shared_ptr<PresentCommand> actionCommand_;
 };
 
 }  // namespace Master

@@ -23,6 +23,10 @@ class PvpGrade : public RowOf<PvpGrade> {
   COLUMN(13, std::string, RewardDescZhTw);
   COLUMN(14, std::string, RewardDescEn);
 
+  // The grade of a player. A grade that the table does not have is one without name and bounds, and
+  // is logged.
+  static const std::shared_ptr<PvpGrade>& At(int32_t grade);
+
   static Rows<PvpGrade> List;
 };
 

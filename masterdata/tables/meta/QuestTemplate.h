@@ -27,6 +27,12 @@ class QuestTemplate : public RowOf<QuestTemplate> {
   COLUMN(16, std::string, TitleEn);
   COLUMN(17, std::string, DescEn);
 
+  std::string KindName() const;  // the caption of its kind, in the player's language
+
+  // The address in the game where the quest is done: its own, or that of the statistic it counts.
+  // Empty when neither has one.
+  std::string Url() const;
+
   static RowDict<int32_t, QuestTemplate> Dict;
 };
 

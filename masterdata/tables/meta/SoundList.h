@@ -21,6 +21,8 @@ class SoundList : public RowOf<SoundList> {
   COLUMN(12, bool, PreloadSceneGame);
   COLUMN(13, bool, PreloadSceneResult);
   COLUMN(14, bool, PreloadScenePvp);
+
+  void SetVolume(int32_t value) { Volume = value; }  // until the list is loaded again
 };
 
 }  // namespace Master
