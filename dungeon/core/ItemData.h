@@ -46,9 +46,13 @@ class ItemData {
   std::shared_ptr<Master::Item> ExcelData() const;  // none without a row
 
   bool IsGetNotification() const { return isGetNotificationBit != 0; }
+  void SetIsGetNotification(bool value) { isGetNotificationBit = value; }
   bool IsPickuped() const { return isPickupedBit != 0; }
+  void SetIsPickuped(bool value) { isPickupedBit = value; }
   bool IsCurse() const { return isCurseBit != 0; }
+  void SetIsCurse(bool value) { isCurseBit = value; }
   bool IsCoating() const { return isCoatingBit != 0; }
+  void SetIsCoating(bool value) { isCoatingBit = value; }
 
   // Identifying one item identifies its kind for the rest of the run; nothing undoes that.
   bool IsJudge() const;

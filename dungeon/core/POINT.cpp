@@ -7,11 +7,11 @@
 
 namespace RogueLib {
 
-const DIRECTION POINT::pos2dir[3][3] = {
-    {DIRECTION::NORTHWEST, DIRECTION::NORTH, DIRECTION::NORTHEAST},
-    {DIRECTION::WEST, DIRECTION::NONE, DIRECTION::EAST},
-    {DIRECTION::SOUTHWEST, DIRECTION::SOUTH, DIRECTION::SOUTHEAST},
-};
+constinit const std::array<std::array<DIRECTION, 3>, 3> POINT::pos2dir = {{
+    {{DIRECTION::NORTHWEST, DIRECTION::NORTH, DIRECTION::NORTHEAST}},
+    {{DIRECTION::WEST, DIRECTION::NONE, DIRECTION::EAST}},
+    {{DIRECTION::SOUTHWEST, DIRECTION::SOUTH, DIRECTION::SOUTHEAST}},
+}};
 
 void POINT::AddDirectionVec8(int index) { *this = *this + DirectionHelper::vec8[index]; }
 

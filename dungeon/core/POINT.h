@@ -3,6 +3,7 @@
 // The cells of a floor: x 0 to 41 from west to east, y 0 to 67 from north to south. A point is a
 // plain value; whoever shares one cell (a character's position) hands out a reference to it.
 
+#include <array>
 #include <string>
 
 #include "dungeon/core/DIRECTION.h"
@@ -13,7 +14,7 @@ struct POINT {
   int x = 0;
   int y = 0;
 
-  static const DIRECTION pos2dir[3][3];  // [y + 1][x + 1] of a step
+  static const std::array<std::array<DIRECTION, 3>, 3> pos2dir;  // [y + 1][x + 1] of a step
 
   constexpr POINT() = default;
   constexpr POINT(int column, int row) : x(column), y(row) {}
@@ -47,13 +48,16 @@ struct POINT {
   friend POINT operator+(const POINT& a, DIRECTION direction);
 };
 
-// Cells that carry a value. Comparing them looks at the cell alone.
+// Cells that carry a value. Comparing them looks at the cell alone; setting one from another of its
+// kind takes the value along.
 
 struct POINTINT : POINT {
   int Value = 0;
 
   constexpr POINTINT() = default;
   constexpr POINTINT(int column, int row, int value) : POINT(column, row), Value(value) {}
+  using POINT::Set;
+  void Set(const POINTINT& other) { *this = other; }
   constexpr POINT Point() const { return *this; }
   void SetPoint(const POINT& cell) { POINT::operator=(cell); }
 };
@@ -64,6 +68,8 @@ struct POINTSTRING : POINT {
   POINTSTRING() = default;
   POINTSTRING(int column, int row, std::string value)
       : POINT(column, row), Value(std::move(value)) {}
+  using POINT::Set;
+  void Set(const POINTSTRING& other) { *this = other; }
   POINT Point() const { return *this; }
   void SetPoint(const POINT& cell) { POINT::operator=(cell); }
 };
@@ -74,6 +80,8 @@ struct POINTDIRECTION : POINT {
   constexpr POINTDIRECTION() = default;
   constexpr POINTDIRECTION(int column, int row, DIRECTION direction)
       : POINT(column, row), Direction(direction) {}
+  using POINT::Set;
+  void Set(const POINTDIRECTION& other) { *this = other; }
   constexpr POINT Point() const { return *this; }
   void SetPoint(const POINT& cell) { POINT::operator=(cell); }
 };

@@ -84,8 +84,12 @@ void RegisterCarrier(const char* name) {
       .ForScripts()
       .template Constructor<>()
       .template Constructor<int, int, Carried>()
+      .template Constructor<const Cell&>()
       .Field("Value", &Cell::Value)
-      .template Property<&Cell::Point, &Cell::SetPoint>("Point");
+      .template Property<&Cell::Point, &Cell::SetPoint>("Point")
+      .template Operation<Taking<const Cell&>(&Cell::Set)>("Set")
+      .template Operation<Taking<const POINT&>(&POINT::Set)>("Set")
+      .template Operation<Taking<int, int>(&POINT::Set)>("Set");
 }
 
 void RegisterCells() {
@@ -94,6 +98,7 @@ void RegisterCells() {
       .Constructor<>()
       .Constructor<int, int>()
       .Constructor<const POINT&>()
+      .Field("pos2dir", &POINT::pos2dir)
       .Field("x", &POINT::x)
       .Field("y", &POINT::y)
       .Property<&POINT::IsZero>("IsZero")
@@ -267,10 +272,10 @@ void RegisterItems() {
       .Property<&ItemData::paramJson, &ItemData::SetParamJson>("paramJson")
       .Property<&ItemData::IsJudge, &ItemData::SetIsJudge>("IsJudge")
       .Property<&ItemData::ExcelData>("ExcelData")
-      .Property<&ItemData::IsGetNotification>("IsGetNotification")
-      .Property<&ItemData::IsPickuped>("IsPickuped")
-      .Property<&ItemData::IsCurse>("IsCurse")
-      .Property<&ItemData::IsCoating>("IsCoating")
+      .Property<&ItemData::IsGetNotification, &ItemData::SetIsGetNotification>("IsGetNotification")
+      .Property<&ItemData::IsPickuped, &ItemData::SetIsPickuped>("IsPickuped")
+      .Property<&ItemData::IsCurse, &ItemData::SetIsCurse>("IsCurse")
+      .Property<&ItemData::IsCoating, &ItemData::SetIsCoating>("IsCoating")
       .Property<&ItemData::JudgedName>("JudgedName")
       .Property<&ItemData::IsUse>("IsUse")
       .Property<&ItemData::IsPickup>("IsPickup")

@@ -81,6 +81,11 @@ TEST(Direction, ReadsKeypadDigits) {
 TEST(Point, ComparesCellsWhateverTheyCarry) {
   EXPECT_EQ(POINTINT(3, 4, 7), POINT(3, 4));
   EXPECT_EQ(POINTINT(3, 4, 7), POINTINT(3, 4, 8));
+  POINTINT spawn;
+  spawn.Set(POINTINT(3, 4, 7));
+  EXPECT_EQ(spawn.Value, 7);
+  spawn.Set(POINT(5, 6));
+  EXPECT_EQ(spawn.Value, 7);
   EXPECT_TRUE(POINT(0, 5).IsZero() && POINT(7, 0).IsZero());
   EXPECT_FALSE(POINT(7, 5).IsZero());
 }

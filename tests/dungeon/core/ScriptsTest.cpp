@@ -17,7 +17,9 @@ TEST(Scripts, ReachTheVocabularyOfTheDungeon) {
     local cell = RogueLib.POINT(5, 6)
     cell:AddDirectionVec8(1)
     assert(cell:Equals(6, 6) and cell:ToString() == "(6, 6)")
-    assert(RogueLib.POINTINT(3, 4, 7).Value == 7)
+    local spawn = RogueLib.POINTINT(RogueLib.POINTINT(3, 4, 7))
+    spawn:Set(5, 6)
+    assert(spawn.Value == 7 and spawn:Equals(5, 6))
     assert(RogueLib.RECT(cell):InRect(6, 6))
     assert(RogueLib.DIRECTIONExtension.Rotate(RogueLib.DIRECTION.NORTH, 1)
            == RogueLib.DIRECTION.NORTHEAST)
@@ -26,8 +28,9 @@ TEST(Scripts, ReachTheVocabularyOfTheDungeon) {
     assert(RogueLib.MAP.CONST.MAX_WIDTH == 42)
 
     local item = RogueLib.ItemData()
+    item.IsCurse = true
     item:SetBool("seen", true)
-    assert(item.param == '{"seen":true}' and item.IsJudge)
+    assert(item.param == '{"seen":true}' and item.IsJudge and item.IsCurse)
     assert(RogueLib.RogueEngine.Instance == nil)
   )lua",
           "test");
