@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "dungeon/core/POINT.h"
 #include "engine/object/Ref.h"
 
 namespace RogueLib {
@@ -40,20 +41,39 @@ class Battle : public engine::Object {
   Battle();
 };
 
-// What the rules of a hit ask of a party battle.
+// What hits, enemies and skills ask of a party battle, where every character is an enemy.
 class PartyBattle : public Battle {
  public:
   PartyBattle* AsPartyBattle() final { return this; }
 
-  virtual bool IsSoloDuel() const = 0;  // a stage of the tower, with settings of its own
+  // A stage of the tower: settings of its own, and parties covered by members off the field.
+  virtual bool IsSoloDuel() const = 0;
+  virtual bool IsEndGame() const = 0;  // a party has fallen, or the last turn is over
 
-  virtual int PartyNo(int enemyNo) const = 0;  // 1 or 2; 0 for nobody
-
-  // The members on the field of the party that this one belongs to, fallen ones too, in roster
-  // order. Empty for a member that has no party on the field.
-  virtual std::vector<EnemyBase*> FieldParty(const EnemyBase& member) const = 0;
+  // Members. A party's are those on the field, fallen ones too, in roster order.
+  virtual int PartyNo(int enemyNo) const = 0;  // 1 or 2; 0 for nobody's monster
+  virtual std::vector<EnemyBase*> FindInParty(int partyNo) const = 0;
+  virtual EnemyBase* FindPosition(const POINT& cell) const = 0;  // the living one there
   virtual EnemyBase* FindEnemyFromCardId(int cardId) const = 0;
-  virtual void CopySplitAll(CharacterData& owner) = 0;  // its status, onto the rest of its group
+
+  // What the player's side does in the dungeon. The critical roll may take a draw.
+  virtual bool IfDefenseCriticalHit(EnemyBase& attacker, int enemyExcelId) = 0;
+  virtual void KilledEnemy(int enemyNo) = 0;
+
+  // The status of the owner of a split group, onto the rest of it.
+  virtual void CopySplitAll(CharacterData& owner) = 0;
+
+  // Over-kill: when a skill fells the boss of the tower, the boss stays as a ghost, the turn ends
+  // early, and in the next one those listed use their skills on it. The enemies' and the skills'
+  // rules set and read these; the engine of the battle resets them.
+  bool IsUsedPvpSkill = false;  // in the current action
+  bool IsSkipTurnToNext = false;
+  int TargetEnemyNo = 0;  // the boss
+  POINT FromPos;
+  DIRECTION FromDir = DIRECTION::NONE;
+  bool IsOverKillMode = false;
+  std::vector<int> OverKillNoList;
+  int OverKillCombo = 0;
 };
 
 }  // namespace RogueLib

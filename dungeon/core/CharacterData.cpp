@@ -155,17 +155,18 @@ bool CharacterData::TakeHit(CharacterData* from, DamageInfo& damage) {
   auto& target = static_cast<EnemyBase&>(*this);
   const int amount = damage.Num();
   static_cast<EnemyBase&>(*from).yoDamageAdd(amount);
-  damage.IsOverKill |= IsGhost;
   if (!target.IsSplitParam()) {
     target.hiDamageAdd(amount);
+    damage.IsOverKill |= IsGhost;
     return AddDamage(damage);
   }
 
   bool isDead = false;
-  for (EnemyBase* member : battle->FieldParty(target)) {
+  for (EnemyBase* member : battle->FindInParty(battle->PartyNo(target.enemyNo))) {
     if (!member->IsSplitOwner()) continue;
     member->hiDamageAdd(amount);
-    battle->CopySplitAll(*member);
+    battle->CopySplitAll(*member);  // which may have made this one a ghost
+    damage.IsOverKill |= IsGhost;
     isDead = member->AddDamage(damage);
   }
   return isDead;

@@ -142,18 +142,28 @@ TEST(CharacterData, TalliesHitsInAPartyBattle) {
   EXPECT_EQ(attacker.dealt, 30);
   EXPECT_EQ(target.taken, 30);
 
-  // A hit on one part of a split member lands on the owner.
+  // A hit on one part of a split member lands on the owner of its party, whose state the others
+  // take over before it does.
   owner.driverParams["SPLIT"] = "OWNER";
-  part.driverParams["SPLIT"] = "";
+  part.driverParams["SPLIT"] = "CHILD";
+  owner.party = part.party = 2;
+  owner.enemyNo = 1;
+  part.enemyNo = 2;
   battle.field = {&target, &owner, &part};
   EXPECT_FALSE(part.AddDamage(&attacker, 30));
-  EXPECT_EQ(part.hitPoint, 100);
   EXPECT_EQ(owner.hitPoint, 70);
   EXPECT_EQ(owner.taken, 30);
-  EXPECT_EQ(battle.copies, 1);
-  EXPECT_TRUE(part.AddDamage(&attacker, 70));
+  EXPECT_EQ(part.hitPoint, 100);
+  EXPECT_FALSE(owner.lastHit.IsOverKill);
+  owner.IsGhost = true;
+  EXPECT_FALSE(part.AddDamage(&attacker, 70));
+  EXPECT_TRUE(owner.lastHit.IsOverKill);
+  EXPECT_EQ(part.hitPoint, 70);
+  owner.IsGhost = part.IsGhost = false;
+  EXPECT_TRUE(part.AddDamage(&attacker, 1));
 
-  battle.field = {&target};
+  battle.field = {&target, &part};  // without an owner nobody takes it
+  part.hitPoint = 10;
   EXPECT_FALSE(part.AddDamage(&attacker, 30));
 }
 

@@ -36,6 +36,7 @@ class Fighter : public EnemyBase {
   int party = 0;
   int64_t dealt = 0;
   int64_t taken = 0;
+  DamageInfo lastHit;
 
   int CriticalDamageRate() const override { return criticalDamageRate; }
   OrderedMap<std::string, std::string> GetDriverParam(std::string_view name) const override;
@@ -243,6 +244,7 @@ inline int Fighter::GetDriverParamInt(std::string_view name, int fallback) const
 
 inline bool Fighter::AddDamage(const DamageInfo& damage) {
   Note("AddDamage");
+  lastHit = damage;
   AddHitPoint(-damage.Num());
   return IsDead();
 }

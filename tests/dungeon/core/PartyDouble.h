@@ -14,7 +14,6 @@ class PartyDouble : public PartyBattle {
   MAP::STAGE::Data stage;
   std::vector<EnemyBase*> field;
   bool isSoloDuel = false;
-  int copies = 0;
 
   FloorMap& Floor() override { return map; }
   MAP::STAGE::Data& Stage() override { return stage; }
@@ -25,9 +24,23 @@ class PartyDouble : public PartyBattle {
     const EnemyBase* member = Find(enemyNo);
     return member ? member->PartyNo() : 0;
   }
-  std::vector<EnemyBase*> FieldParty(const EnemyBase&) const override { return field; }
+  std::vector<EnemyBase*> FindInParty(int partyNo) const override {
+    std::vector<EnemyBase*> members;
+    for (EnemyBase* member : field) {
+      if (member->PartyNo() == partyNo) members.push_back(member);
+    }
+    return members;
+  }
+  EnemyBase* FindPosition(const POINT&) const override { return nullptr; }
   EnemyBase* FindEnemyFromCardId(int cardId) const override { return Find(cardId); }
-  void CopySplitAll(CharacterData&) override { ++copies; }
+  bool IsEndGame() const override { return false; }
+  bool IfDefenseCriticalHit(EnemyBase&, int) override { return false; }
+  void KilledEnemy(int) override {}
+  void CopySplitAll(CharacterData& owner) override {
+    for (EnemyBase* member : field) {
+      if (member->IsSplitParam() && member != &owner) member->CopyStatus(owner);
+    }
+  }
 
  private:
   EnemyBase* Find(int number) const {
