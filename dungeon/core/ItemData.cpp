@@ -14,10 +14,10 @@ using MarloxLib::Qs::JsonUtil;
 namespace RogueLib {
 namespace {
 
-// A chance in the "property" part of a row's parameters.
-int Property(const Master::Item& row, const char* name, int fallback) {
+// A chance in the "property" part of a row's parameters. Saves may hold items that content dropped.
+int Property(const std::shared_ptr<Master::Item>& row, const char* name, int fallback) {
   const Json* property =
-      row.ParamJson() ? JsonExtension::Find(*row.ParamJson(), "property") : nullptr;
+      row && row->ParamJson() ? JsonExtension::Find(*row->ParamJson(), "property") : nullptr;
   return property ? JsonExtension::GetOrDefault(*property, name, fallback) : fallback;
 }
 
@@ -138,15 +138,15 @@ bool ItemData::IsThrow() const {
 }
 
 int ItemData::PercentOfRelease() const {
-  return parentNo != 0 ? 0 : Property(*ExcelData(), "release", 100);
+  return parentNo != 0 ? 0 : Property(ExcelData(), "release", 100);
 }
 
 int ItemData::PercentOfStolen() const {
-  const int stolen = Property(*ExcelData(), "stolen", 100);
+  const int stolen = Property(ExcelData(), "stolen", 100);
   if (parentNo == 0) return stolen;
   const ItemData* container = Container();
-  return container ? Calculation::CalcPercent(
-                         stolen, Property(*container->ExcelData(), "in_item_stolen", 0))
+  return container ? Calculation::CalcPercent(stolen,
+                                              Property(container->ExcelData(), "in_item_stolen", 0))
                    : 0;
 }
 

@@ -1,11 +1,11 @@
 #pragma once
 
-// The dungeon engine of a run. The scene controller makes it with its four sides, sets a run and
-// its floors up, and calls Run and UpdateFrame once per frame while it has nothing left to present.
-// What happened is then on the command queue. Menus, touch control and scripts request the player's
-// next command here; saves restore a run through it.
+// The dungeon engine of a run. The scene controller puts its RunPort in place, makes the engine
+// with its four sides, sets a run and its floors up, and calls Run and UpdateFrame once per frame
+// while it has nothing left to present. What happened is then on the command queue. Menus, touch
+// control and scripts request the player's next command here; saves restore a run through it.
 //
-// It never draws, waits or reads a file, and a run with a RunPort of its own needs no scene.
+// It never draws, waits or reads a file, and a run without a scene needs no RunPort.
 
 #include <cstdint>
 #include <memory>
@@ -174,8 +174,7 @@ class RogueEngine final : public Battle {
   std::vector<STRUCT::INVENTORY> GetInventory(int pageNo, int numberOfLines, bool allFlag) const;
 
   // Makes an item and puts it on the floor. An upper-case code makes an identified one, a code that
-  // ends in
-  // "@" a cursed one. None for an unknown code.
+  // ends in "@" a cursed one. None for an unknown code.
   std::shared_ptr<MAP::ITEM::DATA> DropItem(const std::string& itemCode, const POINT& cell,
                                             bool isCommand);
   std::shared_ptr<MAP::ITEM::DATA> DropItem2(const std::string& itemCode, int stackCount,
@@ -187,6 +186,7 @@ class RogueEngine final : public Battle {
   void StartTurn();
   void EndTurn();
   bool LoadStageRow(int stageId, const char* operation);
+  const Master::StageData& StageRow() const;  // throws before a stage has been loaded
   std::string StageMusic() const;
 
   bool IsRestricted(const POINT& target) const;

@@ -9,6 +9,7 @@
 #include "dungeon/core/RogueEngine.h"
 #include "dungeon/core/RunPort.h"
 #include "engine/system/Clock.h"
+#include "engine/system/Error.h"
 #include "engine/system/GeneralRandom.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
@@ -110,9 +111,13 @@ bool RogueEngine::CreateStage(STRUCT::STAGE stage) {
   return true;
 }
 
+const Master::StageData& RogueEngine::StageRow() const {
+  if (!mapManager.stageData) throw engine::Error("No stage has been loaded");
+  return *mapManager.stageData;
+}
+
 std::string RogueEngine::StageMusic() const {
-  return systemData_.bgmAfterContinue.empty() ? mapManager.stageData->BgmName
-                                              : systemData_.bgmAfterContinue;
+  return systemData_.bgmAfterContinue.empty() ? StageRow().BgmName : systemData_.bgmAfterContinue;
 }
 
 void RogueEngine::StartStage() {
@@ -150,13 +155,13 @@ bool RogueEngine::IsFirstStage() const {
 }
 
 std::string RogueEngine::GetStageTitle() const {
-  const Master::StageData& row = *mapManager.stageData;
+  const Master::StageData& row = StageRow();
   return pqMasterDataPatch::FilledTextIn(
       row, pqLocalization::CurrentLocaleInfo().StageTitleTableField, row.StageTitle);
 }
 
-int RogueEngine::GetFloorNo() const { return mapManager.stageData->FloorNo; }
-int RogueEngine::GetMapMaskType() const { return mapManager.stageData->MaskType; }
+int RogueEngine::GetFloorNo() const { return StageRow().FloorNo; }
+int RogueEngine::GetMapMaskType() const { return StageRow().MaskType; }
 
 STRUCT::STAGE RogueEngine::GetStageData() const {
   return {stageData_.dungeonId, stageData_.stageId, stageData_.seed, stageData_.randomCounter};

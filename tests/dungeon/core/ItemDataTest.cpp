@@ -106,6 +106,11 @@ TEST_F(ItemData, IsHardToStealFromAContainer) {
   EXPECT_EQ(onFloor.PercentOfStolen(), 0);
   run.map.itemDict[200] = std::make_shared<MAP::ITEM::DATA>(Make(rows["BOX"]));
   EXPECT_EQ(onFloor.PercentOfStolen(), 40);
+
+  // A save may hold items that the content has dropped.
+  run.map.itemDict[200]->excelId = 999;
+  EXPECT_EQ(onFloor.PercentOfStolen(), 0);
+  EXPECT_EQ(run.map.itemDict[200]->PercentOfStolen(), 100);
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "dungeon/core/RogueEngine.h"
 #include "dungeon/core/RunPort.h"
 #include "engine/system/Clock.h"
+#include "engine/system/Error.h"
 #include "foundation/text/Text.h"
 #include "tests/dungeon/core/Doubles.h"
 
@@ -162,6 +163,7 @@ TEST(RogueEngine, ReportsAPlayerOffTheGround) {
 
 TEST(RogueEngine, BuildsAndStartsAFloor) {
   TestRun run;
+  EXPECT_THROW(run.engine.GetFloorNo(), engine::Error);  // a script may ask too early
   EXPECT_TRUE(run.engine.CreateStage({1, 12, 77, 3}));
   EXPECT_EQ(RogueDataManager::Random().Counter(), 3);
   EXPECT_THAT(run.TakeCalls(),
