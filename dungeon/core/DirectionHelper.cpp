@@ -8,6 +8,7 @@
 #include "dungeon/core/CharacterData.h"
 #include "dungeon/core/DIRECTIONExtension.h"
 #include "dungeon/core/FloorMap.h"
+#include "engine/system/Log.h"
 
 namespace RogueLib {
 namespace {
@@ -78,6 +79,10 @@ DIRECTION DirectionOfAngle(float x, float y, const std::array<DIRECTION, 8>& eig
   for (float bound = 22.5f; degrees >= bound; bound += 45.0f) ++eighth;
   for (float bound = -22.5f; degrees < bound; bound -= 45.0f) --eighth;
   return eighths[eighth & 7];
+}
+
+DIRECTION DirectionOfKey(char digit) {
+  return digit >= '0' && digit <= '9' ? DirectionHelper::tenkeyDirection[digit - '0'] : NONE;
 }
 
 }  // namespace
@@ -325,18 +330,19 @@ int DirectionHelper::CalcRayLine(const POINT& from, const POINT& to) {
 }
 
 std::vector<DIRECTION> DirectionHelper::Conv10KeyStringToDirections(std::string_view param) {
+  engine::Log::Write(param);
   std::vector<DIRECTION> directions;
   for (char digit : param) {
-    if (digit < '0' || digit > '9') continue;
-    const DIRECTION direction = tenkeyDirection[digit - '0'];
-    if (direction != NONE) directions.push_back(direction);
+    if (const DIRECTION direction = DirectionOfKey(digit); direction != NONE) {
+      directions.push_back(direction);
+    }
   }
   return directions;
 }
 
 uint8_t DirectionHelper::Conv10KeyStringToBit(std::string_view param) {
   uint8_t bits = 0;
-  for (DIRECTION direction : Conv10KeyStringToDirections(param)) bits |= ToBit(direction);
+  for (char digit : param) bits |= ToBit(DirectionOfKey(digit));
   return bits;
 }
 

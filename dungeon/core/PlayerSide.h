@@ -67,9 +67,9 @@ class PlayerSide {
   virtual void setPlayerFolderItemForSilent(int targetItemNo, int folderItemNo) = 0;
   virtual std::string getInventoryName(int itemNo) const = 0;
 
-  // Walks, which become emulated keys. Each answers its path, empty when there is none.
-  virtual std::vector<POINT> setAutoNearMove(int x,
-                                             int y) = 0;  // stops where an enemy comes in sight
+  // Walks, which become emulated keys. Each answers its path, empty when there is none. The near
+  // one stops where an enemy comes in sight.
+  virtual std::vector<POINT> setAutoNearMove(int x, int y) = 0;
   virtual std::vector<POINT> setAutoFarMove(int x, int y) = 0;
   virtual std::vector<POINT> setAutoMove(const std::vector<POINT>& path) = 0;
   virtual void setAutoAttack(DIRECTION direction) = 0;
