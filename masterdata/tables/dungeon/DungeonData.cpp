@@ -5,6 +5,7 @@
 #include "engine/system/Error.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
+#include "foundation/json/JsonUtil.h"
 #include "masterdata/tables/core/DefineRow.h"
 #include "masterdata/tables/dungeon/AreaData.h"
 
@@ -25,7 +26,8 @@ int32_t DungeonData::GetStageMaxGold() const {
 
 Json DungeonData::mission_jobject() const {
   if (Mission.empty()) return nullptr;
-  Json missions = Json::parse(Mission.front() == '[' ? Mission : "[" + Mission + "]");
+  Json missions =
+      MarloxLib::Qs::JsonUtil::Deserialize(Mission.front() == '[' ? Mission : "[" + Mission + "]");
   if (!std::all_of(missions.begin(), missions.end(),
                    [](const Json& one) { return one.is_object(); })) {
     throw engine::Error("the missions of a dungeon are no list of objects");

@@ -22,6 +22,7 @@ int32_t Scale(float value, float rate) {
 void Scale(int32_t& column, float rate) { column = Scale(static_cast<float>(column), rate); }
 
 std::optional<float> ToPlainNumber(std::string_view text) {
+  text = Trim(text);
   return text.find_first_not_of("0123456789.") == text.npos ? ToFloat(text) : std::nullopt;
 }
 

@@ -2,11 +2,13 @@
 
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
+#include "foundation/json/JsonUtil.h"
 #include "masterdata/tables/core/DefineRow.h"
 
 namespace Master {
 
 using MarloxLib::Qs::JsonExtension;
+using MarloxLib::Qs::JsonUtil;
 
 template class RowOf<Item>;
 
@@ -17,7 +19,7 @@ void Item::SetParamJson(Json json) {
 
 void Item::SetParam(std::string text) {
   if (text.starts_with('{')) {
-    paramJson_ = std::make_shared<const Json>(Json::parse(text));
+    paramJson_ = std::make_shared<const Json>(JsonUtil::Deserialize(text));
   } else if (paramJson_) {
     paramJson_ = std::make_shared<const Json>(Json::object());
   }

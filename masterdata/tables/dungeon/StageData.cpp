@@ -2,6 +2,8 @@
 
 #include "engine/system/Error.h"
 #include "foundation/json/Json.h"
+#include "foundation/json/JsonUtil.h"
+#include "foundation/text/Text.h"
 #include "masterdata/tables/core/DefineRow.h"
 
 namespace Master {
@@ -10,7 +12,7 @@ template class RowOf<StageData>;
 
 Json StageData::option_jobject() const {
   if (option.empty()) return Json::object();
-  Json parsed = Json::parse(option);
+  Json parsed = MarloxLib::Qs::JsonUtil::Deserialize(option);
   if (!parsed.is_object()) throw engine::Error("the option of a stage is no JSON object");
   return parsed;
 }
@@ -18,15 +20,9 @@ Json StageData::option_jobject() const {
 std::string StageData::PrimaryBaseName() const { return BaseName.substr(0, BaseName.find(',')); }
 
 std::optional<std::vector<std::string>> StageData::bgNameList() const {
-  if (!isMultiBaseName()) return std::nullopt;
-  std::vector<std::string> names;
-  for (size_t comma = BaseName.find(','); comma != std::string::npos;) {
-    const size_t next = BaseName.find(',', comma + 1);
-    names.push_back(
-        BaseName.substr(comma + 1, next == std::string::npos ? next : next - comma - 1));
-    comma = next;
-  }
-  return names;
+  const std::vector<std::string_view> names = Split(BaseName, ",");
+  if (names.size() < 2) return std::nullopt;
+  return std::vector<std::string>(names.begin() + 1, names.end());
 }
 
 bool StageData::isMultiBaseName() const { return BaseName.find(',') != std::string::npos; }
