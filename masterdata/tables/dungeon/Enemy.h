@@ -41,9 +41,9 @@ class Enemy : public RowOf<Enemy>, public std::enable_shared_from_this<Enemy> {
   COLUMN(32, int32_t, CriticalHitRate);
   COLUMN(33, int32_t, Experience);
   COLUMN(34, std::string, DeadSoundName);
-  COLUMN(35, std::string, DropItem255);
+  COLUMN(35, std::string, DropItem255);  // ParseWeightedNames, out of 255
   COLUMN(36, std::string, DropVorn255);
-  COLUMN(37, std::string, DropGold);
+  COLUMN(37, std::string, DropGold);  // "10" or "10-15"
   COLUMN(38, int32_t, SleepRate);
   COLUMN(39, int32_t, DeepsleepRate);
   COLUMN(40, int32_t, MoveWaitCounter);

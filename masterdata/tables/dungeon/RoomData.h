@@ -15,7 +15,7 @@ class RoomData : public RowOf<RoomData> {
   COLUMN(6, int32_t, Width);
   COLUMN(7, int32_t, Height);
   COLUMN(8, std::string, EventCommand);
-  COLUMN(9, int32_t, Direction);
+  COLUMN(9, int32_t, Direction);  // its doors: 1 north, 2 south, 4 east, 8 west
   COLUMN(10, int32_t, Attribute);
 };
 

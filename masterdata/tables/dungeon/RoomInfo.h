@@ -11,7 +11,7 @@ class RoomInfo : public RowOf<RoomInfo> {
   COLUMN(2, int32_t, Width);
   COLUMN(3, int32_t, Height);
   COLUMN(4, int32_t, Attribute);
-  COLUMN(5, int32_t, Direction);
+  COLUMN(5, int32_t, Direction);  // as in RoomData
 };
 
 }  // namespace Master

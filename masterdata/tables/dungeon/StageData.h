@@ -7,7 +7,8 @@
 
 namespace Master {
 
-// One floor of a dungeon, or the field of a party battle. Read on first use.
+// One floor of a dungeon, or the field of a party battle. Read on first use. ColumnTexts.h parses
+// the lists in its columns.
 class StageData : public RowOf<StageData> {
  public:
   COLUMN(1, int32_t, Id);
@@ -19,13 +20,13 @@ class StageData : public RowOf<StageData> {
   COLUMN(7, int32_t, GoalSetId);
   COLUMN(8, int32_t, GoalCount);
   COLUMN(9, int32_t, MaskType);
-  COLUMN(10, std::string, NextStageParam);
+  COLUMN(10, std::string, NextStageParam);  // ParseNextStages
   COLUMN(11, std::string, StageTitle);
-  COLUMN(12, std::string, DriverName);
-  COLUMN(13, std::string, DriverParam);
-  COLUMN(14, std::string, FixedRoomGroupId);
-  COLUMN(15, std::string, RandomRoomGroupId);
-  COLUMN(16, std::string, Seeds);
+  COLUMN(12, std::string, DriverName);         // the floor generator, then ":DISABLE_TELEPORT"
+  COLUMN(13, std::string, DriverParam);        // a JSON object, or ParseLayouts
+  COLUMN(14, std::string, FixedRoomGroupId);   // ParseRoomGroups
+  COLUMN(15, std::string, RandomRoomGroupId);  // likewise
+  COLUMN(16, std::string, Seeds);              // ParseSeeds
   COLUMN(17, std::string, BaseName);
   COLUMN(18, std::string, MapchipName);
   COLUMN(19, std::string, AnimationName);

@@ -6,7 +6,7 @@ namespace Master {
 
 class StageSetItem : public RowOf<StageSetItem> {
  public:
-  COLUMN(1, std::string, Id);
+  COLUMN(1, std::string, Id);  // ParseEnemyEntry, ParseItemEntry or the code of a trap
   COLUMN(2, int32_t, Num);
 };
 
