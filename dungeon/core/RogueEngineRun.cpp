@@ -16,9 +16,9 @@
 #include "foundation/DebugBuild.h"
 #include "foundation/locale/pqLocalization.h"
 #include "foundation/ports/Neighbours.h"
-#include "foundation/text/Text.h"
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
+#include "masterdata/tables/core/ColumnTexts.h"
 #include "masterdata/tables/dungeon/StageData.h"
 
 namespace RogueLib {
@@ -77,10 +77,7 @@ int RogueEngine::GetStageSeed(int stageId, int seed) {
   if (seed != 0) return seed;
   if (!LoadStageRow(stageId, "GetStageSeed")) return 0;
 
-  std::vector<int> seeds;
-  for (std::string_view piece : Split(mapManager.stageData->Seeds, ",")) {
-    if (const auto listed = ToInt32(piece)) seeds.push_back(*listed);
-  }
+  const std::vector<int32_t> seeds = Master::ParseSeeds(StageRow().Seeds);
   if (seeds.empty()) return Random::Utility::NewSeed();
   return seeds[engine::GeneralRandom::Range(0, static_cast<int>(seeds.size()))];
 }
