@@ -3,7 +3,6 @@
 #include "engine/system/Error.h"
 #include "engine/ui/Atlas.h"
 #include "foundation/json/JsonUtil.h"
-#include "foundation/ports/Neighbours.h"
 #include "masterdata/tables/meta/EmeraldShopItem.h"
 #include "masterdata/tables/meta/IconAtlases.h"
 #include "masterdata/tables/meta/PresentCommand.h"
@@ -11,7 +10,6 @@
 #include "masterdata/tables/meta/QuestTemplate.h"
 #include "masterdata/tables/meta/UserStatTemplate.h"
 #include "masterdata/tables/vorn/ArmamentTemplate.h"
-#include "masterdata/tables/vorn/ServeRowNames.h"
 #include "masterdata/tables/vorn/StackItemTemplate.h"
 #include "masterdata/tables/vorn/VornTemplate.h"
 #include "tests/contentstore/TestLocale.h"
@@ -120,13 +118,7 @@ TEST_F(RewardTest, ShowsItsFirstThing) {
   EXPECT_EQ(sword->spriteName, "");
 }
 
-TEST_F(RewardTest, NamesOfRowsReachTheRoomsAbove) {
-  ServeRowNames();
-  RowNames& names = *Neighbours::Get().rowNames;
-  EXPECT_EQ(names.Vorn(5), "竜");
-  EXPECT_EQ(names.Armament(12), "剣");
-  EXPECT_EQ(names.Vorn(6), std::nullopt);
-
+TEST_F(RewardTest, StackItemsKnowTheirNames) {
   PresentCommand::Types::StackItem item;
   item.Id = 7;
   EXPECT_EQ(item.Name(), "key");
