@@ -21,5 +21,5 @@ add_link_options(-fuse-ld=lld -Wl,--as-needed)
 # Compiles again only what this machine has not compiled before. A help, not a need.
 find_program(CCACHE ccache)
 if(CCACHE)
-  set(CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE} sloppiness=pch_defines,time_macros)
+  set(CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE})
 endif()

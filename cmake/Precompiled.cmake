@@ -18,6 +18,8 @@ function(precompile target)
     target_precompile_headers(${target} REUSE_FROM ${first})
   else()
     target_precompile_headers(${target} PRIVATE ${precompiled} ${ARGN})
+    # What is compiled again from the same headers is the same: ccache goes by that.
+    target_compile_options(${target} PRIVATE "SHELL:-Xclang -fno-pch-timestamp")
     set_property(GLOBAL PROPERTY ${key} ${target})
   endif()
 endfunction()
