@@ -27,7 +27,7 @@ ensure_secrets() {
     flock 9
     added=$(missing_secrets "$file")
     [ -n "$added" ] || exit 0
-    { [ ! -e "$file" ] || cat "$file"; echo "$added"; } >"$file.new"
+    { [ ! -e "$file" ] || sed '$a\' "$file"; echo "$added"; } >"$file.new"
     mv "$file.new" "$file"
     echo "New secret settings are in $file"
   )
@@ -35,9 +35,10 @@ ensure_secrets() {
 
 missing_secrets() {
   local -A set=([x]=a-zA-Z0-9 [a]=a-z [A]=A-Z [0]=0-9) pool
-  local kind name form value i
+  local kind name form value i there=
+  [ ! -e "$1" ] || there=$'\n'$(cut -d= -f1 "$1")$'\n'
   while read -r name form; do
-    if [[ -z $name || $name == \#* ]] || grep -qs "^$name=" "$1"; then continue; fi
+    if [[ -z $name || $name == \#* || $there == *$'\n'$name$'\n'* ]]; then continue; fi
     value=
     for ((i = 0; i < ${#form}; i++)); do
       kind=${form:i:1}
