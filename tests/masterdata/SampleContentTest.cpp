@@ -8,10 +8,22 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/stream/Pool.h"
 #include "foundation/json/Json.h"
+#include "masterdata/formats/MasterDataManager.h"
 #include "masterdata/formats/StageDataManager.h"
+#include "masterdata/formats/StringManager.h"
 #include "masterdata/packing/ContentPacker.h"
 #include "masterdata/tables/core/ColumnTexts.h"
+#include "masterdata/tables/meta/EmeraldShopItem.h"
+#include "masterdata/tables/meta/LoginBonus.h"
+#include "masterdata/tables/meta/QuestTemplate.h"
+#include "masterdata/tables/vorn/AbilityTemplate.h"
+#include "masterdata/tables/vorn/ActionSkill.h"
+#include "masterdata/tables/vorn/PassiveSkill.h"
+#include "masterdata/tables/vorn/PvpSkill.h"
+#include "masterdata/tables/vorn/PvpSoul.h"
+#include "masterdata/tables/vorn/VornTemplate.h"
 #include "tests/contentstore/TestStore.h"
 #include "tests/support/SourceFolder.h"
 
@@ -303,6 +315,51 @@ TEST_F(SampleContentTest, PartiesHaveTheirPlacesOnTheFieldsOfBattle) {
     EXPECT_THAT(places, ElementsAre(11, 12, 13, 14, 15, 21, 22, 23, 24, 25));
   }
   EXPECT_GE(fields, 3);
+}
+
+// A skill whose text cannot be read does nothing, and nobody notices.
+TEST_F(SampleContentTest, SkillsAndRewardsSayWhatTheyDo) {
+  auto& tables = engine::SceneObject::Create("Tables")->Add<MasterDataManager>();
+  auto& texts = tables.Owner().Add<StringManager>();
+  tables.Bind();
+  texts.Bind();
+  engine::Pool::Finish();
+
+  for (const auto& [id, vorn] : Master::VornTemplate::Dict) {
+    const auto skill = Master::ActionSkill::Dict.Find(vorn->SkillId);
+    if (!skill) continue;
+    for (const std::string& param : {skill->Param, skill->BurstParam}) {
+      EXPECT_TRUE(Json::parse(param, nullptr, false).contains("special")) << id << ": " << param;
+    }
+  }
+  for (const auto& [id, skill] : Master::PassiveSkill::Dict) {
+    EXPECT_EQ(skill->Param.starts_with('{'), skill->ParamWithBurst(false) != nullptr) << id;
+    EXPECT_EQ(skill->BurstParam.starts_with('{'), skill->ParamWithBurst(true) != nullptr) << id;
+  }
+  for (const auto& [id, skill] : Master::PvpSkill::Dict) {
+    ASSERT_TRUE(skill->ParamJson()) << id;
+    EXPECT_TRUE(skill->ParamJson()->contains("provided")) << id;
+  }
+  for (const auto& [id, soul] : Master::PvpSoul::Dict) {
+    OrderedMap<std::string, int32_t> changes;
+    soul->AddChangesTo(changes);
+    EXPECT_EQ(std::ranges::count(soul->Param, ',') + 1, std::ssize(changes)) << id;
+  }
+  for (const auto& [id, ability] : Master::AbilityTemplate::Dict) {
+    EXPECT_TRUE(ability->Json.empty() || Json::accept(ability->Json)) << id;
+  }
+
+  for (const auto& [id, item] : Master::EmeraldShopItem::Dict) {
+    EXPECT_TRUE(item->Action.empty() || item->ActionCommand()->GetDisplayInfo()) << id;
+  }
+  for (const auto& [id, quest] : Master::QuestTemplate::Dict) {
+    EXPECT_TRUE(quest->Reward->GetDisplayInfo()) << id;
+    EXPECT_NE(quest->KindName(), "") << id;
+  }
+  for (const auto& bonus : Master::LoginBonus::List) {
+    EXPECT_TRUE(bonus->Action->GetDisplayInfo()) << bonus->Id;
+  }
+  tables.Owner().DestroyNow();
 }
 
 }  // namespace
