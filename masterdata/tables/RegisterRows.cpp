@@ -57,6 +57,30 @@ void RegisterEach() {
   (RegisterRow<Tables>(), ...);
 }
 
+// What scripts may ask of a row beyond its columns.
+void RegisterRules() {
+  RegisterRow<VornTemplate>()
+      .Field("Species", &VornTemplate::Species)
+      .Field("PvpAttributes", &VornTemplate::PvpAttributes)
+      .Property<&VornTemplate::RarityString>("RarityString");
+
+  RegisterRow<AbilityTemplate>().Operation<&AbilityTemplate::NumOfLevel>("NumOfLevel");
+  RegisterRow<ActionSkill>()
+      .Operation<&ActionSkill::GetTurn>("GetTurn")
+      .Operation<&ActionSkill::GetExpMax>("GetExpMax");
+  RegisterRow<ArmamentTemplate>().Operation<&ArmamentTemplate::GetProperty>("GetProperty");
+  RegisterRow<PassiveSkill>()
+      .Operation<&PassiveSkill::SetPow>("SetPow")
+      .Operation<&PassiveSkill::SetBurstPow>("SetBurstPow");
+  RegisterRow<PvpSoul>().Operation<&PvpSoul::SetTarget>("SetTarget");
+
+  RegisterRow<PresentCommand>().Operation<&PresentCommand::ToDescriptionString>(
+      "ToDescriptionString");
+  RegisterRow<QuestTemplate>()
+      .Property<&QuestTemplate::KindName>("KindName")
+      .Property<&QuestTemplate::Url>("Url");
+}
+
 }  // namespace
 
 void RegisterRows() {
@@ -69,6 +93,7 @@ void RegisterRows() {
                ActionSkill, ArmamentTemplate, LimitBreakType, MonsterLevel, PassiveSkill,
                PvpAttribute, PvpSkill, PvpSoul, PvpUnificationRule, StackItemTemplate, VornDrop,
                VornTemplate>();
+  RegisterRules();
 }
 
 }  // namespace Master

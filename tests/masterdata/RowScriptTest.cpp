@@ -5,6 +5,7 @@
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/tables/RegisterRows.h"
+#include "masterdata/tables/vorn/PassiveSkill.h"
 #include "masterdata/tables/vorn/VornTemplate.h"
 
 using namespace Master;
@@ -20,19 +21,23 @@ TEST(RowScript, ScriptsReadAndChangeTheRowsOfATable) {
   vorn->StackItemBonusList = {std::make_shared<VornTemplate::Types::StackItemBonusEntry>()};
   VornTemplate::Dict = RowDict<int32_t, VornTemplate>({vorn});
 
+  const auto skill = std::make_shared<PassiveSkill>();
+
   engine::LuaState lua;
   lua.Run(R"(
-    function test(vorns)
+    function test(vorns, skill)
       local vorn = vorns[12]
       vorn.StackItemBonusList[0].Value = 1.5
       vorn.Rarity = #vorns + vorn.Rarity
-      return vorn.Name .. vorn.AutoTypeList[0] .. tostring(vorns[13])
+      skill:SetPow(100)
+      return vorn.RarityString .. vorn.Name .. vorn.AutoTypeList[0] .. tostring(vorns[13])
     end
   )",
           "rows.lua");
-  EXPECT_EQ(engine::LuaState::Call(lua.Find("test"), &VornTemplate::Dict.All()),
-            engine::Value("Ruuuse_skillnil"));
+  EXPECT_EQ(engine::LuaState::Call(lua.Find("test"), &VornTemplate::Dict.All(), skill),
+            engine::Value("NRuuuse_skillnil"));
   EXPECT_EQ(vorn->Rarity, 1);
+  EXPECT_EQ(skill->Pow, 100);
   EXPECT_EQ(vorn->StackItemBonusList[0]->Value, 1.5f);
 }
 
