@@ -199,6 +199,11 @@ void MakeClass(lua_State* lua, const ClassInfo& info) {
     PushNamed(lua, listed->name);
   }
   AddOperations(lua, *listed);
+  for (const char* sign : {"__add", "__sub", "__eq"}) {  // Lua looks for these here alone
+    lua_pushstring(lua, sign);
+    lua_rawget(lua, -2);
+    lua_setfield(lua, metatable, sign);
+  }
   lua_pushcclosure(lua, IndexObject, 2);
   lua_setfield(lua, metatable, "__index");
   lua_pushcclosure(lua, Entry<WriteField>, 1);

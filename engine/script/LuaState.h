@@ -13,8 +13,9 @@
 // What scripts see:
 //   local cell = RogueLib.POINT(3, 4)                  a constructor
 //   cell.x = RogueLib.DIRECTION.NORTH                  fields, properties, enumerations
-//   map:SetCell(cell, true)                            operations; the arguments choose the
-//   overload for i = 0, #list - 1 do print(list[i]) end         lists and arrays count from 0
+//   map:SetCell(cell, true)                            operations, chosen by their arguments
+//   next = cell + RogueLib.DIRECTION.NORTH             static ones listed as __add, __sub, __eq
+//   for i = 0, #list - 1 do print(list[i]) end         lists and arrays count from 0
 //   list:Add(5)                                        also Insert(i, x), RemoveAt(i), Clear()
 //   for id, row in pairs(rows) do ... end              lists and maps
 //   rows[7] = nil                                      removes from a map

@@ -84,6 +84,9 @@ class Lamp : public Component {
   void Switch(bool on) { light = on ? 10 : 0; }
 };
 
+Cell Sum(const Cell& a, const Cell& b) { return {a.x + b.x, a.y + b.y}; }
+bool AreEqual(const Cell& a, const Cell& b) { return a.x == b.x && a.y == b.y; }
+
 const bool registered = [] {
   RegisterScriptClasses();
   Registry::Enumeration<Way>("House.Way")
@@ -95,7 +98,9 @@ const bool registered = [] {
       .Constructor<>()
       .Constructor<int, int>()
       .Field("x", &Cell::x)
-      .Field("y", &Cell::y);
+      .Field("y", &Cell::y)
+      .Operation<&Sum>("__add")
+      .Operation<&AreEqual>("__eq");
   Registry::Class<Report>("House.Room+Report")
       .ForScripts()
       .Constructor<>()
@@ -154,6 +159,12 @@ class LuaStateTest : public testing::Test {
   LuaState lua;
   std::shared_ptr<Room> room = std::make_shared<Room>();
 };
+
+TEST_F(LuaStateTest, AddsAndComparesWhatHasTheOperations) {
+  EXPECT_EQ(Do("return House.Cell(3, 4) + House.Cell(1, 1) == House.Cell(4, 5)").To<bool>(), true);
+  EXPECT_EQ(Do("return House.Cell(3, 4) == House.Cell(4, 3)").To<bool>(), false);
+  EXPECT_NE(ErrorOf("return House.Cell(3, 4) - House.Cell(1, 1)"), "no error");
+}
 
 TEST_F(LuaStateTest, AScriptReadsACellAndFillsARecord) {
   auto report = std::make_shared<Report>();
