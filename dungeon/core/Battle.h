@@ -68,7 +68,8 @@ class PartyBattle : public Battle {
   // rules set and read these; the engine of the battle resets them.
   bool IsUsedPvpSkill = false;  // in the current action
   bool IsSkipTurnToNext = false;
-  int TargetEnemyNo = 0;  // the boss
+  int TargetEnemyNo = 0;     // the boss
+  int charaBossEnemyNo = 0;  // the one whose fall the scene shows
   POINT FromPos;
   DIRECTION FromDir = DIRECTION::NONE;
   bool IsOverKillMode = false;

@@ -77,6 +77,11 @@ void RegisterDirections() {
       .Operation<&DirectionHelper::Conv10KeyStringToBit>("Conv10KeyStringToBit");
 }
 
+POINT Sum(const POINT& a, const POINT& b) { return a + b; }
+POINT Neighbour(const POINT& a, DIRECTION direction) { return a + direction; }
+POINT Difference(const POINT& a, const POINT& b) { return a - b; }
+bool AreEqual(const POINT& a, const POINT& b) { return a == b; }
+
 template <class Cell>
 void RegisterCarrier(const char* name) {
   using Carried = decltype(Cell::Value);
@@ -113,7 +118,11 @@ void RegisterCells() {
       .Operation<&POINT::ToDir>("ToDir")
       .Operation<&POINT::Length>("Length")
       .Operation<&POINT::Clone>("Clone")
-      .Operation<&POINT::ToString>("ToString");
+      .Operation<&POINT::ToString>("ToString")
+      .Operation<&Sum>("__add")
+      .Operation<&Neighbour>("__add")
+      .Operation<&Difference>("__sub")
+      .Operation<&AreEqual>("__eq");
   RegisterCarrier<POINTINT>("RogueLib.POINTINT");
   RegisterCarrier<POINTSTRING>("RogueLib.POINTSTRING");
   Registry::Class<POINTHelper>("RogueLib.POINTHelper")

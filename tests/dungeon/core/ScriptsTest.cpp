@@ -17,6 +17,7 @@ TEST(Scripts, ReachTheVocabularyOfTheDungeon) {
     local cell = RogueLib.POINT(5, 6)
     cell:AddDirectionVec8(1)
     assert(cell:Equals(6, 6) and cell:ToString() == "(6, 6)")
+    assert(cell + RogueLib.DIRECTION.EAST == RogueLib.POINT(7, 6) and (cell - cell).x == 0)
     local spawn = RogueLib.POINTINT(RogueLib.POINTINT(3, 4, 7))
     spawn:Set(5, 6)
     assert(spawn.Value == 7 and spawn:Equals(5, 6))
