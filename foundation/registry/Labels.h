@@ -26,7 +26,8 @@ struct LabelAttribute {
   // Empty for a member without a text.
   template <class E>
   static constexpr std::string_view ToString(E value) {
-    for (const EnumLabel<E>& label : labels<E>) {
+    constexpr auto all = labels<E>;  // clang 14 forgets to emit what is only referred to
+    for (const EnumLabel<E>& label : all) {
       if (label.member == value) return label.text;
     }
     return {};
