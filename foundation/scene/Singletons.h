@@ -6,7 +6,8 @@
 //   ScnSingleton          the newer one takes over; else the UI object named as the class
 //   ScnSingletonByName    the UI object named as the class
 //   ScnAutoSingleton      made at first use, on an object of its own
-//   ScnImortalSingleton   the first one stays; the objects of later ones are destroyed as they wake
+//   SoleComponent         the first one stays; the objects of later ones are destroyed as they wake
+//   ScnImortalSingleton   the same, and scripts find it by name
 //   SingletonScenelet     the first shown one in the scene; later ones are removed as they wake
 //   MarloxLib::Qs::Singleton   no component: made at first use, lives as long as the program
 //
@@ -81,7 +82,7 @@ class ScnAutoSingleton : public engine::Component {
 };
 
 template <class T>
-class ScnImortalSingleton : public engine::Component {
+class SoleComponent : public engine::Component {
  public:
   static T* Instance() { return instance_.Get(); }
   static bool HasInstance() { return bool(instance_); }
@@ -89,14 +90,23 @@ class ScnImortalSingleton : public engine::Component {
   void OnAwake() override {
     if (instance_) {
       Owner().DestroyNow();
-      return;
+    } else {
+      instance_ = static_cast<T*>(this);
     }
-    instance_ = static_cast<T*>(this);
-    SingletonRepository::SetInstance(SimpleTypeName(typeid(T)), instance_.Get());
   }
 
  private:
   static inline engine::Ref<T> instance_;
+};
+
+template <class T>
+class ScnImortalSingleton : public SoleComponent<T> {
+ public:
+  void OnAwake() override {
+    const bool isFirst = !this->HasInstance();
+    SoleComponent<T>::OnAwake();
+    if (isFirst) SingletonRepository::SetInstance(SimpleTypeName(typeid(T)), this->Instance());
+  }
 };
 
 template <class T>

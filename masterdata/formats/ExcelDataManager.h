@@ -13,8 +13,8 @@
 #include <vector>
 
 #include "foundation/collections/OrderedMap.h"
+#include "foundation/scene/Singletons.h"
 #include "masterdata/formats/PbxFile.h"
-#include "masterdata/formats/SoleComponent.h"
 #include "masterdata/tables/core/RowDict.h"
 #include "masterdata/tables/dungeon/Enemy.h"
 #include "masterdata/tables/dungeon/Item.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "masterdata/formats/SoleComponent.h"
+#include "foundation/scene/Singletons.h"
 
 namespace Master {
 class VornTemplate;

@@ -12,8 +12,8 @@
 #include <string_view>
 #include <vector>
 
+#include "foundation/scene/Singletons.h"
 #include "masterdata/formats/PbxFile.h"
-#include "masterdata/formats/SoleComponent.h"
 #include "masterdata/formats/TmxData.h"
 #include "masterdata/tables/core/RowDict.h"
 #include "masterdata/tables/dungeon/AreaData.h"

@@ -12,7 +12,7 @@
 
 #include "engine/object/Convert.h"
 #include "foundation/collections/OrderedMap.h"
-#include "masterdata/formats/SoleComponent.h"
+#include "foundation/scene/Singletons.h"
 
 class StringManager : public SoleComponent<StringManager> {
  public:
