@@ -46,7 +46,7 @@ void Frame::Add(Step step, std::function<void()> service) {
 void Frame::RemoveServices() { services = {}; }
 
 void Frame::Run(double realSeconds) {
-  Clock::Advance(isPaused ? 0 : realSeconds);
+  Clock::Advance(realSeconds, isPaused);
   Serve(Step::Input);
   Log::Deliver();
   Serve(Step::Results);

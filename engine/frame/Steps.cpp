@@ -12,18 +12,23 @@ namespace engine {
 // Entries stay in place while the list runs: who leaves is blanked out, who comes waits aside.
 class Steps::List {
  public:
-  void Add(Component& component) { coming_.push_back({component.order_, &component}); }
+  void Add(Component& component) {
+    // Who is hidden and shown again within a step keeps its turn.
+    if (Entry* own = Find(component)) {
+      own->component = &component;
+      --gaps_;
+    } else {
+      coming_.push_back({component.order_, &component});
+    }
+  }
 
   void Remove(Component& component) {
-    auto at =
-        std::lower_bound(entries_.begin(), entries_.end(), component.order_,
-                         [](const Entry& entry, uint64_t order) { return entry.order < order; });
-    if (at != entries_.end() && at->component == &component) {
-      at->component = nullptr;
+    if (Entry* own = Find(component)) {
+      own->component = nullptr;
       ++gaps_;
-      return;
+    } else {
+      std::erase_if(coming_, [&](const Entry& entry) { return entry.component == &component; });
     }
-    std::erase_if(coming_, [&](const Entry& entry) { return entry.component == &component; });
   }
 
   template <class Call>
@@ -48,6 +53,12 @@ class Steps::List {
     Component* component;
     bool operator<(const Entry& other) const { return order < other.order; }
   };
+
+  // The component's place, also when it is blanked out.
+  Entry* Find(const Component& component) {
+    const auto at = std::lower_bound(entries_.begin(), entries_.end(), Entry{component.order_, {}});
+    return at != entries_.end() && at->order == component.order_ ? &*at : nullptr;
+  }
 
   void Settle() {
     if (gaps_ > 0) std::erase_if(entries_, [](const Entry& entry) { return !entry.component; });
@@ -119,13 +130,14 @@ void Steps::RunStarts() {
                      [](Ref<Component> a, Ref<Component> b) { return a->order_ < b->order_; });
     for (Ref<Component> component : due) {
       if (!component || !component->active_ || component->started_) continue;
+      // In the lists first: the hook may hide the object and show it again.
       component->started_ = true;
+      Enter(*component);
       Guarded("OnStart", &component->Owner(), [&] { component->OnStart(); });
       if (component && (component->Class().hooks & kStartRoutineHook)) {
         Guarded("OnStartRoutine", &component->Owner(),
                 [&] { Schedule::Start(component->Owner(), component->OnStartRoutine()); });
       }
-      if (component && component->active_) Enter(*component);
     }
   }
 }

@@ -77,6 +77,14 @@ bool ClassInfo::IsA(const ClassInfo& other) const {
   return false;
 }
 
+std::vector<const Field*> ClassInfo::AllFields() const {
+  std::vector<const Field*> all;
+  for (const ClassInfo* info = this; info; info = info->base) {
+    for (const Field& field : info->fields) all.push_back(&field);
+  }
+  return all;
+}
+
 const ClassInfo::Member* ClassInfo::FindMember(std::string_view member) const {
   if (members_.empty()) {
     // The own members come first: they hide those of the base.

@@ -117,6 +117,8 @@ class ClassInfo {
   explicit ClassInfo(std::type_index type) : type(type) {}
 
   bool IsA(const ClassInfo& other) const;
+  // In the order of declaration, those of the class before those of its base.
+  std::vector<const Field*> AllFields() const;
   // These look through the base classes as well. A name that is not there gives null.
   const Field* FindField(std::string_view name) const;
   std::span<const Operation> FindOperations(std::string_view name) const;  // all overloads
@@ -145,18 +147,15 @@ class ClassInfo {
   mutable std::unordered_map<std::string_view, Member> members_;  // made at the first question
 };
 
+// Those that the frame calls only where a class overrides them.
 enum Hook : uint16_t {
-  kAwakeHook = 1,
-  kEnableHook = 2,
-  kStartHook = 4,
-  kStartRoutineHook = 8,
-  kFixedHook = 16,
-  kFrameHook = 32,
-  kLateHook = 64,
-  kDisableHook = 128,
-  kDestroyHook = 256,
-  kLifeHooks = 512,
-  kMotionHook = 1024,
+  kStartHook = 1,
+  kStartRoutineHook = 2,
+  kFixedHook = 4,
+  kMotionHook = 8,
+  kFrameHook = 16,
+  kLateHook = 32,
+  kLifeHooks = 64,
 };
 
 // What a class tells about itself without being registered. Specialise it for class templates, as
@@ -173,8 +172,6 @@ constexpr uint16_t HooksOf() {
   // An overridden hook has a type of its own class: the type of &T::OnFrame names where it is
   // declared.
   uint16_t hooks = 0;
-  if (!std::is_same_v<decltype(&T::OnAwake), void (Component::*)()>) hooks |= kAwakeHook;
-  if (!std::is_same_v<decltype(&T::OnEnable), void (Component::*)()>) hooks |= kEnableHook;
   if (!std::is_same_v<decltype(&T::OnStart), void (Component::*)()>) hooks |= kStartHook;
   if (!std::is_same_v<decltype(&T::OnStartRoutine), Routine (Component::*)()>)
     hooks |= kStartRoutineHook;
@@ -182,8 +179,6 @@ constexpr uint16_t HooksOf() {
   if (!std::is_same_v<decltype(&T::OnMotionStep), void (Component::*)()>) hooks |= kMotionHook;
   if (!std::is_same_v<decltype(&T::OnFrame), void (Component::*)()>) hooks |= kFrameHook;
   if (!std::is_same_v<decltype(&T::OnLateFrame), void (Component::*)()>) hooks |= kLateHook;
-  if (!std::is_same_v<decltype(&T::OnDisable), void (Component::*)()>) hooks |= kDisableHook;
-  if (!std::is_same_v<decltype(&T::OnDestroy), void (Component::*)()>) hooks |= kDestroyHook;
   if (!std::is_same_v<decltype(&T::OnPause), void (Component::*)(bool)> ||
       !std::is_same_v<decltype(&T::OnFocus), void (Component::*)(bool)> ||
       !std::is_same_v<decltype(&T::OnQuit), void (Component::*)()>)

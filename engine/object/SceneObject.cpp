@@ -48,6 +48,7 @@ void SceneObject::Detach() {
 }
 
 void SceneObject::SetParent(SceneObject* parent, Keep keep) {
+  if (!parent && !parent_ && attached_) return;  // a root already; one that survives goes on so
   for (SceneObject* above = parent; above; above = above->parent_) {
     if (above == this) throw Error("an object cannot become its own child");
   }
@@ -93,19 +94,19 @@ bool SceneObject::SurvivesSceneLoads() const {
   return parent_ ? parent_->SurvivesSceneLoads() : survives_;
 }
 
-SceneObject* SceneObject::Find(std::string_view path) const {
-  const SceneObject* at = this;
-  while (true) {
-    size_t slash = path.find('/');
-    std::string_view step = path.substr(0, slash);
-    auto child = std::find_if(at->children_.begin(), at->children_.end(),
-                              [&](SceneObject* object) { return object->name == step; });
-    if (child == at->children_.end()) return nullptr;
-    if (slash == path.npos) return *child;
-    at = *child;
-    path.remove_prefix(slash + 1);
+SceneObject* SceneObject::FindBelow(std::string_view path, bool includeHidden) const {
+  const size_t slash = path.find('/');
+  for (SceneObject* child : children_) {
+    if (child->name != path.substr(0, slash) || !(includeHidden || child->shown_)) continue;
+    if (slash == path.npos) return child;
+    // Of several with that name, the one that has the rest of the chain is meant.
+    SceneObject* found = child->FindBelow(path.substr(slash + 1), includeHidden);
+    if (found) return found;
   }
+  return nullptr;
 }
+
+bool SceneObject::IsInScene() const { return parent_ ? parent_->IsInScene() : attached_; }
 
 bool SceneObject::Visit(const std::function<bool(SceneObject&)>& visit) {
   if (!visit(*this)) return false;
@@ -255,7 +256,9 @@ Component& SceneObject::AddAsleep(const ClassInfo& componentClass) {
 
 void SceneObject::Destroy() { Graveyard::DestroyAtEndOfFrame(*this); }
 void SceneObject::Destroy(Component& component) { Graveyard::DestroyAtEndOfFrame(component); }
-void SceneObject::DestroyAfter(float seconds) { Graveyard::DestroyAfter(*this, seconds); }
+void SceneObject::DestroyAfter(float seconds) {
+  seconds > 0 ? Graveyard::DestroyAfter(*this, seconds) : Destroy();
+}
 
 void SceneObject::DestroyNow() {
   if (IsDestroyed() || ending_) return;
@@ -275,6 +278,7 @@ void SceneObject::DestroyNow() {
   for (SceneObject* object : objects) Schedule::OwnerDestroyed(*object);
   Detach();
   for (SceneObject* object : objects) {
+    if (object->IsDestroyed()) continue;  // by a last hook, with an object above
     for (Component* component : object->components_) {
       component->EndLife();
       Graveyard::Bury(component);
@@ -289,6 +293,7 @@ void SceneObject::DestroyNow(Component& component) {
   component.enabled_ = false;
   component.Deactivate();
   component.End();
+  if (component.IsDestroyed()) return;  // by its last hook
   std::erase(component.owner_->components_, &component);
   component.EndLife();
   Graveyard::Bury(&component);

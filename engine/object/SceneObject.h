@@ -41,6 +41,9 @@ class SceneObject final : public Object {
   static uint32_t TreeVersion();
   std::string PathName() const;  // "Root/Panel/Button", for messages
 
+  // False for templates, which belong to no scene, and all below them.
+  bool IsInScene() const;
+
   // Roots only: it stays, with all below it, when another scene is loaded.
   void SurviveSceneLoads();
   bool SurvivesSceneLoads() const;
@@ -90,13 +93,13 @@ class SceneObject final : public Object {
 
   // --- finding: hidden objects are seen; none is an ordinary answer ---
   // A direct child, or a chain of direct children "A/B/C".
-  SceneObject* Find(std::string_view path) const;
+  SceneObject* Find(std::string_view path) const { return FindBelow(path, true); }
   // Calls `visit` on this object and all below it, in preorder, until it answers false.
   bool Visit(const std::function<bool(SceneObject&)>& visit);
 
   // --- the end ---
   void Destroy();                    // at the end of the frame; until then an ordinary object
-  void DestroyAfter(float seconds);  // of game time
+  void DestroyAfter(float seconds);  // of game time; 0 or less is the end of this frame
   void DestroyNow();  // also from its own callback; the memory stays until the frame ends
   static void DestroyNow(Component& component);
   static void Destroy(Component& component);
@@ -118,6 +121,7 @@ class SceneObject final : public Object {
   Component& AddAsleep(const ClassInfo& componentClass);
   void PlacementChanged();
   void CollectTree(std::vector<SceneObject*>& objects);
+  SceneObject* FindBelow(std::string_view path, bool includeHidden) const;
 
   SceneObject* parent_ = nullptr;
   std::vector<SceneObject*> children_;

@@ -72,14 +72,14 @@ int64_t Clock::LocalOffsetTicks(int64_t utcTicks) {
   return localtime_r(&seconds, &local) ? local.tm_gmtoff * kTicksPerSecond : 0;
 }
 
-void Clock::Advance(double realSeconds) {
+void Clock::Advance(double realSeconds, bool isPaused) {
   realSeconds = std::max(realSeconds, 0.0);
   if (stopped) {
     const auto ticks = static_cast<int64_t>(realSeconds * kTicksPerSecond + 0.5);
     stoppedUtc += ticks;
     stoppedRealtime += ticks;
   }
-  const double counted = std::min(realSeconds, kLongestFrame);
+  const double counted = isPaused ? 0 : std::min(realSeconds, kLongestFrame);
   frame.unscaledDelta = static_cast<float>(counted);
   frame.delta = static_cast<float>(counted * frame.scale);
   frame.time += counted * frame.scale;

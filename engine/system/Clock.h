@@ -24,8 +24,9 @@ class Clock {
   static int64_t LocalNowTicks();
   static int64_t LocalOffsetTicks(int64_t utcTicks);  // what local time adds at that moment
 
-  // Step 1 of a frame. `realSeconds` is what has passed since the last one.
-  static void Advance(double realSeconds);
+  // Step 1 of a frame. `realSeconds` is what has passed since the last one. While the program is
+  // paused, only real time and the date go on.
+  static void Advance(double realSeconds, bool isPaused = false);
 
   // Tests: stops the date at `utcTicks`, and real time with it; both then move only with Advance.
   // Local time is ahead by `offsetTicks`.

@@ -13,13 +13,28 @@ namespace {
 
 std::vector<std::string> steps;
 
-class EveryStep : public Component {
+class Newcomer : public Component {
  public:
   void OnStart() override { steps.push_back("start"); }
   void OnFixedStep() override { steps.push_back("fixed"); }
+  void OnMotionStep() override { steps.push_back("motion"); }
   void OnFrame() override { steps.push_back("frame"); }
   void OnLateFrame() override { steps.push_back("late"); }
-  void OnDestroy() override { steps.push_back("destroyed"); }
+};
+
+// Makes a newcomer in one of its hooks, once.
+class Maker : public Component {
+ public:
+  std::string hook;
+  void OnStart() override { Make("start"); }
+  void OnFixedStep() override { Make("fixed"); }
+  void OnFrame() override { Make("frame"); }
+  void OnLateFrame() override { Make("late"); }
+  void Make(std::string_view from) {
+    if (hook != from) return;
+    hook.clear();
+    SceneObject::Create("Newcomer")->Add<Newcomer>();
+  }
 };
 
 class FrameTest : public testing::Test {
@@ -35,25 +50,65 @@ class FrameTest : public testing::Test {
   SceneObject* object = SceneObject::Create("Object");
 };
 
-Routine WaitForTheEnd() {
-  co_await EndOfFrame();
-  steps.push_back("end of frame");
+TEST_F(FrameTest, ANewComponentTakesPartFromItsStartOn) {
+  using Steps = std::vector<std::string>;
+  const Steps all = {"start", "fixed", "motion", "frame", "late"}, late = {"start", "late"};
+  const Steps rest = {"fixed", "motion", "frame", "late"};
+  struct Case {
+    const char* madeIn;
+    Steps first, second;
+  };
+  for (const Case& c :
+       {Case{"results", all, rest}, Case{"events", all, rest}, Case{"start", all, rest},
+        Case{"fixed", late, rest}, Case{"motion", late, rest}, Case{"frame", late, rest},
+        Case{"delayed call", late, rest}, Case{"late", {}, all}, Case{"drawing", {}, all}}) {
+    SCOPED_TRACE(c.madeIn);
+    Maker& maker = SceneObject::Create("Maker")->Add<Maker>();
+    maker.hook = c.madeIn;
+    Frame::Add(Frame::Step::Results, [&] { maker.Make("results"); });
+    Frame::Add(Frame::Step::UiEvents, [&] { maker.Make("events"); });
+    Frame::Add(Frame::Step::Motion, [&] { maker.Make("motion"); });
+    Frame::Add(Frame::Step::Drawing, [&] { maker.Make("drawing"); });
+    Schedule::Call(maker.Owner(), 0, [&] { maker.Make("delayed call"); });
+    Frame::Run(0.02f);
+    EXPECT_EQ(std::exchange(steps, {}), c.first);
+    Frame::Run(0.02f);
+    EXPECT_EQ(std::exchange(steps, {}), c.second);
+    Frame::RemoveServices();
+    Scenes::Clear();
+  }
 }
 
-TEST_F(FrameTest, StepsRunInOneFixedOrder) {
-  Frame::Add(Frame::Step::Drawing, [] { steps.push_back("drawing"); });
-  Frame::Add(Frame::Step::Motion, [] { steps.push_back("motion"); });
-  Frame::Add(Frame::Step::UiEvents, [] { steps.push_back("events"); });
-  Frame::Add(Frame::Step::Results, [] { steps.push_back("results"); });
-  Frame::Add(Frame::Step::Input, [] { steps.push_back("input"); });
-  object->Add<EveryStep>();
-  object->Destroy();
-  Schedule::Call(*object, 0, [] { steps.push_back("delayed call"); });
-  Schedule::StartForProcess(WaitForTheEnd());
-  Frame::Run(0.02f);
-  EXPECT_EQ(steps, (std::vector<std::string>{"input", "results", "events", "start", "fixed",
-                                             "motion", "frame", "delayed call", "late", "destroyed",
-                                             "drawing", "end of frame"}));
+// Hides itself and shows itself again, or its neighbours.
+class Blinker : public Component {
+ public:
+  Ref<SceneObject> other;
+  int starts = 0, frames = 0;
+  void OnStart() override {
+    ++starts;
+    Blink(Owner());
+  }
+  void OnFrame() override {
+    ++frames;
+    if (other) Blink(*other);
+  }
+  static void Blink(SceneObject& object) {
+    object.SetActive(false);
+    object.SetActive(true);
+  }
+};
+
+TEST_F(FrameTest, WhoIsHiddenAndShownAgainStepsOnce) {
+  Blinker& first = object->Add<Blinker>();
+  Blinker& second = SceneObject::Create("Second")->Add<Blinker>();
+  Frame::Run(0.1);
+  first.other = &second.Owner();
+  second.other = object;
+  Frame::Run(0.1, 2);
+  for (const Blinker* blinker : {&first, &second}) {
+    EXPECT_EQ(blinker->starts, 1);
+    EXPECT_EQ(blinker->frames, 3);
+  }
 }
 
 Routine Waiter(float seconds, int* frame) {
@@ -176,8 +231,10 @@ TEST_F(FrameTest, GameTimeStandsWhilePaused) {
   float time = Clock::Time();
   Frame::Pause(false);  // resumed follows only a real pause
   Frame::Pause(true);
-  Frame::Run(0.1);
+  Clock::SetUtcNowTicks(0);
+  Frame::Run(60);
   EXPECT_EQ(Clock::Time(), time);
+  EXPECT_EQ(Clock::UtcNowTicks(), 600'000'000);  // the world goes on
   Frame::Pause(false);
   Frame::Quit();
   EXPECT_EQ(steps, (std::vector<std::string>{"paused", "resumed", "quit"}));

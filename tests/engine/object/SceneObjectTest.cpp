@@ -102,6 +102,28 @@ TEST_F(SceneObjectTest, AnObjectMayDestroyItselfInItsOwnCallback) {
             "Short-lived:disable Short-lived:destroy ");
 }
 
+// Its last hook ends the object above, or itself once more.
+class TakesAllAlong : public Component {
+ public:
+  Ref<SceneObject> above;
+  void OnDestroy() override { above ? above->DestroyNow() : SceneObject::DestroyNow(*this); }
+};
+
+TEST_F(SceneObjectTest, ALastHookMayDestroyWhatIsBeingDestroyed) {
+  Ref<SceneObject> parent = SceneObject::Create("P");
+  SceneObject* child = SceneObject::Create("C", parent.Get());
+  child->Add<Witness>();
+  child->Add<TakesAllAlong>().above = parent;
+  Ref<Component> alone = &SceneObject::Create("A")->Add<TakesAllAlong>();
+  Take();
+  child->DestroyNow();
+  SceneObject::DestroyNow(*alone);
+  EXPECT_FALSE(parent);
+  EXPECT_FALSE(alone);
+  EXPECT_EQ(Take(), "C:disable C:destroy ");
+  Frame::Run(0.1);
+}
+
 TEST_F(SceneObjectTest, DestructionAfterSecondsFollowsGameTime) {
   Ref<SceneObject> object = SceneObject::Create("Timed");
   object->DestroyAfter(1);
@@ -113,6 +135,14 @@ TEST_F(SceneObjectTest, DestructionAfterSecondsFollowsGameTime) {
   EXPECT_TRUE(object);
   Frame::Run(0.25);
   EXPECT_FALSE(object);
+
+  object = SceneObject::Create("No time");
+  object->DestroyAfter(0);
+  EXPECT_TRUE(object);
+  Clock::SetTimeScale(0);
+  Frame::Run(0.25);
+  EXPECT_FALSE(object);
+  Clock::SetTimeScale(1);
 }
 
 TEST_F(SceneObjectTest, FindsByEachRule) {
@@ -131,6 +161,12 @@ TEST_F(SceneObjectTest, FindsByEachRule) {
   EXPECT_EQ(hidden->Find("Sprite(Cursor)(Clone)")->name, "Sprite(Cursor)(Clone)");
   EXPECT_EQ(root->Find("Sprite(Cursor)(Clone)"), nullptr);
   EXPECT_EQ(Scenes::Find("panel"), nullptr);
+
+  // Of equal names, the first with the whole chain below it; hidden ones only where they count.
+  SceneObject* hiddenRow = SceneObject::Create("Row", SceneObject::Create("Panel", root), false);
+  SceneObject* row = SceneObject::Create("Row", SceneObject::Create("Panel", root));
+  EXPECT_EQ(root->Find("Panel/Row"), hiddenRow);
+  EXPECT_EQ(Scenes::Find("Root/Panel/Row"), row);
 
   auto& witness = cursor->Add<Witness>();
   EXPECT_EQ(Scenes::FindFirst<Witness>(), &witness);
