@@ -6,6 +6,7 @@
 
 #include "engine/layout/Assembly.h"
 #include "engine/object/Convert.h"
+#include "engine/system/Log.h"
 
 namespace engine {
 namespace {
@@ -72,6 +73,10 @@ bool MayRefer(const TypeInfo& type, int depth = 0) {
 }
 
 Plan MakePlan(const ClassInfo& componentClass, void* example) {
+  if (componentClass.name.empty()) {
+    Log::Error("copies lack the fields of a class that is not registered: " +
+               std::string(componentClass.type.name()));
+  }
   Plan plan;
   void* self = example;
   for (const ClassInfo* info = &componentClass; info && info != &ClassOf<Component>();

@@ -1,12 +1,13 @@
 #include "engine/scene/Scenes.h"
 
 #include <algorithm>
+#include <limits>
 #include <utility>
 
 #include "engine/frame/Callback.h"
 #include "engine/frame/Schedule.h"
 #include "engine/layout/Assembly.h"
-#include "engine/layout/Layout.h"
+#include "engine/layout/LayoutReader.h"
 #include "engine/object/Graveyard.h"
 #include "engine/resource/Resources.h"
 #include "engine/system/Clock.h"
@@ -15,8 +16,12 @@
 namespace engine {
 namespace {
 
+// A frame reads so many components of the next scene, and the loading screen goes on moving.
+constexpr int kComponentsPerFrame = 200;
+
 enum class Stage {
   Asked,
+  Reading,
   Read,     // its objects exist, but not in the scene
   Entered,  // its start hooks are due
   Done
@@ -25,6 +30,7 @@ enum class Stage {
 struct Loading {
   std::string name;
   Stage stage = Stage::Asked;
+  std::unique_ptr<LayoutReader> reader;
   std::vector<SceneObject*> trees;
 
   ~Loading() {
@@ -49,38 +55,34 @@ State& The() {
   return state;
 }
 
-SceneObject* FindShown(SceneObject& object, std::string_view first, std::string_view rest) {
-  if (!object.IsShown()) return nullptr;
-  if (object.name == first) {
-    if (rest.empty()) return &object;
-    SceneObject* found = object.Find(rest);
-    if (found && found->IsShown()) return found;
-  }
-  for (SceneObject* child : object.Children()) {
-    if (SceneObject* found = FindShown(*child, first, rest)) return found;
-  }
-  return nullptr;
-}
-
 Routine WaitFor(std::shared_ptr<const Loading> loading) {
   co_await Until([loading] { return loading->stage == Stage::Done; });
 }
 
-std::vector<SceneObject*> ReadLayout(const std::string& name) {
+std::unique_ptr<LayoutReader> Open(const std::string& name) {
   const std::string file = "Scenes/" + name + ".layout";
-  const std::optional<std::string> text = Files::Read(Files::ProgramFolder() / file);
+  std::optional<std::string> text = Files::Read(Files::ProgramFolder() / file);
   if (!text) throw Error("there is no scene " + name);
-  return Layout::Read(*text, file, Resources::Find);
+  return std::make_unique<LayoutReader>(std::move(*text), file, Resources::Find);
+}
+
+void ReadOn(Loading& loading, int components) {
+  if (!loading.reader) loading.reader = Open(loading.name);
+  loading.stage = Stage::Reading;
+  for (; loading.reader->ReadOn(); --components) {
+    if (components == 0) return;
+  }
+  loading.trees = loading.reader->Take();
+  loading.stage = Stage::Read;
 }
 
 // The present scene stays when the next one cannot be read.
-bool Read(Loading& loading) {
-  loading.stage = Stage::Read;
-  if (The().source) return true;
-  bool isRead =
-      Guarded("loading a scene", nullptr, [&] { loading.trees = ReadLayout(loading.name); });
-  if (!isRead) loading.stage = Stage::Done;
-  return isRead;
+void Read(Loading& loading, int components) {
+  if (The().source) {
+    loading.stage = Stage::Read;
+  } else if (!Guarded("loading a scene", nullptr, [&] { ReadOn(loading, components); })) {
+    loading.stage = Stage::Done;
+  }
 }
 
 // Who waits for a load that gives way to another one sees it as done.
@@ -92,9 +94,8 @@ void Replace(std::shared_ptr<Loading> loading) {
 void Enter(Loading& loading) {
   loading.stage = Stage::Entered;
   Schedule::SceneLeft();
-  for (SceneObject* root : std::vector(The().roots)) {
-    if (!root->IsDestroyed()) root->DestroyNow();
-  }
+  // With all that its last hooks make.
+  while (!The().roots.empty()) The().roots.front()->DestroyNow();
   The().name = loading.name;
   The().loadedAt = Clock::Time();
   Clock::SetTimeScale(1);
@@ -119,8 +120,8 @@ void Scenes::LoadAtOnce(std::string name) { The().atOnce = std::move(name); }
 
 float Scenes::Progress() {
   if (!The().loading) return 1;
-  const Stage stage = The().loading->stage;
-  return stage == Stage::Asked ? 0 : stage == Stage::Read ? 0.5f : 1;
+  const Loading& loading = *The().loading;
+  return loading.stage > Stage::Reading ? 1 : loading.reader ? loading.reader->Progress() : 0;
 }
 
 float Scenes::SecondsSinceLoad() { return Clock::Time() - The().loadedAt; }
@@ -140,6 +141,18 @@ std::vector<SceneObject*> Scenes::Roots() {
   return roots;
 }
 
+SceneObject* Scenes::FindShown(SceneObject& object, std::string_view first, std::string_view rest) {
+  if (!object.IsShown()) return nullptr;
+  if (object.name == first) {
+    if (rest.empty()) return &object;
+    if (SceneObject* found = object.FindBelow(rest, false)) return found;
+  }
+  for (SceneObject* child : object.Children()) {
+    if (SceneObject* found = FindShown(*child, first, rest)) return found;
+  }
+  return nullptr;
+}
+
 SceneObject* Scenes::Find(std::string_view path) {
   size_t slash = path.find('/');
   std::string_view rest = slash == path.npos ? std::string_view() : path.substr(slash + 1);
@@ -153,8 +166,8 @@ void Scenes::WakeLoaded() {
   // Held, since a hook may ask for the next load.
   const std::shared_ptr<Loading> loading = The().loading;
   if (!loading) return;
-  if (loading->stage == Stage::Asked) {
-    Read(*loading);
+  if (loading->stage < Stage::Read) {
+    Read(*loading, kComponentsPerFrame);
   } else if (loading->stage == Stage::Read) {
     Enter(*loading);
   }
@@ -164,7 +177,8 @@ void Scenes::ChangeAtOnce() {
   if (The().atOnce.empty()) return;
   auto loading = std::make_shared<Loading>();
   loading->name = std::exchange(The().atOnce, {});
-  if (!Read(*loading)) return;
+  Read(*loading, std::numeric_limits<int>::max());
+  if (loading->stage != Stage::Read) return;
   Replace(loading);
   Enter(*loading);
 }

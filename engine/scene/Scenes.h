@@ -33,7 +33,7 @@ class Scenes {
   static RoutineHandle Load(std::string name);  // within the next frames
   static void LoadAtOnce(std::string name);     // at the end of this frame
   static void Reload() { LoadAtOnce(CurrentName()); }
-  static float Progress();          // of the load in progress, 0 to 1
+  static float Progress();          // how much of the next scene has been read, 0 to 1
   static float SecondsSinceLoad();  // of game time
   // Called with the scene's name after each load, when its start hooks have run. Returns a number.
   static int AddLoadedListener(std::function<void(const std::string&)> listener);
@@ -61,6 +61,9 @@ class Scenes {
   static void AddRoot(SceneObject& object);
   static void RemoveRoot(SceneObject& object);
   static std::vector<SceneObject*>& MutableRoots(const SceneObject& object);
+
+ private:
+  static SceneObject* FindShown(SceneObject& object, std::string_view first, std::string_view rest);
 };
 
 }  // namespace engine

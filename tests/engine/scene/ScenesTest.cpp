@@ -68,7 +68,7 @@ TEST_F(ScenesTest, AWholeSceneWakesAfterTheOldOneHasGone) {
   Schedule::StartForProcess(Wait(Scenes::Load("01_Title")));
   EXPECT_EQ(Scenes::Progress(), 0);
   Frame::Run(0.1);
-  EXPECT_EQ(Scenes::Progress(), 0.5f);
+  EXPECT_EQ(Scenes::Progress(), 1);
   EXPECT_EQ(history, "");
   Frame::Run(0.1);
   EXPECT_EQ(Scenes::Progress(), 1);
@@ -80,6 +80,32 @@ TEST_F(ScenesTest, AWholeSceneWakesAfterTheOldOneHasGone) {
   Frame::Run(0.1);
   EXPECT_EQ(history, "destroy destroy A:awake B:awake A:enable B:enable ");
 }
+
+TEST_F(ScenesTest, ALargeSceneIsReadWhileTheFramesGoOn) {
+  std::string text;
+  for (int i = 0; i < 1000; ++i) text += "object Row\n  Scenes.Visitor\n    other: this\n";
+  Write("02_Home", text);
+  const RoutineHandle loading = Scenes::Load("02_Home");
+  float progress = 0;
+  int steps = 0;
+  for (; loading.IsRunning(); ++steps) {
+    Frame::Run(0.01);
+    EXPECT_GE(Scenes::Progress(), progress);
+    progress = Scenes::Progress();
+  }
+  EXPECT_GT(steps, 4);
+  EXPECT_EQ(CountObjects(), 1000);
+
+  Scenes::Load("02_Home");  // and given up half-way
+  Frame::Run(0.01, 2);
+  EXPECT_GT(Scenes::Progress(), 0.2f);
+  EXPECT_LT(Scenes::Progress(), 0.8f);
+}
+
+class LeavesOneBehind : public Component {
+ public:
+  void OnDestroy() override { SceneObject::Create("Late"); }
+};
 
 TEST_F(ScenesTest, AllScenesInTurnLeaveNothingBehind) {
   const char* names[] = {"00_Initialize", "01_Title", "02_Home", "03_Game",
@@ -97,6 +123,7 @@ TEST_F(ScenesTest, AllScenesInTurnLeaveNothingBehind) {
       Frame::Run(0.1, 3);
       EXPECT_EQ(Scenes::CurrentName(), name);
       EXPECT_EQ(CountObjects(), 4);
+      SceneObject::Create("Last")->Add<LeavesOneBehind>();
       expected += name;
     }
   }
