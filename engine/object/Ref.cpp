@@ -46,7 +46,23 @@ void LifePlace::Release() {
 Object::~Object() { EndLife(); }
 
 void Object::EndLife() {
-  if (!IsDestroyed()) place_->Release();
+  if (IsDestroyed()) return;
+  place_->Release();
+  if (!bound_) return;
+  const auto all = std::move(bound_);
+  for (const std::weak_ptr<Bound>& one : *all) {
+    if (const auto bound = one.lock()) bound->End();
+  }
+}
+
+void Object::Bind(const std::shared_ptr<Bound>& bound) {
+  if (IsDestroyed()) return bound->End();
+  if (!bound_) bound_ = std::make_unique<std::vector<std::weak_ptr<Bound>>>();
+  // Before the list grows, it drops what has ended by itself.
+  if (bound_->size() == bound_->capacity()) {
+    std::erase_if(*bound_, [](const std::weak_ptr<Bound>& one) { return one.expired(); });
+  }
+  bound_->push_back(bound);
 }
 
 }  // namespace engine

@@ -11,7 +11,9 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <memory>
 #include <type_traits>
+#include <vector>
 
 #include "engine/system/Error.h"
 
@@ -35,6 +37,13 @@ struct LifePlace {
   void Release();
 };
 
+// What ends with an object, such as the subscription to a stream.
+class Bound {
+ public:
+  virtual ~Bound() = default;
+  virtual void End() = 0;
+};
+
 class Object {
  public:
   Object(const Object&) = delete;
@@ -42,6 +51,8 @@ class Object {
   virtual ~Object();
 
   bool IsDestroyed() const { return place_->number != number_; }
+  // Ends `bound` when this object is destroyed, or now if it has been.
+  void Bind(const std::shared_ptr<Bound>& bound);
 
  protected:
   Object() : place_(LifePlace::Take(this)), number_(place_->number) {}
@@ -55,6 +66,7 @@ class Object {
 
   LifePlace* place_;
   uint64_t number_;
+  std::unique_ptr<std::vector<std::weak_ptr<Bound>>> bound_;
 };
 
 template <class T>

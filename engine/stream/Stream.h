@@ -38,7 +38,8 @@ class Subscription {
   }
   // Ends the subscription, without completion, when the object is destroyed.
   const Subscription& EndWith(Ref<Object> life) const {
-    if (auto link = link_.lock()) link->BindTo(life);
+    auto link = link_.lock();
+    if (link) life ? life->Bind(link) : link->End();
     return *this;
   }
   bool IsOver() const {

@@ -32,12 +32,12 @@ void Link::Run(Callback callback) {
 }
 
 void Link::Next(const Item& item) {
-  if (IsOver()) return End();
+  if (over_) return;
   if (handlers_.next) Run([&] { handlers_.next(item); });
 }
 
 void Link::Fail(std::exception_ptr error) {
-  if (IsOver()) return End();
+  if (over_) return;
   Run([&] {
     End();
     if (!handlers_.failed) std::rethrow_exception(error);
@@ -46,7 +46,7 @@ void Link::Fail(std::exception_ptr error) {
 }
 
 void Link::Complete() {
-  if (IsOver()) return End();
+  if (over_) return;
   Run([&] {
     End();
     if (handlers_.completed) handlers_.completed();
@@ -63,14 +63,9 @@ void Link::End() {
 }
 
 void Link::FedBy(const LinkPointer& source) {
-  if (IsOver()) return source->End();
+  if (over_) return source->End();
   std::erase_if(sources_, [](const std::weak_ptr<Link>& link) { return link.expired(); });
   sources_.push_back(source);
-}
-
-void Link::BindTo(Ref<Object> life) {
-  life_ = life;
-  bound_ = true;
 }
 
 // --- sources ---
@@ -296,10 +291,15 @@ void SubjectCore::Complete() {
 
 void SubjectCore::Add(const LinkPointer& link) {
   if (over_ && error_) return link->Fail(error_);
-  if (last_ && (kind_ == SubjectKind::Result ? over_ : !over_)) link->Next(last_);
-  if (over_) return link->Complete();
+  if (over_) {
+    if (last_ && kind_ == SubjectKind::Result) link->Next(last_);
+    return link->Complete();
+  }
   std::erase_if(links_, [](const LinkPointer& old) { return old->IsOver(); });
   links_.push_back(link);
+  // Held, since the subscriber may answer its first value with the next one.
+  const Item last = last_;
+  if (last) link->Next(last);
 }
 
 bool SubjectCore::HasSubscribers() const {

@@ -21,7 +21,7 @@ struct Handlers {
 
 // One subscriber: values, then one completion or one error, then silence. The source holds it, and
 // it knows what feeds it, so that ending it ends those as well.
-class Link : public std::enable_shared_from_this<Link> {
+class Link : public Bound, public std::enable_shared_from_this<Link> {
  public:
   // An exception of an inner link is a failure of the stream; that of a subscriber is its own.
   Link(Handlers handlers, bool inner) : handlers_(std::move(handlers)), inner_(inner) {}
@@ -29,10 +29,9 @@ class Link : public std::enable_shared_from_this<Link> {
   void Next(const Item& item);
   void Fail(std::exception_ptr error);
   void Complete();
-  void End();
-  bool IsOver() const { return over_ || (bound_ && !life_); }
+  void End() override;
+  bool IsOver() const { return over_; }
   void FedBy(const std::shared_ptr<Link>& source);
-  void BindTo(Ref<Object> life);
 
  private:
   template <class Callback>
@@ -40,10 +39,8 @@ class Link : public std::enable_shared_from_this<Link> {
 
   Handlers handlers_;
   std::vector<std::weak_ptr<Link>> sources_;
-  Ref<Object> life_;
   int running_ = 0;
   bool inner_;
-  bool bound_ = false;
   bool over_ = false;
 };
 

@@ -120,6 +120,12 @@ TEST_F(StreamTest, SubjectsServeLateSubscribersByTheirKind) {
   latest.Emit(3);
   EXPECT_EQ(Take(), "2 3 ");
   EXPECT_EQ(latest.Last(), 3);
+  LatestSubject<std::string> asked("how are you");
+  asked.Subscribe([&](const std::string& text) {
+    if (text != "well") asked.Emit("well");
+    heard += text + " ";
+  });
+  EXPECT_EQ(Take(), "well how are you ");
 
   ResultSubject<int> result;
   Listen<int>(result);
@@ -147,7 +153,10 @@ TEST_F(StreamTest, ASubscriptionEndsByDisposingWithItsObjectAndByItsOwnError) {
   }
   EXPECT_EQ(Take(), "1 1 2 2 ");
   disposed.Dispose();
+  const auto held = std::make_shared<int>();
+  subject.Subscribe([held](int) {}).EndWith(owner);
   owner->DestroyNow();
+  EXPECT_EQ(held.use_count(), 1) << "what the subscriber held goes with the object";
   subject.Emit(3);
   subject.Complete();
   EXPECT_EQ(Take(), "");
