@@ -1,5 +1,6 @@
 #include "engine/object/Calls.h"
 
+#include "engine/frame/Callback.h"
 #include "engine/object/SceneObject.h"
 
 namespace engine {
@@ -16,15 +17,22 @@ const Operation* Suitable(std::span<const Operation> overloads, const Value& arg
 template <class Filter>
 bool SendTo(SceneObject& object, std::string_view name, const Value& argument, Filter filter) {
   bool received = false;
+  std::exception_ptr error;
   std::vector<Ref<Component>> components(object.Components().begin(), object.Components().end());
   for (Ref<Component> component : components) {
     if (!component) continue;
     const Operation* operation = Suitable(component->Class().FindOperations(name), argument);
     if (!operation || !filter(*operation)) continue;
     received = true;
-    ClassInfo::Call(ReferTo(component.Get()), std::span(operation, 1),
-                    std::span(&argument, operation->parameters.size()));
+    try {
+      ClassInfo::Call(ReferTo(component.Get()), std::span(operation, 1),
+                      std::span(&argument, operation->parameters.size()));
+    } catch (...) {
+      if (error) ReportError(std::current_exception(), name, &object);
+      if (!error) error = std::current_exception();
+    }
   }
+  if (error) std::rethrow_exception(error);
   return received;
 }
 

@@ -19,7 +19,8 @@ class SceneObject;
 enum class Receiver { Optional, Required };
 
 // Runs the operation on every component of the object that has it, also when object or component is
-// inactive. An operation that takes no argument is called without the given one.
+// inactive. An operation that takes no argument is called without the given one. An error comes
+// back to the caller when all of them have had their call.
 void Send(SceneObject& object, std::string_view operation, const Value& argument = {},
           Receiver receiver = Receiver::Optional);
 

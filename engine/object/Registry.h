@@ -13,6 +13,9 @@
 //         .Operation<Taking<int>(&TitlePanel::Open)>("Open");  // one of several overloads
 //   }
 //
+// A component's operation that returns a Routine starts it. Such a one takes its arguments by
+// value, since it outlives the call.
+//
 // Fields stand in the order of their declaration. A class of no component (a record, a static
 // class) is listed in the same way, without the base. The same name twice stops the program.
 //
@@ -60,6 +63,10 @@ Value Result(R&& result) {
   }
 }
 
+// What a call by name gives: a routine is started instead, and goes on by itself.
+template <class R>
+using Returned = std::conditional_t<std::is_same_v<R, Routine>, void, R>;
+
 template <class... P>
 struct Parameters {
   static constexpr size_t kCount = sizeof...(P);
@@ -74,13 +81,16 @@ template <class F>
 struct Callable;
 template <class R, class C, class... P>
 struct Callable<R (C::*)(P...)> {
-  using ResultType = R;
+  using ResultType = Returned<R>;
   using ParameterList = Parameters<P...>;
   template <auto function, class T, size_t... I>
   static Value Call(void* self, std::span<const Value> given, std::index_sequence<I...>) {
     C* object = static_cast<T*>(self);  // the function may be one of a base class
     if constexpr (std::is_void_v<R>) {
       (object->*function)(Argument<P>(given[I])...);
+      return {};
+    } else if constexpr (std::is_same_v<R, Routine>) {
+      object->StartRoutine((object->*function)(Argument<P>(given[I])...));
       return {};
     } else {
       return Result<R>((object->*function)(Argument<P>(given[I])...));

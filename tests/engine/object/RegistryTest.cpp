@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/frame/Frame.h"
 #include "engine/object/Calls.h"
 #include "engine/object/Registry.h"
 #include "engine/object/SceneObject.h"
@@ -33,6 +34,11 @@ class Animal : public Component {
   void Say(const std::string& text) { said += text; }
   void Say(int number) { said += std::to_string(number + 1); }
   int Take(Prize& prize) { return prize.amount++; }
+  Routine Sleep(std::string dream) {
+    co_await NextFrame();
+    said += dream;
+  }
+  void Bite() { throw Error("bitten"); }
 
  private:
   float weight_ = 1.5f;
@@ -57,6 +63,8 @@ bool RegisterZoo() {
       .Operation<Taking<>(&Animal::Say)>("Say")
       .Operation<&Animal::Take>("Take", kOpenToLinks)
       .Operation<Taking<const std::string&>(&Animal::Say)>("Say")
+      .Operation<&Animal::Sleep>("Sleep")
+      .Operation<&Animal::Bite>("Bite")
       .Operation<Taking<int>(&Animal::Say)>("Say");
   Registry::Class<Dog, Animal>("Zoo.Animal+Dog").Field("age", &Dog::age);
   return true;
@@ -128,6 +136,26 @@ TEST_F(RegistryTest, SendChoosesTheOverloadAndReachesHiddenObjects) {
   Ref<SceneObject> gone = object;
   object->DestroyNow();
   EXPECT_THROW(Send(*gone, "Say"), MissingReference);
+}
+
+TEST_F(RegistryTest, RoutinesAreStartedByName) {
+  Send(*object, "Sleep", "bones");
+  EXPECT_EQ(dog.said, "");
+  Frame::Run(0.1);
+  EXPECT_EQ(dog.said, "bones");
+}
+
+TEST_F(RegistryTest, AnErrorComesBackWhenAllReceiversWereCalled) {
+  object->Add<Dog>();
+  ExpectErrors errors;
+  EXPECT_THROW(Send(*object, "Bite"), Error);
+  EXPECT_EQ(errors.Count(), 1);  // of the second one
+}
+
+TEST_F(RegistryTest, FieldsAreListedWithTheOwnBeforeThoseOfTheBase) {
+  std::string names;
+  for (const Field* field : info.AllFields()) names += field->name + " ";
+  EXPECT_TRUE(names.starts_with("age legs mood prizes ages friendOfIt count weight "));
 }
 
 TEST_F(RegistryTest, ANameTwiceIsAnError) {
