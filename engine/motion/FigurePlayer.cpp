@@ -28,7 +28,6 @@ const Figure::Animation* FigurePlayer::Current() const {
 }
 
 void FigurePlayer::OnEnable() {
-  Drawable::OnEnable();
   if (!animation.empty() && !playing_) Play(animation, true);
 }
 
@@ -121,11 +120,10 @@ void FigureQueue::Refresh() {
 }
 
 void FigurePlayer::Register() {
-  Registry::Class<FigurePlayer, Component>("FigurePlayer")
+  Registry::Class<FigurePlayer, Drawable>("FigurePlayer")
       .Field("figure", &FigurePlayer::figure)
       .Field("atlas", &FigurePlayer::atlas)
-      .Field("animation", &FigurePlayer::animation)
-      .Property<&FigurePlayer::GetQueue, &FigurePlayer::SetQueue>("queue");
+      .Field("animation", &FigurePlayer::animation);
 }
 
 void FigureQueue::Register() {

@@ -24,6 +24,7 @@ void Component::Activate() {
   if (active_ || !awake_ || !IsActiveAndEnabled() || IsDestroyed()) return;
   active_ = true;
   Steps::Enter(*this);
+  ActivityChanged();
   Guarded("OnEnable", owner_, [&] { OnEnable(); });
 }
 
@@ -31,6 +32,7 @@ void Component::Deactivate() {
   if (!active_) return;
   active_ = false;
   Steps::Leave(*this);
+  ActivityChanged();
   Guarded("OnDisable", owner_, [&] { OnDisable(); });
 }
 

@@ -60,6 +60,11 @@ class Component : public Object {
   virtual void OnFocus(bool /*focused*/) {}
   virtual void OnQuit() {}
 
+ protected:
+  // For the engine's own base classes, so that OnEnable and OnDisable stay free for those who
+  // derive from them: it has become active, or will be inactive from now on.
+  virtual void ActivityChanged() {}
+
  private:
   friend class SceneObject;
   friend class Steps;

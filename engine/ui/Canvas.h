@@ -56,9 +56,8 @@ class Canvas {
 // Whatever takes part in the order: widgets, panels, colliders, cameras and things that draw
 // themselves.
 class ScreenPart : public Component {
- public:
-  void OnEnable() override { Canvas::OrderChanged(); }
-  void OnDisable() override { Canvas::OrderChanged(); }
+ private:
+  void ActivityChanged() final { Canvas::OrderChanged(); }
 };
 
 }  // namespace engine

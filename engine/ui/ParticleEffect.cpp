@@ -17,12 +17,10 @@ constexpr size_t kMostParticles = 2000;
 }  // namespace
 
 void ParticleEffect::OnEnable() {
-  Drawable::OnEnable();
   if (playsAutomatically) Play();
 }
 
 void ParticleEffect::OnDisable() {
-  Drawable::OnDisable();
   isSending_ = false;
   particles_.clear();
 }
