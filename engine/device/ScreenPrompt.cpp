@@ -28,12 +28,6 @@ constexpr Colour kField{1, 1, 1, 1};
 constexpr Colour kButton{0.3f, 0.45f, 0.7f, 1};
 constexpr Colour kInk{0.1f, 0.1f, 0.1f, 1};
 
-// Removes the last character, however many bytes it has.
-void RemoveLast(std::string& text) {
-  while (!text.empty() && (text.back() & 0xC0) == 0x80) text.pop_back();
-  if (!text.empty()) text.pop_back();
-}
-
 // The box with its text and its buttons, while the player types.
 class Box {
  public:
@@ -68,17 +62,9 @@ class Box {
   const std::optional<std::string>& Pressed() const { return *pressed_; }
   const std::string& GetText() const { return text_; }
 
-  void Type(const std::string& typed) {
-    for (const char c : typed) {
-      if (c == '\b') {
-        RemoveLast(text_);
-      } else if (c == '\n') {
-        *pressed_ = first_;
-      } else {
-        text_.push_back(c);
-      }
-    }
-    if (!typed.empty()) Show();
+  void TakeTyped() {
+    if (Input::TypeInto(text_)) *pressed_ = first_;
+    if (!Input::TypedText().empty()) Show();
   }
 
  private:
@@ -144,7 +130,7 @@ Routine Question(Ref<SceneObject> parent, PromptQuestion question, TextPrompt::A
     Box box(*parent, question);
     while (!box.Pressed()) {
       co_await NextFrame();
-      box.Type(Input::TypedText());
+      box.TakeTyped();
     }
     text = box.GetText();
     button = *box.Pressed();

@@ -60,6 +60,20 @@ bool Input::IsKeyDown(Key key) { return !All().isTyping && All().down[static_cas
 bool Input::IsKeyHeld(Key key) { return !All().isTyping && All().held[static_cast<uint8_t>(key)]; }
 bool Input::IsKeyUp(Key key) { return !All().isTyping && All().up[static_cast<uint8_t>(key)]; }
 const std::string& Input::TypedText() { return All().typed; }
+bool Input::TypeInto(std::string& text) {
+  for (const char c : TypedText()) {
+    if (c == '\n') return true;
+    if (c != '\b') {
+      text.push_back(c);
+      continue;
+    }
+    // A character may have several bytes.
+    while (!text.empty() && (text.back() & 0xC0) == 0x80) text.pop_back();
+    if (!text.empty()) text.pop_back();
+  }
+  return false;
+}
+
 void Input::SetTyping(bool isTyping) { All().isTyping = isTyping; }
 
 void Input::Press(Vector2 position, int64_t finger) {

@@ -81,6 +81,8 @@ class Input {
   // What was typed since the last frame, as text, with "\b" for the backspace key and "\n" for
   // return.
   static const std::string& TypedText();
+  // Changes the text by that. True when return ended it; what follows is left out.
+  static bool TypeInto(std::string& text);
   // While somebody types a text, its keys are nobody else's: all of them read as up.
   static void SetTyping(bool isTyping);
 

@@ -24,14 +24,6 @@ std::vector<Ref<GuiWindow>>& Windows() {
 // From pixels of a touch to pixels from the top.
 Vector2 Place(Vector2 touch) { return {touch.x, static_cast<float>(Screen::Height()) - touch.y}; }
 
-void DropLastCharacter(std::string& text) {
-  while (!text.empty()) {
-    const auto last = static_cast<uint8_t>(text.back());
-    text.pop_back();
-    if ((last & 0xc0) != 0x80) return;
-  }
-}
-
 }  // namespace
 
 struct Gui::Pass {
@@ -123,10 +115,7 @@ void Gui::TextField(std::string& text, float width) {
   const int number = pass.fields++;
   if (pass.IsClicked(place)) pass.activeField = number;
   const bool isActive = pass.activeField == number;
-  if (isActive) {
-    text += Input::TypedText();
-    if (Input::IsKeyDown(Key::Backspace)) DropLastCharacter(text);
-  }
+  if (isActive && Input::TypeInto(text)) pass.activeField = -1;
   pass.list->AddRect(nullptr, place, isActive ? kHeld : kControl);
   pass.Write(text + (isActive ? "_" : ""), {place.x + kGap, place.y + kGap, 0, 0}, kFontSize);
 }

@@ -82,9 +82,7 @@ TEST_F(DrawableTest, DeveloperWindowsTakeClicksAndText) {
   click(40, 90);
   EXPECT_TRUE(window.shows);
   click(120, 60);
-  Input::PressKey(Key::Backspace);
-  Frame::Run(1.0 / 60);
-  Input::Type("A");
+  Input::Type("\bA");
   SavePicture("gui", Shown());
   EXPECT_EQ(window.name, "部A");
   EXPECT_EQ(window.made, 1);
