@@ -22,12 +22,12 @@ Toggle::~Toggle() { std::erase(AllToggles(), this); }
 
 void Toggle::SetValue(bool value) {
   if (value_ == value) return;
-  if (value && group > 0) {
+  if (value && group > 0 && Owner().IsInScene()) {
     std::vector<Ref<Toggle>> others;
     for (Toggle* other : AllToggles()) {
-      if (other != this && other->group == group && other->value_ && !other->IsDestroyed()) {
-        others.emplace_back(other);
-      }
+      if (other == this || other->group != group || !other->value_ || other->IsDestroyed())
+        continue;
+      if (other->Owner().IsInScene()) others.emplace_back(other);
     }
     for (const Ref<Toggle>& other : others) {
       if (other) other->SetValue(false);

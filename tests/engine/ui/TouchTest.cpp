@@ -1,4 +1,6 @@
+#include "engine/Engine.h"
 #include "engine/input/Input.h"
+#include "engine/layout/Layout.h"
 #include "engine/ui/BoxCollider.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollBar.h"
@@ -145,6 +147,13 @@ TEST_F(TouchTest, TogglesOfAGroupAllowOneChoice) {
   events.clear();
   second.SetValue(true);
   EXPECT_EQ(events, Events{}) << "already set";
+
+  RegisterEngine();
+  SceneObject* menu = Layout::ReadTemplate(
+      "object Menu\n  Toggle\n    group: 1\n    startValue: yes\n", "menu", {});
+  first.SetValue(true);
+  EXPECT_TRUE(menu->Get<Toggle>()->Value()) << "a template stays as it is";
+  menu->DestroyNow();
 }
 
 class ScrollTest : public TouchTest {
