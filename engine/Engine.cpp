@@ -6,8 +6,8 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioSource.h"
-#include "engine/device/DeviceEvent.h"
 #include "engine/device/Desktop.h"
+#include "engine/device/DeviceEvent.h"
 #include "engine/device/Devices.h"
 #include "engine/draw/ImageRenderer.h"
 #include "engine/draw/Screen.h"
@@ -29,13 +29,14 @@ namespace engine {
 namespace {
 
 int targetFrameRate = 60;
+bool followsScreen = false;  // which then sets the pace
 bool hasWindow = false;
 
 // Sleeps until the next frame is due. What a long frame has lost is not caught up.
 class Pace {
  public:
   void Wait() {
-    if (targetFrameRate <= 0) return;
+    if (targetFrameRate <= 0 || followsScreen) return;
     due_ += 1.0 / targetFrameRate;
     const double early = due_ - Clock::RealtimeSinceStartup();
     if (early > 0) {
@@ -74,6 +75,7 @@ void RegisterEngine() {
 void Engine::Start(Display display, const std::string& title, int width, int height) {
   RegisterEngine();
   hasWindow = display == Display::Window;
+  followsScreen = false;
   Screen::SetSize(width, height);
   Canvas::Start(MakeRenderer(display, title, width, height));
   if (auto* window = dynamic_cast<WindowRenderer*>(Canvas::GetRenderer())) {
@@ -113,7 +115,7 @@ void Engine::SetTargetFrameRate(int frames) { targetFrameRate = frames; }
 
 void Engine::SetVerticalSync(bool on) {
   if (auto* window = dynamic_cast<WindowRenderer*>(Canvas::GetRenderer())) {
-    window->SetVerticalSync(on);
+    followsScreen = window->SetVerticalSync(on) && on;
   }
 }
 

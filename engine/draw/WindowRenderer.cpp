@@ -123,8 +123,8 @@ void WindowRenderer::SetFullScreen(bool on) {
   SDL_SetWindowFullscreen(parts_->window.get(), on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
 }
 
-void WindowRenderer::SetVerticalSync(bool on) {
-  SDL_RenderSetVSync(parts_->renderer.get(), on ? 1 : 0);
+bool WindowRenderer::SetVerticalSync(bool on) {
+  return SDL_RenderSetVSync(parts_->renderer.get(), on ? 1 : 0) == 0;
 }
 
 void WindowRenderer::Draw(const DrawList& list, Colour32 background) {

@@ -18,7 +18,7 @@ class WindowRenderer : public Renderer {
   // In pixels. Players can change it; the next list should fit.
   int Width() const;
   int Height() const;
-  void SetVerticalSync(bool on);
+  bool SetVerticalSync(bool on);  // false when the screen cannot
   void SetFullScreen(bool on);
   // Reads the last frame back: for tests and screenshots.
   Image Picture() const;

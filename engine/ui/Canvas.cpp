@@ -281,6 +281,8 @@ void Canvas::DrawFrame() {
   if (!parts.renderer) {
     Parts& arranged = Arranged();
     for (size_t i = 0; i < arranged.areas.size(); ++i) arranged.areas[i]->UpdateAnchors();
+    parts.list.Begin(Screen::Width(), Screen::Height());
+    Gui::Draw(parts.list);  // its windows act while they are drawn
     return;
   }
   Update();
