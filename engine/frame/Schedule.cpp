@@ -144,12 +144,12 @@ RoutineHandle Schedule::StartForProcess(Routine routine) {
   return handle;
 }
 
-Timer Schedule::Call(SceneObject& owner, float seconds, std::function<void()> action) {
-  owner.scheduled_ = true;
+Timer Schedule::CallAfter(std::unique_ptr<Wait> wait, SceneObject* owner,
+                          std::function<void()> action) {
   auto entry = std::make_shared<ScheduleEntry>();
-  entry->ownerKind = Owner::Object;
-  entry->owner = &owner;
-  entry->wait = std::make_unique<Seconds>(seconds);
+  entry->ownerKind = owner ? Owner::Object : Owner::Process;
+  entry->owner = owner;
+  entry->wait = std::move(wait);
   entry->action = std::move(action);
   Entries().push_back(entry);
   Timer timer;
@@ -157,14 +157,13 @@ Timer Schedule::Call(SceneObject& owner, float seconds, std::function<void()> ac
   return timer;
 }
 
+Timer Schedule::Call(SceneObject& owner, float seconds, std::function<void()> action) {
+  owner.scheduled_ = true;
+  return CallAfter(std::make_unique<Seconds>(seconds), &owner, std::move(action));
+}
+
 Timer Schedule::CallUnscaled(double seconds, std::function<void()> action) {
-  auto entry = std::make_shared<ScheduleEntry>();
-  entry->wait = std::make_unique<UnscaledSeconds>(seconds);
-  entry->action = std::move(action);
-  Entries().push_back(entry);
-  Timer timer;
-  timer.entry_ = entry;
-  return timer;
+  return CallAfter(std::make_unique<UnscaledSeconds>(seconds), nullptr, std::move(action));
 }
 
 void Schedule::Run(Moment moment) {

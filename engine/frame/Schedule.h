@@ -44,6 +44,10 @@ class Schedule {
   static void SceneLeft();
   static void Clear();
   static int Count();
+
+ private:
+  static Timer CallAfter(std::unique_ptr<Wait> wait, SceneObject* owner,
+                         std::function<void()> action);
 };
 
 }  // namespace engine
