@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/frame/Frame.h"
+#include "engine/object/BaseClasses.h"
 #include "engine/object/Calls.h"
+#include "engine/object/MemberList.h"
 #include "engine/object/Registry.h"
 #include "engine/object/SceneObject.h"
 #include "engine/scene/Scenes.h"
@@ -50,6 +52,7 @@ class Dog : public Animal {
 };
 
 bool RegisterZoo() {
+  RegisterBaseClasses();
   Registry::Enumeration<Mood>("Zoo.Mood").Entry("Calm", Mood::Calm).Entry("Wild", Mood::Wild);
   Registry::Class<Prize>("Zoo.Prize").Field("amount", &Prize::amount).Field("name", &Prize::name);
   Registry::Class<Animal, Component>("Zoo.Animal")
@@ -156,6 +159,17 @@ TEST_F(RegistryTest, FieldsAreListedWithTheOwnBeforeThoseOfTheBase) {
   std::string names;
   for (const Field* field : info.AllFields()) names += field->name + " ";
   EXPECT_TRUE(names.starts_with("age legs mood prizes ages friendOfIt count weight "));
+}
+
+TEST_F(RegistryTest, AClassIsListedForPeople) {
+  EXPECT_EQ(MemberList(info), "Zoo.Animal+Dog : Zoo.Animal\n  int32 age\n");
+  EXPECT_EQ(MemberList(*info.base),
+            "Zoo.Animal : Component\n"
+            "  int32 legs\n  Zoo.Mood mood\n  list of Zoo.Prize prizes\n  map to int32 ages\n"
+            "  SceneObject friendOfIt\n  static int32 count\n  real32 weight\n"
+            "  nothing Say()\n  nothing Say(text)\n  nothing Say(int32)\n"
+            "  int32 Take(Zoo.Prize) (open to links)\n"
+            "  nothing Sleep(text)\n  nothing Bite()\n");
 }
 
 TEST_F(RegistryTest, ANameTwiceIsAnError) {
