@@ -127,6 +127,10 @@ void RoutineHandle::Stop() {
 
 RoutineHandle Schedule::Start(SceneObject& owner, Routine routine) {
   RoutineHandle handle;
+  if (owner.IsDestroyed()) {
+    *handle.ending_ = Ending::Destroyed;
+    return handle;
+  }
   owner.scheduled_ = true;
   StartRoutine(Owner::Object, &owner, std::move(routine), handle.ending_);
   return handle;
@@ -158,6 +162,7 @@ Timer Schedule::CallAfter(std::unique_ptr<Wait> wait, SceneObject* owner,
 }
 
 Timer Schedule::Call(SceneObject& owner, float seconds, std::function<void()> action) {
+  if (owner.IsDestroyed()) return {};
   owner.scheduled_ = true;
   return CallAfter(std::make_unique<Seconds>(seconds), &owner, std::move(action));
 }

@@ -27,6 +27,7 @@ class Timer {
 
 class Schedule {
  public:
+  // A destroyed owner, as in a callback that goes on after its object's end, starts nothing.
   static RoutineHandle Start(SceneObject& owner, Routine routine);
   static RoutineHandle StartForScene(Routine routine);    // ends when the current scene is left
   static RoutineHandle StartForProcess(Routine routine);  // ends by itself only

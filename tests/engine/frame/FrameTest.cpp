@@ -199,6 +199,9 @@ TEST_F(FrameTest, EndingARoutineDestroysItsLocals) {
   int ended = 0;
   Schedule::Start(*object, EndsItsOwner(object, &ended));
   EXPECT_EQ(ended, 1);
+  // Its callback goes on and may ask for more.
+  EXPECT_EQ(Schedule::Start(*object, Forever()).How(), Ending::Destroyed);
+  Schedule::Call(*object, 0, [] { ADD_FAILURE() << "called for a destroyed object"; });
   Frame::Run(0.1, 2);
 }
 
