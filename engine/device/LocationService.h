@@ -4,6 +4,7 @@ namespace engine {
 
 enum class LocationStatus { Stopped = 0, Initializing = 1, Running = 2, Failed = 3 };
 
+// Where on earth the player is, for meeting others nearby.
 class LocationService {
  public:
   virtual ~LocationService() = default;

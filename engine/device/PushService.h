@@ -11,6 +11,7 @@ struct PushMessage {
   std::string text;
 };
 
+// Messages that the game's makers send to all devices.
 class PushService {
  public:
   virtual ~PushService() = default;

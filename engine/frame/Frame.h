@@ -1,7 +1,23 @@
 #pragma once
 
-// One frame of the program, in one fixed order. The main loop, and tests, call Frame::Run; nothing
-// else drives the game.
+// One frame of the program. The main loop, and tests, call Frame::Run; nothing else drives the game.
+// Much of the game rests on its order:
+//
+//    1  the clock moves on
+//    2  fingers and keys are sampled; device services tell their events
+//    3  web answers, loaded resources and work of other threads arrive; a loaded scene wakes
+//    4  buttons and other targets hear of touches
+//    5  OnStart
+//    6  OnFixedStep, as often as game time asks for it
+//    7  OnMotionStep: tweens, clips, figures, scrolling
+//    8  OnFrame
+//    9  routines, delayed calls and timers, in the order in which they were started
+//   10  OnStart of what is new since 5; OnLateFrame
+//   11  what was to be destroyed at the end of the frame
+//   12  anchors, changed geometry, drawing; developer windows last
+//   13  routines that wait for the end of the frame; scenes loaded "at once"; memory is freed
+//
+// Within a step, components run in the order of their creation.
 
 #include <functional>
 

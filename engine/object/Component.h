@@ -40,7 +40,8 @@ class Component : public Object {
   virtual void OnAwake() {}
   // Each time that object and component become active.
   virtual void OnEnable() {}
-  // Once, before the first frame or late step.
+  // Once, before its first step of any kind: in the same frame, unless it was made in the late step
+  // or after it.
   virtual void OnStart() {}
   // The same as a routine of this object; runs up to its first wait after OnStart.
   virtual Routine OnStartRoutine();
