@@ -100,8 +100,11 @@ TEST_F(TouchTest, AClickNeedsPressAndReleaseOnTheSameTopmostWidget) {
   EXPECT_EQ(Tap(At(0, 0)), (Events{"window pressed", "window released", "window clicked"}));
 
   // Exchanging the depths exchanges picture and touch target.
+  below.Owner().Get<Sprite>()->SetSpriteName("red");
+  EXPECT_EQ(Shown().At(320, 568), (Colour32{40, 160, 60, 255}));
   panel.SetDepth(6);
   EXPECT_EQ(Tap(At(0, 0)), (Events{"below pressed", "below released", "below clicked"}));
+  EXPECT_EQ(Shown().At(320, 568), (Colour32{200, 40, 40, 255}));
 
   Input::Press(At(0, 0));
   Step();

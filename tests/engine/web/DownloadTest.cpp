@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/draw/Texture.h"
+#include "engine/object/SceneObject.h"
 #include "engine/web/Download.h"
 #include "engine/web/WebRequest.h"
 
@@ -32,6 +33,9 @@ TEST(DownloadTest, EachSubscriberGetsTheBytesOrTheError) {
   EXPECT_EQ(calls, 0);
   listen(good);
   listen(good).Dispose();  // and its transfer with it
+  SceneObject* screen = SceneObject::Create("Screen");
+  listen(good).EndWith(screen);
+  screen->DestroyNow();
   listen(Download("http://files/bad"));
   listen(DownloadPicture("http://files/good"));  // no picture
   WebRequest::Poll();

@@ -3,6 +3,8 @@
 #include <thread>
 
 #include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include "engine/device/Devices.h"
 #include "engine/device/rooms/NetworkRooms.h"
@@ -21,30 +23,41 @@ bool Wait(std::initializer_list<RoomClient*> clients, Condition condition) {
   return condition();
 }
 
-TEST(RoomServerTest, ClientsMeetOverTheNetworkAndTheMasterLeaves) {
+// Opens a room, greets whoever comes, and is gone. The exit status of its process.
+int PlayMaster() {
+  RoomClient owner("1", "one");
+  owner.Connect("app", "jp");
+  if (!Wait({&owner}, [&] { return owner.State() == RoomState::InLobby; })) return 1;
+  owner.CreateRoom({.maxPlayers = 4, .properties = {}, .lobbyProperties = {}});
+  const auto isVisited = [&] {
+    return owner.CurrentRoom() && owner.CurrentRoom()->Players().size() == 2;
+  };
+  if (!Wait({&owner}, isVisited)) return 2;
+  const std::string large(60'000, 'x');
+  for (int i = 0; i < 20; ++i) owner.RaiseEvent(1, large);
+  return owner.LocalPlayer().IsMaster() ? 0 : 3;
+}
+
+TEST(RoomServerTest, TwoProcessesMeetAndTheMasterLeaves) {
   RoomServer server(0);
+  Devices::Get().rooms = std::make_unique<NetworkRooms>("127.0.0.1", server.Port());
+  const pid_t other = ::fork();
+  if (other == 0) ::_exit(PlayMaster());
   std::atomic<bool> running = true;
   std::thread thread([&] {
     while (running) server.Serve(10);
   });
-  Devices::Get().rooms = std::make_unique<NetworkRooms>("127.0.0.1", server.Port());
 
-  RoomClient owner("1", "one");
   RoomClient guest("2", "two");
-  ASSERT_TRUE(owner.Connect("app", "jp"));
-  ASSERT_TRUE(guest.Connect("app", "jp"));
-  ASSERT_TRUE(Wait({&owner}, [&] { return owner.State() == RoomState::InLobby; }));
-  const std::string large(60'000, 'x');
-  owner.CreateRoom({.maxPlayers = 4, .properties = {}, .lobbyProperties = {}});
-  ASSERT_TRUE(Wait({&owner, &guest}, [&] { return guest.RoomList().size() == 1; }));
-  guest.JoinRoom(guest.RoomList().begin()->first);
-  ASSERT_TRUE(Wait({&owner, &guest}, [&] {
-    return guest.CurrentRoom() && owner.CurrentRoom()->Players().size() == 2;
-  }));
-  EXPECT_FALSE(guest.LocalPlayer().IsMaster());
-  for (int i = 0; i < 20; ++i) owner.RaiseEvent(1, large);
-  owner.Disconnect();
+  EXPECT_TRUE(guest.Connect("app", "jp"));
+  if (Wait({&guest}, [&] { return guest.RoomList().size() == 1; })) {
+    guest.JoinRoom(guest.RoomList().begin()->first);
+  }
+  EXPECT_TRUE(Wait({&guest}, [&] { return guest.State() == RoomState::InRoom; }));
   EXPECT_TRUE(Wait({&guest}, [&] { return guest.LocalPlayer().IsMaster(); }));
+  int status = -1;
+  ::waitpid(other, &status, 0);
+  EXPECT_EQ(status, 0);
 
   running = false;
   thread.join();
