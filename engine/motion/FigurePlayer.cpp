@@ -1,7 +1,5 @@
 #include "engine/motion/FigurePlayer.h"
 
-#include <array>
-
 #include "engine/draw/Effects.h"
 #include "engine/frame/Callback.h"
 #include "engine/object/Registry.h"
@@ -99,15 +97,8 @@ void FigurePlayer::Draw(DrawList& list, const View& view) {
     const auto height = static_cast<float>(sprite->height);
     const Rect texture = atlas->TextureRect(
         {static_cast<float>(sprite->x), static_cast<float>(sprite->y), width, height});
-    std::array<Vertex, 4> quad;
-    constexpr Vector2 kCorners[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
-    for (size_t i = 0; i < quad.size(); ++i) {
-      const auto [x, y] = kCorners[i];
-      const Vector3 point = places.back().Point({(x - 0.5f) * width, (y - 0.5f) * height, 0});
-      quad[i] = {{point.x, point.y},
-                 {texture.x + x * texture.width, texture.y + y * texture.height},
-                 ToColour32({1, 1, 1, alphas.back()})};
-    }
+    const auto quad = Quad(places.back(), {-width / 2, -height / 2, width, height}, texture,
+                           ToColour32({1, 1, 1, alphas.back()}));
     material_->Draw(list, quad, view);
     if (light_) light_->Draw(list, quad, view);
   }

@@ -13,4 +13,18 @@ Bounds Drawable::WorldBounds() const {
   return {position, position};
 }
 
+std::array<Vertex, 4> Drawable::Quad(const Placement& world, Rect place, Rect texture,
+                                     Colour32 colour) {
+  constexpr Vector2 kCorners[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
+  std::array<Vertex, 4> quad;
+  for (size_t i = 0; i < quad.size(); ++i) {
+    const auto [x, y] = kCorners[i];
+    const Vector3 point = world.Point({place.x + x * place.width, place.y + y * place.height, 0});
+    quad[i] = {{point.x, point.y},
+               {texture.x + x * texture.width, texture.y + y * texture.height},
+               colour};
+  }
+  return quad;
+}
+
 }  // namespace engine

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "engine/draw/Material.h"
 #include "engine/draw/View.h"
 #include "engine/ui/Bounds.h"
@@ -20,6 +22,11 @@ class Drawable : public ScreenPart {
   virtual std::shared_ptr<Material> GetMaterial() const { return nullptr; }
   // Around what it draws, in the world.
   virtual Bounds WorldBounds() const;
+
+ protected:
+  // A picture on a rectangle of the space that `world` places, for Material::Draw.
+  static std::array<Vertex, 4> Quad(const Placement& world, Rect place, Rect texture = {0, 0, 1, 1},
+                                    Colour32 colour = {});
 
  private:
   int queue_ = kFirstQueue;

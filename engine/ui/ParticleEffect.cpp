@@ -72,13 +72,11 @@ void ParticleEffect::Draw(DrawList& list, const View& view) {
   quads.reserve(particles_.size() * 4);
   for (const Particle& particle : particles_) {
     const float age = lifetime > 0 ? particle.age / lifetime : 1;
-    const float half = Lerp(startSize, endSize, age) * 0.5f;
-    const Colour32 colour = ToColour32(startColour * Colour{1, 1, 1, 1 - age});
-    for (const Vector2 corner : {Vector2{0, 0}, Vector2{0, 1}, Vector2{1, 1}, Vector2{1, 0}}) {
-      const Vector3 point = world.Point({particle.position.x + (corner.x * 2 - 1) * half,
-                                         particle.position.y + (corner.y * 2 - 1) * half, 0});
-      quads.push_back({{point.x, point.y}, corner, colour});
-    }
+    const float size = Lerp(startSize, endSize, age);
+    const Vector2 corner = particle.position - Vector2{size, size} * 0.5f;
+    const auto quad = Quad(world, {corner.x, corner.y, size, size}, {0, 0, 1, 1},
+                           ToColour32(startColour * Colour{1, 1, 1, 1 - age}));
+    quads.insert(quads.end(), quad.begin(), quad.end());
   }
   material_->Draw(list, quads, view);
 }

@@ -4,28 +4,14 @@
 
 namespace engine {
 
-namespace {
-
-constexpr Vector2 kCorners[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
-
-}  // namespace
-
 void PlainPicture::Draw(DrawList& list, const View& view) {
-  if (!material_) return;
-  Vertex quad[4];
-  for (int i = 0; i < 4; ++i) {
-    const Vector2 corner = kCorners[i];
-    const Vector3 world =
-        Owner().ToWorld({(corner.x - 0.5f) * width, (corner.y - 0.5f) * height, 0});
-    quad[i] = {{world.x, world.y}, corner, {}};
-  }
-  material_->Draw(list, quad, view);
+  if (material_) material_->Draw(list, Quad(Owner().WorldPlacement(), Place()), view);
 }
 
 Bounds PlainPicture::WorldBounds() const {
   Bounds bounds = Drawable::WorldBounds();
-  for (const Vector2 corner : kCorners) {
-    bounds.Include(Owner().ToWorld({(corner.x - 0.5f) * width, (corner.y - 0.5f) * height, 0}));
+  for (const Vertex& corner : Quad(Owner().WorldPlacement(), Place())) {
+    bounds.Include({corner.position.x, corner.position.y, bounds.min.z});
   }
   return bounds;
 }

@@ -20,6 +20,8 @@ class PlainPicture : public Drawable {
   static void Register();
 
  private:
+  Rect Place() const { return {-width / 2, -height / 2, width, height}; }
+
   std::shared_ptr<Material> material_ = std::make_shared<Material>();
 };
 
