@@ -29,10 +29,10 @@ void Component::Activate() {
 }
 
 void Component::Deactivate() {
+  ActivityChanged();  // also of one that was shown but had not woken yet
   if (!active_) return;
   active_ = false;
   Steps::Leave(*this);
-  ActivityChanged();
   Guarded("OnDisable", owner_, [&] { OnDisable(); });
 }
 

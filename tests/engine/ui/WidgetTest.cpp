@@ -80,6 +80,26 @@ TEST_F(WidgetTest, ARowMayOutliveItsPanel) {
   EXPECT_EQ(Shown().At(320, 568), kRed);
 }
 
+class Chooser : public Component {
+ public:
+  void OnAwake() override {
+    Canvas::Panels();
+    Owner().Children()[1]->SetActive(false);
+    Owner().Children()[0]->DestroyNow();
+  }
+};
+
+TEST_F(WidgetTest, AWakingHookMayHideOrDestroyWhatHasNotWoken) {
+  SceneObject* window = SceneObject::Create("Window", main, false);
+  AddSprite(window, "red", {}, 100, 100);
+  AddSprite(window, "green", {}, 100, 100);
+  window->Add<Chooser>();
+  Shown();
+  panel.SetDepth(3);  // the order is worked out anew when the hook asks
+  window->SetActive(true);
+  EXPECT_EQ(Shown().At(320, 568), kBackground);
+}
+
 TEST_F(WidgetTest, AlphaWorksOnEverythingBelow) {
   Sprite& red = AddSprite(main, "red", {}, 100, 100);
   Sprite& green = AddSprite(&red.Owner(), "green", {}, 40, 40);
