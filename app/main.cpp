@@ -1,5 +1,6 @@
 // The program that players start. With "--picture FILE" it draws without a display, until
-// everything stands still, and saves what it shows.
+// everything stands still, and saves what it shows. With "--members CLASS" it lists what layouts
+// and scripts reach of a class.
 
 #include <iostream>
 #include <string_view>
@@ -9,6 +10,8 @@
 #include "engine/device/App.h"
 #include "engine/device/Devices.h"
 #include "engine/frame/Frame.h"
+#include "engine/object/MemberList.h"
+#include "engine/object/Registry.h"
 #include "engine/scene/Scenes.h"
 #include "engine/system/Files.h"
 #include "foundation/Registration.h"
@@ -28,6 +31,22 @@ void ChooseLocale() {
   pqLocalization::SetLocale(isJapanese ? "jp" : "en");
 }
 
+void RegisterGame() {
+  engine::RegisterEngine();
+  RegisterFoundation();
+  RegisterMasterData();
+  RegisterDungeon();
+  LoadingScreen::Register();
+}
+
+int ListMembers(const char* name) {
+  RegisterGame();
+  const engine::ClassInfo* info = engine::Registry::Find(name);
+  if (!info) throw engine::Error("there is no class " + std::string(name));
+  std::cout << engine::MemberList(*info);
+  return 0;
+}
+
 int SavePicture(const char* file) {
   constexpr int kFrames = 120;
   engine::Frame::Run(1 / 60.0, kFrames);
@@ -36,13 +55,12 @@ int SavePicture(const char* file) {
 }
 
 int Run(int argumentCount, char** arguments) {
-  const bool isPicture = argumentCount == 3 && std::string_view(arguments[1]) == "--picture";
+  const std::string_view option = argumentCount == 3 ? arguments[1] : "";
+  if (option == "--members") return ListMembers(arguments[2]);
+  const bool isPicture = option == "--picture";
   engine::StoreAppLink(argumentCount, arguments);
   Engine::Start(isPicture ? Engine::Display::Image : Engine::Display::Window, kTitle);
-  RegisterFoundation();
-  RegisterMasterData();
-  RegisterDungeon();
-  LoadingScreen::Register();
+  RegisterGame();
   ChooseLocale();
   engine::Scenes::LoadAtOnce("00_Initialize");
   const int status = isPicture ? SavePicture(arguments[2]) : Engine::Run();
