@@ -1,15 +1,16 @@
-// The title screen binds the tables in one of three ways: all in a row, all on one worker, or each
-// manager on a worker of its own. They must give the same tables, while the main thread draws
-// texts.
-
-#include <atomic>
+// The master data is loaded in one of three ways. They must give the same tables, while the main
+// thread draws texts.
 
 #include <gtest/gtest.h>
 
+#include "engine/frame/Frame.h"
 #include "engine/stream/Pool.h"
+#include "engine/system/Error.h"
+#include "foundation/Configure.h"
 #include "foundation/locale/pqLang.h"
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/formats/MasterDataManager.h"
+#include "masterdata/formats/MasterLoader.h"
 #include "masterdata/formats/MasterTables.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/StringManager.h"
@@ -19,8 +20,6 @@
 #include "tests/masterdata/TestRows.h"
 
 namespace {
-
-enum class Mode { OneAfterTheOther, OnOneWorker, EachOnItsOwn };
 
 class BindingTest : public testing::Test {
  protected:
@@ -55,30 +54,32 @@ class BindingTest : public testing::Test {
     owner.DestroyNow();
   }
 
-  std::string Bind(Mode mode) {
-    const std::vector<std::function<void()>> binders = {
-        [this] { tables.Bind(); }, [this] { items.Bind(); }, [this] { stages.Bind(); },
-        [this] { texts.Bind(); }};
-    std::atomic<size_t> left = binders.size();
-    const auto run = [&](std::function<void()> work) {
-      engine::Pool::Run(std::move(work), [](std::exception_ptr error) {
-        if (error) std::rethrow_exception(error);
-      });
-    };
-    const auto all = [&] {
-      for (const auto& bind : binders) bind(), --left;
-    };
-    if (mode == Mode::OneAfterTheOther) all();
-    if (mode == Mode::OnOneWorker) run(all);
-    if (mode == Mode::EachOnItsOwn) {
-      for (const auto& bind : binders) run([&] { bind(), --left; });
-    }
-    while (left > 0) {
+  // What the tables hold then, or the error.
+  std::string Load(const std::string& mode, const std::function<void()>& bindSounds) {
+    Configure::Parse("LoadMasterMode=" + mode);
+    int done = 0;
+    std::string result;
+    MasterLoader::Load(bindSounds)
+        .Subscribe([&](int count) { EXPECT_EQ(count, ++done); },
+                   [&](std::exception_ptr error) {
+                     try {
+                       std::rethrow_exception(error);
+                     } catch (const engine::Error& thrown) {
+                       result = thrown.what();
+                     }
+                   },
+                   [&] {
+                     EXPECT_EQ(done, MasterLoader::kLoaders);
+                     result = Dump();
+                   });
+    while (result.empty()) {
       pqLang::T("火");
       StringManager::T("10");
+      engine::Frame::Run(1 / 60.0);
+      engine::Pool::Deliver();
     }
     engine::Pool::Finish();
-    return Dump();
+    return result;
   }
 
   std::string Dump() const {
@@ -99,10 +100,13 @@ class BindingTest : public testing::Test {
 };
 
 TEST_F(BindingTest, AllWaysGiveTheSameTables) {
-  const std::string expected = Bind(Mode::OneAfterTheOther);
+  const std::string expected = Load("", [] {});
   EXPECT_NE(expected.find("name_en"), std::string::npos);
-  EXPECT_EQ(Bind(Mode::OnOneWorker), expected);
-  EXPECT_EQ(Bind(Mode::EachOnItsOwn), expected);
+  for (const char* mode : {"TwoThread", "MultiThread", "multithread"}) {
+    EXPECT_EQ(Load(mode, [] {}), expected);
+    EXPECT_EQ(Load(mode, [] { throw engine::Error("no sounds"); }), "no sounds");
+    EXPECT_EQ(Dump(), expected);  // the others have ended all the same
+  }
 }
 
 }  // namespace
