@@ -1,7 +1,7 @@
 #pragma once
 
-// One frame of the program. The main loop, and tests, call Frame::Run; nothing else drives the game.
-// Much of the game rests on its order:
+// One frame of the program. The main loop, and tests, call Frame::Run; nothing else drives the
+// game. Much of the game rests on its order:
 //
 //    1  the clock moves on
 //    2  fingers and keys are sampled; device services tell their events
