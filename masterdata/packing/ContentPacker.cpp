@@ -40,6 +40,10 @@ class Packer {
   explicit Packer(const Path& content) : content_(content) {}
 
   void Pack(const Path& store) {
+    // A folder that was mistaken for the content must not clear the store.
+    if (!std::filesystem::exists(content_ / "tables")) {
+      throw engine::Error("this folder holds no content: " + content_.string());
+    }
     ReadMaps();
     ReadTables();
     ReadChips();
@@ -112,15 +116,27 @@ class Packer {
       }
       Try(file, [&](engine::TextProblems& problems) {
         tables_.push_back({name, Name(file), ReadTable(Text(file), table->create, problems)});
+        if (table->form != MasterTable::Form::Indexed) CheckEmptyRows(tables_.back(), problems);
       });
+    }
+  }
+
+  // A row with nothing set takes no bytes: readers of a list would stop at it.
+  static void CheckEmptyRows(const SourceTable& table, engine::TextProblems& problems) {
+    for (const SourceRow& row : table.rows) {
+      const auto isSet = [&](const Master::Column& column) { return column.IsSet(*row.row); };
+      if (std::ranges::none_of(row.row->Columns(), isSet)) {
+        problems.Add(row.line, "this row has no column with a value other than 0");
+      }
     }
   }
 
   void ReadChips() {
     for (const Path& file : FilesBelow(content_ / "chips")) {
       Try(file, [&](engine::TextProblems&) {
-        const std::string text = Json::parse(Text(file)).dump();
-        Add(file.filename().string(), text, ContentAttr::All);
+        const std::string text = Text(file);
+        CheckJson(text);
+        Add(file.filename().string(), Json::parse(text).dump(), ContentAttr::All);
       });
       others_["mapchip"].push_back(file.stem().string());
     }

@@ -102,6 +102,7 @@ Json ToJson(const std::string& name, const TmxData& map) {
 class Printer {
  public:
   Printer(const std::optional<std::string>& id, std::ostream& output) : id_(id), output_(output) {}
+  bool HasFound() const { return isFound_; }
 
   void PrintIndexed(const PbxFile& file, const MasterTable* table) {
     for (const auto& [key, position] : file.IntIndex()) {
@@ -131,11 +132,13 @@ class Printer {
   }
 
   void Print(const Json& json) {
+    isFound_ = true;
     output_ << json.dump(-1, ' ', false, Json::error_handler_t::replace) << '\n';
   }
 
   const std::optional<std::string>& id_;
   std::ostream& output_;
+  bool isFound_ = false;
 };
 
 // Of "sample-enemy.pbx" or "map_animation.pb".
@@ -165,8 +168,12 @@ void ShowPacked(const Path& file, const std::optional<std::string>& id, std::ost
     if (!bytes) throw engine::Error("there is no file " + file.string());
   }
   Printer printer(id, output);
-  if (bytes) return printer.PrintList(*bytes, *table);
-  printer.PrintIndexed(PbxFile(place), table);
+  if (bytes) {
+    printer.PrintList(*bytes, *table);
+  } else {
+    printer.PrintIndexed(PbxFile(place), table);
+  }
+  if (id && !printer.HasFound()) throw engine::Error(name + " has no row " + *id);
 }
 
 }  // namespace Packing

@@ -76,6 +76,7 @@ constexpr Reference kReferences[] = {
     {"stage_data", "random_room_group_id", "room_data", Groups},
     {"stage_data", "base_name", "map", FirstOfMany},
     {"stage_data", "mapchip_name", "mapchip"},
+    {"stage_data", "animation_name", "map_animation"},
     {"stage_data", "bgm_name", "sound_list"},
     {"stage_data", "step_sound_name", "sound_list"},
     {"room_data", "tmx_file_name", "map"},
@@ -141,23 +142,32 @@ class Checker {
     for (const SourceTable& table : tables_) {
       if (table.name != reference.table) continue;
       for (const SourceRow& row : table.rows) {
-        const std::string_view top = reference.column.substr(0, reference.column.find('/'));
-        const std::string place = table.file + ":" + std::to_string(row.LineOf(top)) + ": column " +
-                                  std::string(reference.column) + ": ";
-        Walk(*row.row, reference.column, reference, keys, place);
+        Walk(*row.row, reference.column, {reference, keys, table, row}, row.line);
       }
     }
   }
 
  private:
-  void Walk(const Row& row, std::string_view path, const Reference& reference,
-            const std::set<std::string>& keys, const std::string& place) {
+  struct Search {
+    const Reference& reference;
+    const std::set<std::string>& keys;
+    const SourceTable& table;
+    const SourceRow& source;
+  };
+
+  // `line` is where the row stands.
+  void Walk(const Row& row, std::string_view path, const Search& search, int line) {
+    const auto& [reference, keys, table, source] = search;
     const size_t slash = path.find('/');
     const Column* column = row.Columns().Find(path.substr(0, slash));
     if (!column) throw std::logic_error("no column " + std::string(reference.column));
+    const auto given = source.columnLines.find({&row, column});
+    if (given != source.columnLines.end()) line = given->second;
+    const std::string place = table.file + ":" + std::to_string(line) + ": column " +
+                              std::string(reference.column) + ": ";
     for (size_t i = 0; i < column->Count(row); ++i) {
       if (slash != path.npos) {
-        Walk(column->NestedRow(row, i), path.substr(slash + 1), reference, keys, place);
+        Walk(column->NestedRow(row, i), path.substr(slash + 1), search, line);
         continue;
       }
       try {

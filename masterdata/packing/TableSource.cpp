@@ -37,6 +37,10 @@ class Reader {
  public:
   explicit Reader(TextProblems& problems) : problems_(problems) {}
 
+  // The columns that are read from now on belong to this row, or to rows inside it.
+  void Begin(SourceRow& row) { source_ = &row; }
+  int Faults() const { return faults_; }
+
   void ReadColumns(const std::vector<OutlineLine>& lines, Row& row) {
     std::set<const Column*> seen;
     for (const OutlineLine& line : lines) ReadColumn(line, row, seen);
@@ -44,12 +48,13 @@ class Reader {
 
   void ReadColumn(const OutlineLine& line, Row& row, std::set<const Column*>& seen) {
     const std::string name(line.Key());
-    if (name.empty()) return problems_.Add(line.number, "no column: write NAME: VALUE");
+    if (name.empty()) return Report(line.number, "no column: write NAME: VALUE");
     const Column* column = Find(row, name, line.number);
     if (!column) return;
     if (!seen.insert(column).second && !column->IsList()) {
-      return problems_.Add(line.number, "column " + name + " is given twice");
+      return Report(line.number, "column " + name + " is given twice");
     }
+    source_->columnLines.emplace(std::pair(&row, column), line.number);
     if (column->HoldsRows()) {
       Row& nested = column->AddNestedRow(row);
       if (!line.Value().empty()) ReadInOrder(line.Value(), line.number, nested);
@@ -61,7 +66,9 @@ class Reader {
                                                IsObject(line.below.front().text));
       Join(line.below, isObject || text == "[" || text == "{" ? " " : "\\n", text);
     } else if (!line.below.empty()) {
-      return problems_.Add(line.below.front().number, "nothing can stand below " + name);
+      return Report(line.below.front().number, "nothing can stand below " + name);
+    } else if (text.empty()) {
+      return Report(line.number, "column " + name + " has no value");
     }
     Set(*column, text, line.number, row);
   }
@@ -70,11 +77,12 @@ class Reader {
   void ReadInOrder(std::string_view text, int line, Row& row) {
     const std::vector<std::string_view> values = Split(text, "|");
     const std::vector<Column>& columns = row.Columns().All();
-    if (values.size() > columns.size()) return problems_.Add(line, "more values than columns");
+    if (values.size() > columns.size()) return Report(line, "more values than columns");
     for (size_t i = 0; i < values.size(); ++i) Set(columns[i], Trim(values[i]), line, row);
   }
 
   void Set(const Column& column, std::string_view text, int line, Row& row) {
+    source_->columnLines.emplace(std::pair(&row, &column), line);
     try {
       if (column.HoldsRows()) {
         return ReadInOrder(text, line, column.AddNestedRow(row));
@@ -87,7 +95,7 @@ class Reader {
       if (IsObject(text)) CheckJson(text);
       column.SetText(row, text);
     } catch (const std::exception& error) {
-      problems_.Add(line, "column " + column.name + ": " + error.what());
+      Report(line, "column " + column.name + ": " + error.what());
     }
   }
 
@@ -95,13 +103,33 @@ class Reader {
     const std::vector<Column>& columns = row.Columns().All();
     const auto found = std::ranges::find(columns, name, &Column::name);
     if (found != columns.end()) return &*found;
-    problems_.Add(line, row.Columns().RowType() + " has no column " + std::string(name));
+    Report(line, row.Columns().RowType() + " has no column " + std::string(name));
     return nullptr;
+  }
+
+  void Report(int line, std::string_view problem) {
+    ++faults_;
+    problems_.Add(line, problem);
   }
 
  private:
   TextProblems& problems_;
+  SourceRow* source_ = nullptr;
+  int faults_ = 0;
 };
+
+// Of a file's rows with one line each.
+void ReadValues(const OutlineLine& line, const std::vector<const Column*>& columns, Reader& reader,
+                Row& row, std::set<const Column*>& seen) {
+  const std::vector<std::string_view> values = Split(line.text, "|");
+  if (values.size() > columns.size()) reader.Report(line.number, "more values than columns");
+  for (size_t i = 0; i < std::min(values.size(), columns.size()); ++i) {
+    const std::string_view value = Trim(values[i]);
+    if (!columns[i] || value.empty()) continue;
+    reader.Set(*columns[i], value, line.number, row);
+    seen.insert(columns[i]);
+  }
+}
 
 }  // namespace
 
@@ -128,33 +156,36 @@ std::vector<SourceRow> ReadTable(std::string_view text, std::shared_ptr<Row> (*c
       });
       continue;
     }
-    SourceRow& row = rows.emplace_back(SourceRow{create(), line.number, {}});
+    SourceRow& source = rows.emplace_back(SourceRow{create(), line.number, {}});
+    Row& row = *source.row;
+    reader.Begin(source);
+    const int faults = reader.Faults();
     std::set<const Column*> seen;
     if (columns.empty()) {
-      reader.ReadColumn({line.number, line.text, {}}, *row.row, seen);
+      reader.ReadColumn({line.number, line.text, {}}, row, seen);
     } else {
-      const std::vector<std::string_view> values = Split(line.text, "|");
-      if (values.size() > columns.size()) problems.Add(line.number, "more values than columns");
-      for (size_t i = 0; i < std::min(values.size(), columns.size()); ++i) {
-        const std::string_view value = Trim(values[i]);
-        if (!columns[i] || value.empty()) continue;
-        reader.Set(*columns[i], value, line.number, *row.row);
-        seen.insert(columns[i]);
-      }
+      ReadValues(line, columns, reader, row, seen);
     }
-    for (const OutlineLine& below : line.below) {
-      row.columnLines.emplace(below.Key(), below.number);
-      reader.ReadColumn(below, *row.row, seen);
-    }
+    const bool hasName = reader.Faults() == faults || row.Columns().All().front().IsSet(row);
+    for (const OutlineLine& below : line.below) reader.ReadColumn(below, row, seen);
     for (const OutlineLine& common : defaults) {
-      if (seen.contains(row.row->Columns().Find(common.Key()))) continue;
-      row.columnLines.emplace(common.Key(), common.number);
-      reader.ReadColumn(common, *row.row, seen);
+      if (!seen.contains(row.Columns().Find(common.Key()))) reader.ReadColumn(common, row, seen);
     }
+    if (!hasName) rows.pop_back();  // it would only be taken for another row
   }
   return rows;
 }
 
-void CheckJson(std::string_view text) { [[maybe_unused]] const Json parsed = Json::parse(text); }
+void CheckJson(std::string_view text) {
+  try {
+    [[maybe_unused]] const Json parsed = Json::parse(text);
+  } catch (const Json::parse_error& error) {
+    constexpr size_t kShown = 30;
+    const size_t end = std::min(std::max<size_t>(error.byte, 1) - 1, text.size());
+    size_t start = end - std::min(end, kShown);
+    while (start < end && (text[start] & 0xc0) == 0x80) ++start;  // not within a character
+    throw engine::Error("broken JSON after '" + std::string(text.substr(start, end - start)) + "'");
+  }
+}
 
 }  // namespace Packing

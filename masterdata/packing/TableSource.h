@@ -40,17 +40,17 @@
 #include "engine/layout/Outline.h"
 #include "masterdata/tables/core/Row.h"
 
+namespace Master {
+class Column;
+}
+
 namespace Packing {
 
 struct SourceRow {
   std::shared_ptr<Master::Row> row;
   int line;
-  std::map<std::string, int, std::less<>> columnLines;  // those that are not in its first line
-
-  int LineOf(std::string_view column) const {
-    const auto found = columnLines.find(column);
-    return found == columnLines.end() ? line : found->second;
-  }
+  // Where each column is given, also those of rows inside the row.
+  std::map<std::pair<const Master::Row*, const Master::Column*>, int> columnLines;
 };
 
 // `create` makes an empty row of the table. What is wrong is added to the problems, and the row
@@ -58,7 +58,7 @@ struct SourceRow {
 std::vector<SourceRow> ReadTable(std::string_view text, std::shared_ptr<Master::Row> (*create)(),
                                  engine::TextProblems& problems);
 
-// Throws for a text that is no JSON.
+// Throws for a text that is no JSON, and tells from where on.
 void CheckJson(std::string_view text);
 
 }  // namespace Packing

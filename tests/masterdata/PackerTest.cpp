@@ -140,7 +140,8 @@ TEST_F(PackerTest, DrawsMaps) {
 TEST_F(PackerTest, NamesEveryFaultWithItsPlace) {
   Put("tables/enemy.txt",
       "id: 1\n  hit_points: 3\n  agility: fast\n  skill_attack_command: {\"scope\": }\n"
-      "id: 2\n  agility: 1\n  agility: 2\n");
+      "id: 2\n  agility: 1\n  agility: 2\nid: 3x\nid: 4x\n  hit_point:\n");
+  Put("tables/trap.txt", "id: 1\nid: 0\n  name:\n");
   Put("tables/enemy-more.txt", "columns: id | agility\n9 | 2 | 3\n");
   Put("tables/enemies.txt", "id: 1\n");
   Put("maps/den.map", "doors: up\nlegend:\n  .: base 1, colour 3\n  ,: like +\nmap:\n..\n.?.\n");
@@ -159,8 +160,12 @@ TEST_F(PackerTest, NamesEveryFaultWithItsPlace) {
       "tables/enemy-more.txt:2: more values than columns",
       "tables/enemy.txt:2: Master.Enemy has no column hit_points",
       "tables/enemy.txt:3: column agility: ",
-      "tables/enemy.txt:4: column skill_attack_command: ",
+      "tables/enemy.txt:4: column skill_attack_command: broken JSON after '{\"scope\": '",
       "tables/enemy.txt:7: column agility is given twice",
+      "tables/enemy.txt:8: column id: ",
+      "tables/enemy.txt:9: column id: ",
+      "tables/enemy.txt:10: column hit_point has no value",
+      "tables/trap.txt:2: this row has no column with a value",
       "chips/cave.mapchip: ",
   };
   for (const char* line : expected) {
@@ -168,6 +173,7 @@ TEST_F(PackerTest, NamesEveryFaultWithItsPlace) {
   }
   EXPECT_EQ(problems.size(), std::size(expected)) << testing::PrintToString(problems);
   EXPECT_FALSE(Files::Exists(store / "index"));
+  EXPECT_THROW(Packing::PackContent(source / "tables", store), engine::Error);
 }
 
 TEST_F(PackerTest, FindsWhatLeadsNowhere) {
@@ -181,7 +187,7 @@ TEST_F(PackerTest, FindsWhatLeadsNowhere) {
               testing::UnorderedElementsAre(
                   "tables/enemy.txt:3: column id: 2 is there already, at tables/enemy-more.txt:2",
                   "tables/enemy.txt:2: column drop_item255: there is no item.item_code HERB",
-                  "tables/townpage.txt:2: column enemy_sets/items/id: there is no enemy 3",
+                  "tables/townpage.txt:4: column enemy_sets/items/id: there is no enemy 3",
                   "tables/stage_data.txt:3: column next_stage_param: there is no stage_data 6",
                   "tables/stage_data.txt:4: column base_name: there is no map sea",
                   "tables/stage_data.txt:5: column driver_param: there is no map den",
@@ -215,7 +221,7 @@ TEST_F(PackerTest, ShowsAnyPackedFile) {
   writer.Add(7, record + "\x98\x06\x01");  // with a column that the schema lacks
   Files::Write(store / "theirs-enemy.pbx", writer.Result());
   EXPECT_EQ(Show("theirs-enemy.pbx", "7"), "{\"hit_point\":8}\n");
-  EXPECT_EQ(Show("theirs-enemy.pbx", "8"), "");
+  EXPECT_THROW(Show("theirs-enemy.pbx", "8"), engine::Error);
 }
 
 }  // namespace
