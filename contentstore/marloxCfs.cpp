@@ -76,19 +76,21 @@ std::unique_ptr<InputStream> marloxCfs::GetStream(std::string_view filename) con
   return getStreamFromHash(info.Hash, info.Attr);
 }
 
-// The stored copy of an enciphered file runs on to the end of its last block: what lies beyond
-// OrigSize is no content.
 std::string marloxCfs::GetString(std::string_view filename) const {
-  return AsText(GetStream(filename)->ReadAll(static_cast<size_t>(InfoOf(filename).OrigSize)));
+  return AsText(GetBytes(filename));
 }
 
+// The stored copy of an enciphered file runs on to the end of its last block: what lies beyond
+// OrigSize is no content.
 std::string marloxCfs::GetBytes(std::string_view filename) const {
   const auto size = static_cast<size_t>(InfoOf(filename).OrigSize);
-  std::string bytes = GetStream(filename)->ReadAll(size);
-  if (bytes.size() < size) {
-    throw engine::Error("Content file " + std::string(filename) + " ends too early");
+  try {
+    std::string bytes = GetStream(filename)->ReadAll(size);
+    if (bytes.size() == size) return bytes;
+    throw engine::Error("the file ends too early");
+  } catch (const engine::Error& error) {
+    throw engine::Error("Content file " + std::string(filename) + ": " + error.what());
   }
-  return bytes;
 }
 
 engine::Path marloxCfs::LocalPathFromFile(std::string_view filename) const {

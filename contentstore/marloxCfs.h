@@ -46,7 +46,8 @@ class marloxCfs {
   void LoadIndex(std::string_view hash);
   const Bucket& bucket() const;  // throws before the index is there
 
-  // By the exact name. Reading throws engine::Error when the index or the folder lacks the file.
+  // By the exact name. Reading throws engine::Error when the index or the folder lacks the file, or
+  // when it is damaged.
   bool ExistsInBucket(std::string_view filename) const;
   bool Exists(std::string_view filename) const;
   std::unique_ptr<InputStream> GetStream(std::string_view filename) const;

@@ -171,15 +171,16 @@ std::shared_ptr<StageDataManager::MapchipNoData> StageDataManager::GetMapchipNoD
     const std::string& filename) {
   const auto found = mapchipNoDataDict.find(filename);
   if (found != mapchipNoDataDict.end()) return found->second;
-  const std::string text = _G::Cfs->GetString(filename + ".mapchip");
+  const std::string file = filename + ".mapchip";
+  const std::string text = _G::Cfs->GetString(file);
   try {
     auto chips =
         std::make_shared<MapchipNoData>(ParseChips(MarloxLib::Qs::JsonUtil::Deserialize(text)));
     mapchipNoDataDict.emplace(filename, chips);
     return chips;
-  } catch (const Error&) {
+  } catch (const Error& error) {
     Configure::LogError("Dev", "stageのmapchipTmxDataが間違ってます");
-    throw;
+    throw Error(file + ": " + error.what());
   }
 }
 

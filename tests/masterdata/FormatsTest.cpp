@@ -26,6 +26,12 @@ std::string List(std::initializer_list<int32_t> ids) {
   return writer.Result();
 }
 
+std::string List(const Master::Rows<Enemy>& rows) {
+  PbFileWriter writer;
+  for (const auto& row : rows) writer.Add(*row);
+  return writer.Result();
+}
+
 std::vector<int32_t> Ids(const Master::Rows<Enemy>& rows) {
   std::vector<int32_t> ids;
   for (const auto& row : rows) ids.push_back(row->Id);
@@ -89,6 +95,40 @@ TEST(PbFileTest, JoinsTheFilesOfATable) {
   EXPECT_TRUE(PbFile::ReadPbListFiles<Enemy>("nothing").empty());
   EXPECT_THAT([] { PbFile::ReadPbListFiles<Enemy>("broken"); },
               Throws<Error>(Property(&Error::what, HasSubstr("a-broken.pb: "))));
+}
+
+// Whoever reads the log of a player learns which file to look at.
+TEST(ContentFilesTest, AreNamedWhenTheyAreCutShort) {
+  PbxFileWriter indexed;
+  indexed.Add(1, "\x08\x01");
+  TestStore files;
+  files.Add("a-enemy.pb", List({1, 2}), Cfs::ContentAttr::All);
+  files.Add("a-enemy.pbx", indexed.Result());
+  files.Add("plain.txt", "some text");
+  files.Add("chips.txt", "some text", Cfs::ContentAttr::All);
+  files.Install();
+  for (const auto& [name, info] : _G::Cfs->bucket().Files) {
+    const auto read = [&name = name]() -> std::string {
+      if (name.ends_with(".pb")) return List(PbFile::ReadPbList<Enemy>(name));
+      if (name.ends_with(".txt")) return _G::Cfs->GetString(name);
+      std::string record;
+      PbxFiles([&](std::string_view one) { return one == name; }).Read(1, [&](auto bytes) {
+        record = bytes;
+      });
+      return record;
+    };
+    const std::string content = read();
+    const engine::Path path = _G::Cfs->LocalPathFromFile(name);
+    const std::string whole = *Files::Read(path);
+    for (size_t length = 0; length < whole.size(); ++length) {
+      Files::Write(path, whole.substr(0, length));
+      try {
+        EXPECT_EQ(read(), content) << name << " with " << length << " bytes";  // lacks its checksum
+      } catch (const Error& error) {
+        EXPECT_THAT(error.what(), HasSubstr(name));
+      }
+    }
+  }
 }
 
 class PbxFileTest : public testing::Test {
