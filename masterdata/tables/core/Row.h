@@ -70,6 +70,8 @@ class RowBuilder {
  public:
   explicit RowBuilder(std::shared_ptr<T> prototype = T::DefaultInstance())
       : row_(std::move(prototype)) {}
+  RowBuilder(RowBuilder&&) = default;  // a copy would change the same row
+  RowBuilder& operator=(RowBuilder&&) = default;
 
   const T* operator->() const { return row_.get(); }
   T& Change();
