@@ -1,6 +1,7 @@
 #include "masterdata/formats/TmxData.h"
 
 #include "engine/system/Error.h"
+#include "foundation/text/Text.h"
 #include "masterdata/formats/ByteReader.h"
 
 namespace {
@@ -14,6 +15,11 @@ constexpr int32_t Cell::*kNumbers[] = {
 constexpr std::string Cell::*kTexts[] = {&Cell::eventCommand, &Cell::damageCommand};
 constexpr uint8_t Cell::*kBytes[] = {&Cell::startgoal, &Cell::floortype, &Cell::attribute,
                                      &Cell::control, &Cell::specialtype};
+
+std::string Utf8Text(ByteReader& reader) {
+  const std::string_view text = reader.Text();
+  return IsUtf8(text) ? std::string(text) : Utf8(CodePoints(text));
+}
 
 // What a cell takes at the least, with empty texts.
 constexpr size_t kSmallestCell = 2 * std::size(kNumbers) + std::size(kTexts) + std::size(kBytes);
@@ -32,13 +38,13 @@ TmxData TmxData::Parse(std::string_view record) {
     for (Cell& cell : map.mapChipDataList) cell.*plane = reader.UShort();
   }
   for (auto plane : kTexts) {
-    for (Cell& cell : map.mapChipDataList) cell.*plane = reader.Text();
+    for (Cell& cell : map.mapChipDataList) cell.*plane = Utf8Text(reader);
   }
   for (auto plane : kBytes) {
     for (Cell& cell : map.mapChipDataList) cell.*plane = reader.Byte();
   }
   for (int values = reader.UShort(); values > 0; --values) {
-    map.idxValueDataList.emplace_back(reader.Text());
+    map.idxValueDataList.push_back(Utf8Text(reader));
   }
   return map;
 }
