@@ -2,14 +2,12 @@
 
 #include "contentstore/Cfs.h"
 #include "engine/object/Registry.h"
-#include "foundation/ports/Neighbours.h"
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/formats/MasterDataManager.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/RegisterRows.h"
-#include "masterdata/tables/vorn/ArmamentTemplate.h"
 #include "masterdata/tables/vorn/VornTemplate.h"
 
 namespace {
@@ -19,18 +17,6 @@ using engine::Registry;
 using engine::Value;
 using Stages = StageDataManager;
 using Texts = StringManager;
-
-class TableNames : public RowNames {
- public:
-  std::optional<std::string> Vorn(int cardId) override {
-    const auto row = Master::VornTemplate::Dict.Find(cardId);
-    return row ? std::optional(pqMasterDataPatch::pqNameOrBase(*row)) : std::nullopt;
-  }
-  std::optional<std::string> Armament(int armsId) override {
-    const auto row = Master::ArmamentTemplate::Dict.Find(armsId);
-    return row ? std::optional(row->Name) : std::nullopt;
-  }
-};
 
 // Tables go to scripts as maps.
 template <auto table>
@@ -111,5 +97,5 @@ void RegisterMasterData() {
       .Entry("Demihuman", Species::Demihuman);
   Cfs::Cfs::ServeTexts();
   StringManager::ServeTexts();
-  Neighbours::Get().rowNames = std::make_unique<TableNames>();
+  pqMasterDataPatch::ServeNames();
 }

@@ -53,7 +53,7 @@ void MasterDataManager::Bind() {
   const double start = engine::Clock::RealtimeSinceStartup();
   try {
     BindAll();
-  } catch (const engine::Error&) {
+  } catch (const std::exception&) {
     Configure::Log("Dev", "<color=red><b>masterが間違ってます</b></color>");
     throw;
   }
