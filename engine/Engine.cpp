@@ -6,6 +6,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/audio/ClickSound.h"
 #include "engine/device/Desktop.h"
 #include "engine/device/DeviceEvent.h"
 #include "engine/device/Devices.h"
@@ -68,6 +69,7 @@ void RegisterEngine() {
   RegisterWidgets();
   RegisterMotion();
   AudioSource::Register();
+  ClickSound::Register();
   RegisterScriptClasses();
   AddResourceKinds();
 }

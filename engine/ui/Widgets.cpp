@@ -1,6 +1,5 @@
 #include "engine/ui/Widgets.h"
 
-#include "engine/audio/ClickSound.h"
 #include "engine/object/BaseClasses.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/BoxCollider.h"

@@ -3,6 +3,7 @@
 #include "engine/Engine.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/ClickSound.h"
+#include "engine/layout/Layout.h"
 #include "engine/object/Calls.h"
 #include "engine/object/SceneObject.h"
 
@@ -24,10 +25,10 @@ TEST(AudioSourceTest, PlaysByNameAndStopsWhenHidden) {
 // A click is heard to its end, though its object goes at once.
 TEST(ClickSoundTest, OutlivesItsObject) {
   RegisterEngine();
-  SceneObject* object = SceneObject::Create("Close");
-  ClickSound& sound = object->Add<ClickSound>();
+  SceneObject* object =
+      Layout::ReadTemplate("object Close\n  ClickSound\n    volume: 0.5\n", "close", {});
+  ClickSound& sound = *object->Get<ClickSound>();
   sound.clip = std::make_shared<AudioClip>("", std::vector<float>(4, 0.5f), 1, 48000);
-  sound.volume = 0.5f;
   sound.OnClick();
   object->DestroyNow();
   std::vector<float> heard(8);

@@ -5,6 +5,7 @@
 #include "engine/frame/Schedule.h"
 #include "engine/object/Calls.h"
 #include "engine/scene/Scenes.h"
+#include "engine/stream/Stream.h"
 #include "tests/support/Expect.h"
 
 using namespace engine;
@@ -220,6 +221,22 @@ TEST_F(FrameTest, AHiddenObjectKeepsItsDelayedCallsAndNewRoutines) {
   object->DestroyNow();
   Frame::Run(0.125, 2);
   EXPECT_EQ(calls, 1);
+}
+
+Routine Loop(int rounds) {
+  for (int i = 0; i < rounds; ++i) {
+    co_await NextFrame();
+    steps.push_back("loop");
+  }
+}
+
+TEST_F(FrameTest, WhateverWaitsGoesOnInTheOrderOfItsStart) {
+  Schedule::StartForProcess(Loop(2));
+  Stream<int>::Of(1).Delay(0.1).Subscribe([] { steps.push_back("stream"); });
+  Schedule::Call(*object, 0.1f, [] { steps.push_back("call"); });
+  Schedule::Start(*object, Loop(2));
+  Frame::Run(0.2, 2);
+  EXPECT_EQ(steps, (std::vector<std::string>{"loop", "stream", "call", "loop", "loop", "loop"}));
 }
 
 class SavesOnPause : public Component {
