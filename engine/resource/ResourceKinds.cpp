@@ -1,4 +1,5 @@
 #include "engine/audio/AudioClip.h"
+#include "engine/draw/Font.h"
 #include "engine/draw/Texture.h"
 #include "engine/layout/Layout.h"
 #include "engine/motion/Clip.h"
@@ -16,6 +17,10 @@ Value ReadText(std::string bytes, const std::string&, const Finder&) {
 
 Value ReadTexture(std::string bytes, const std::string&, const Finder&) {
   return Texture::FromFile(bytes);
+}
+
+Value ReadFont(std::string bytes, const std::string&, const Finder&) {
+  return std::make_shared<Font>(std::move(bytes));
 }
 
 Value ReadSound(std::string bytes, const std::string& name, const Finder&) {
@@ -46,6 +51,7 @@ void AddResourceKinds() {
   Resources::AddKind({&ClassOf<Clip>(), {".clip"}, ReadClip});
   Resources::AddKind({&ClassOf<Figure>(), {".figure"}, ReadFigure});
   Resources::AddKind({&ClassOf<Texture>(), {".png", ".jpg"}, ReadTexture, kOnAnyThread});
+  Resources::AddKind({&ClassOf<Font>(), {".ttf"}, ReadFont});
   Resources::AddKind({&ClassOf<AudioClip>(), {".wav"}, ReadSound, kOnAnyThread});
   Resources::AddKind({&ClassOf<TextResource>(), {".txt", ".json", ".lua"}, ReadText, kOnAnyThread});
 }

@@ -1,3 +1,6 @@
+#include "engine/Engine.h"
+#include "engine/layout/Layout.h"
+#include "engine/resource/Resources.h"
 #include "engine/ui/Label.h"
 #include "tests/engine/ui/SampleScreen.h"
 
@@ -47,6 +50,17 @@ TEST_F(LabelTest, ATooLongTextShrinksIsClippedOrChangesTheSize) {
   EXPECT_TRUE(clipped.Wrap(text, wrapped));
   EXPECT_EQ(wrapped, "あいうえお\nかきくけこ");
   SavePicture("labels", Shown());
+}
+
+TEST_F(LabelTest, LayoutsNameTheFont) {
+  RegisterEngine();
+  SceneObject* title = Layout::ReadTemplate(
+      "object Title\n  Label\n    font: fonts/ipaexg\n    text: あい\n", "title", Resources::Find);
+  const Label& label = *title->Get<Label>();
+  EXPECT_NE(label.GetFont(), nullptr);
+  EXPECT_EQ(label.PrintedSize(), (Vector2{32, 16}));
+  title->DestroyNow();
+  Resources::Clear();
 }
 
 TEST_F(LabelTest, DrawnSizesAreMeasuredSizes) {
