@@ -3,10 +3,11 @@
 #include "contentstore/Cfs.h"
 #include "engine/object/Registry.h"
 #include "engine/object/SceneObject.h"
+#include "engine/stream/StreamWait.h"
 #include "engine/system/Files.h"
-#include "engine/system/Log.h"
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/formats/MasterDataManager.h"
+#include "masterdata/formats/MasterLoader.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/packing/ContentPacker.h"
@@ -42,20 +43,18 @@ std::string Summary() {
 engine::Routine LoadingScreen::OnStartRoutine() {
   engine::SceneObject& managers = *engine::SceneObject::Create("Managers");
   managers.SurviveSceneLoads();
-  const std::function<void()> steps[] = {
-      OpenStore,
-      [&] { managers.Add<StringManager>().Bind(); },
-      [&] { managers.Add<MasterDataManager>().Bind(); },
-      [&] { managers.Add<StageDataManager>().Bind(); },
-      [&] { managers.Add<ExcelDataManager>().Bind(); },
+  managers.Add<StringManager>();
+  managers.Add<MasterDataManager>();
+  managers.Add<StageDataManager>();
+  managers.Add<ExcelDataManager>();
+  bar->SetValue(0);
+  co_await engine::NextFrame();  // shows the bar before the first step takes its time
+  OpenStore();
+  const auto showProgress = [bar = bar](int done) {
+    if (bar) bar->SetValue(static_cast<float>(done) / MasterLoader::kLoaders);
+    return done;
   };
-  float done = 0;
-  for (const auto& step : steps) {
-    bar->SetValue(done++ / static_cast<float>(std::size(steps)));
-    co_await engine::NextFrame();  // shows the bar before the next step takes its time
-    step();
-  }
-  bar->SetValue(1);
+  co_await engine::EndOf(MasterLoader::Load([] {}).Map(showProgress));
   text->SetText(Summary());
 }
 
