@@ -2,6 +2,8 @@
 //
 //   pack CONTENT OUT       packs the folder in which content is written into a store for the game
 //   pack show FILE [ID]    prints a packed table or room map: one JSON object per row and line
+//
+// In a store, "OUT/content-item.pb" is the table of items, whatever the file is called there.
 
 #include <iostream>
 #include <string_view>
@@ -12,7 +14,8 @@
 int main(int argumentCount, char** arguments) {
   const bool isShow = argumentCount > 1 && std::string_view(arguments[1]) == "show";
   if (argumentCount < 3 || argumentCount > (isShow ? 4 : 3)) {
-    std::cerr << "pack CONTENT OUT\npack show FILE [ID]\n";
+    std::cerr
+        << "pack CONTENT OUT\npack show FILE [ID]    as in: pack show OUT/content-item.pb 24\n";
     return 2;
   }
   try {
