@@ -4,7 +4,6 @@
 #include "masterdata/RegisterMasterData.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/StringManager.h"
-#include "masterdata/tables/RegisterRows.h"
 #include "masterdata/tables/vorn/PassiveSkill.h"
 #include "masterdata/tables/vorn/VornTemplate.h"
 
@@ -12,8 +11,12 @@ using namespace Master;
 
 namespace {
 
-TEST(RowScript, ScriptsReadAndChangeTheRowsOfATable) {
-  RegisterRows();
+class RowScript : public testing::Test {
+ protected:
+  static void SetUpTestSuite() { RegisterMasterData(); }
+};
+
+TEST_F(RowScript, ScriptsReadAndChangeTheRowsOfATable) {
   auto vorn = std::make_shared<VornTemplate>();
   vorn->Id = 12;
   vorn->Name = "Ruu";
@@ -41,8 +44,7 @@ TEST(RowScript, ScriptsReadAndChangeTheRowsOfATable) {
   EXPECT_EQ(vorn->StackItemBonusList[0]->Value, 1.5f);
 }
 
-TEST(RowScript, ScriptsReachStagesAndTexts) {
-  RegisterMasterData();
+TEST_F(RowScript, ScriptsReachStagesAndTexts) {
   auto& stages = engine::SceneObject::Create("Stages")->Add<StageDataManager>();
   auto area = std::make_shared<AreaData>();
   area->Id = 3;
