@@ -51,6 +51,19 @@ Keys Layouts(const std::string& text) {
                                      : Master::ParseLayouts(layouts->get<std::string>()).names;
 }
 
+// Of what the shop hands over, an object with lists of objects.
+Keys IdsIn(const std::string& action, const char* list, const char* id) {
+  Keys keys;
+  if (action.empty()) return keys;
+  for (const Json& entry : Json::parse(action).value(list, Json::array())) {
+    keys.push_back(entry.at(id).dump());
+  }
+  return keys;
+}
+Keys SoldItems(const std::string& text) { return IdsIn(text, "stack_items_list", "id"); }
+Keys SoldVorns(const std::string& text) { return IdsIn(text, "cards_list", "card_id"); }
+Keys SoldArms(const std::string& text) { return IdsIn(text, "arms_list", "arm_id"); }
+
 struct Reference {
   std::string_view table;
   std::string_view column;  // "enemy_sets/items/id" in rows inside rows
@@ -118,7 +131,13 @@ constexpr Reference kReferences[] = {
     {"quest_template", "reward/stack_items/id", "stack_item_template"},
     {"quest_template", "reward/cards/card_id", "vorn_template"},
     {"quest_template", "reward/arms/arm_id", "armament_template"},
+    {"pvp_grade", "reward/stack_items/id", "stack_item_template"},
+    {"pvp_grade", "reward/cards/card_id", "vorn_template"},
+    {"pvp_grade", "reward/arms/arm_id", "armament_template"},
     {"emerald_shop_item", "stack_item_id", "stack_item_template"},
+    {"emerald_shop_item", "action", "stack_item_template", SoldItems},
+    {"emerald_shop_item", "action", "vorn_template", SoldVorns},
+    {"emerald_shop_item", "action", "armament_template", SoldArms},
     {"solo_duel", "stage_id", "stage_data"},
     {"solo_duel", "vorn_id", "vorn_template"},
     {"enemy_anim", "attack_distance_id", "enemy_anim_distance"},

@@ -180,6 +180,8 @@ TEST_F(PackerTest, FindsWhatLeadsNowhere) {
   Put("tables/enemy.txt", "id: 1\n  drop_item255: HERB,3\nid: 2\n");
   Put("tables/enemy-more.txt", "\nid: 2\n");
   Put("tables/townpage.txt", "id: 9\n  enemy_sets:\n    items: 2:1.5 | 1\n    items: 3 | 1\n");
+  Put("tables/emerald_shop_item.txt",
+      "id: flask\n  action: {\"gold\":1,\"cards_list\":[{\"card_id\":77,\"num\":1}]}\n");
   Put("tables/stage_data.txt",
       "id: 5\n  enemy_set_id: 9\n  next_stage_param: 100,6,50\n  base_name: sea,clouds\n"
       "  driver_param: {\"stageParam\":\"den,1,lair,2\"}\n");
@@ -188,6 +190,7 @@ TEST_F(PackerTest, FindsWhatLeadsNowhere) {
                   "tables/enemy.txt:3: column id: 2 is there already, at tables/enemy-more.txt:2",
                   "tables/enemy.txt:2: column drop_item255: there is no item.item_code HERB",
                   "tables/townpage.txt:4: column enemy_sets/items/id: there is no enemy 3",
+                  "tables/emerald_shop_item.txt:2: column action: there is no vorn_template 77",
                   "tables/stage_data.txt:3: column next_stage_param: there is no stage_data 6",
                   "tables/stage_data.txt:4: column base_name: there is no map sea",
                   "tables/stage_data.txt:5: column driver_param: there is no map den",
