@@ -26,7 +26,7 @@ class Label : public Widget {
   void SetText(const std::string& text) { Set(text_, text); }
 
   std::shared_ptr<Font> GetFont() const { return style_.font; }  // none: the game's own
-  void SetFont(std::shared_ptr<Font> font) { Set(style_.font, std::move(font)); }
+  void SetFont(const std::shared_ptr<Font>& font) { Set(style_.font, font); }
   int FontSize() const { return style_.size; }
   void SetFontSize(int size) { Set(style_.size, size); }
   FontStyle GetFontStyle() const { return style_.style; }

@@ -83,7 +83,8 @@ void Widget::SetPivot(Pivot pivot) {
 
 Vector2 Widget::PivotPart() const {
   const int place = static_cast<int>(pivot_);
-  return {static_cast<float>(place % 3) * 0.5f, static_cast<float>(2 - place / 3) * 0.5f};
+  const int column = place % 3, row = 2 - place / 3;
+  return {static_cast<float>(column) * 0.5f, static_cast<float>(row) * 0.5f};
 }
 
 void Widget::SetDepth(int depth) {
