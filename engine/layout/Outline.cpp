@@ -6,7 +6,7 @@ namespace engine {
 namespace {
 
 constexpr size_t kDeepest = 100;
-constexpr int kMostProblems = 20;
+constexpr int kMostProblems = 200;
 
 std::string_view Trim(std::string_view text) {
   size_t first = text.find_first_not_of(" \r");
@@ -46,7 +46,9 @@ void TextProblems::Add(int line, std::string_view problem) {
 }
 
 void TextProblems::ThrowIfAny() const {
-  if (count_ > 0) throw TextError(text_);
+  if (count_ == 0) return;
+  const int untold = count_ - kMostProblems;
+  throw TextError(untold > 0 ? text_ + "\nand " + std::to_string(untold) + " more" : text_);
 }
 
 OutlineLine ReadOutline(std::string_view text, TextProblems& problems) {
