@@ -24,6 +24,9 @@ TEST(AbilityTemplateTest, WordsAreExact) {
   EXPECT_EQ(Types::GetSpecial("guard"), Types::Special::NONE_TYPE);
   EXPECT_EQ(Types::GetParam("CHARGE_SKILLL"), Types::Param::CHARGE_SKILLL);
   EXPECT_EQ(Types::GetParam("CHARGE_SKILL"), Types::Param::NONE_TARGET);
+  EXPECT_EQ(WordOf(Types::Param::CHARGE_SKILLL), "CHARGE_SKILLL");
+  EXPECT_EQ(WordOf(Types::Special::DEFENSE_UP), "DEFENSE_UP");
+  EXPECT_EQ(WordOf(static_cast<Types::Special>(5)), "");
 }
 
 }  // namespace Master

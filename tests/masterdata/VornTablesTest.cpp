@@ -185,7 +185,7 @@ TEST(VornTemplateTest, LabelsRaritiesAndReadsOpeningDates) {
   EXPECT_EQ(date("2017/3/1"), *DateTime::Of(2017, 3, 1));
   EXPECT_EQ(date("2017-03-01 12:30"), *DateTime::Of(2017, 3, 1, 12, 30));
   EXPECT_EQ(date("2017-03-01T12:00Z"), date("2017-03-01T14:00+02:00"));
-  EXPECT_EQ(date("2017-03-01T12:00Z").kind, DateTime::Kind::Local);
+  EXPECT_EQ(date("2017-03-01T12:00Z ").kind, DateTime::Kind::Local);
   EXPECT_THROW(date("03/01/2017"), engine::Error);
 }
 

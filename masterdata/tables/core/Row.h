@@ -132,6 +132,13 @@ Enum EnumOf(std::string_view name) {  // 0 when no value has this word
   }
   return Enum{};
 }
+template <class Enum>
+std::string_view WordOf(Enum value) {  // empty when it has none
+  for (const EnumWord& word : WordsOf(value)) {
+    if (word.value == static_cast<int32_t>(value)) return word.name;
+  }
+  return {};
+}
 
 constexpr int kLastColumnNumber = 80;
 template <int number>

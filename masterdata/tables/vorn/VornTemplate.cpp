@@ -1,5 +1,6 @@
 #include "masterdata/tables/vorn/VornTemplate.h"
 
+#include "engine/system/Clock.h"
 #include "engine/system/Error.h"
 #include "foundation/text/Text.h"
 #include "masterdata/tables/core/DefineRow.h"
@@ -46,11 +47,10 @@ const std::string& VornTemplate::RarityString() const {
 
 DateTime VornTemplate::OpenAtDate() const {
   if (OpenAt.empty()) return {};
-  std::string text = OpenAt;
-  if (text.ends_with('Z')) text.replace(text.size() - 1, 1, "+00:00");  // which gives local time
-  const auto date = DateTime::Parse(text);
+  const auto date = DateTime::Parse(OpenAt);
   if (!date) throw engine::Error("Not a date: " + OpenAt);
-  return *date;
+  if (date->kind != DateTime::Kind::Utc) return *date;
+  return {date->ticks + engine::Clock::LocalOffsetTicks(date->ticks), DateTime::Kind::Local};
 }
 
 }  // namespace Master
