@@ -117,6 +117,17 @@ TEST(RowTest, RefusesMalformedBytes) {
   EXPECT_THROW(Enemy::ParseFrom(std::string(100000, '\x63')), engine::Error);
 }
 
+TEST(RowTest, TakesOneRowAfterTheOther) {
+  const std::string first = Stock().Bytes("Enemy", "id: 3 name: '" + std::string(200, 'x') + "'");
+  EXPECT_EQ(Enemy::ParseFrom(first)->SerializedSize(), first.size());
+  const std::string all = "\xCD\x01" + first + "\x02\x08\x07" + std::string(1, '\0') + "\x05\x08";
+  std::string_view rest = all;
+  EXPECT_EQ(Enemy::ParseDelimitedFrom(rest)->Name.size(), 200u);
+  EXPECT_EQ(Enemy::ParseDelimitedFrom(rest)->Id, 7);
+  EXPECT_EQ(Enemy::ParseDelimitedFrom(rest)->ToString(), "");
+  EXPECT_THROW(Enemy::ParseDelimitedFrom(rest), engine::Error);  // longer than what is left
+}
+
 TEST(RowTest, BuildersNeverChangeARowThatWasBuilt) {
   EXPECT_EQ(Enemy::Builder().Build(), Enemy::DefaultInstance());
 
@@ -131,6 +142,12 @@ TEST(RowTest, BuildersNeverChangeARowThatWasBuilt) {
   EXPECT_EQ(first->ToString(), "id: 1\n");
   EXPECT_EQ(second->ToString(), "id: 1\nname: \"b\"\n");
   EXPECT_EQ(Enemy::DefaultInstance()->ToString(), "");
+
+  builder.Change().Id = 5;
+  Enemy::Builder other = builder.Clone();
+  other.Change().Id = 6;
+  EXPECT_EQ(builder.Build()->Id, 5);
+  EXPECT_EQ(other.Build()->ToString(), "id: 6\nname: \"b\"\n");
 
   // Rows inside a row are shared as well.
   using Entry = MapAnimation::Types::AnimationEntry;

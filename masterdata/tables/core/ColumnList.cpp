@@ -152,6 +152,26 @@ void Row::MergeFrom(const Row& row) { Columns().Merge(*this, row); }
 
 void Row::WriteTo(std::string& bytes) const { Columns().Write(*this, bytes); }
 
+size_t Row::SerializedSize() const {
+  std::string bytes;
+  WriteTo(bytes);
+  return bytes.size();
+}
+
+std::string_view Row::TakeDelimited(std::string_view& bytes) {
+  // A length takes at most ten bytes, and the record is as long as it says.
+  const std::string_view head = bytes.substr(0, 10);
+  CodedInputStream input(reinterpret_cast<const uint8_t*>(head.data()),
+                         static_cast<int>(head.size()));
+  int length;
+  Require(input.ReadVarintSizeAsInt(&length));
+  bytes.remove_prefix(static_cast<size_t>(input.CurrentPosition()));
+  if (static_cast<size_t>(length) > bytes.size()) FailMalformed();
+  const std::string_view record = bytes.substr(0, static_cast<size_t>(length));
+  bytes.remove_prefix(record.size());
+  return record;
+}
+
 std::string Row::ToString() const {
   std::string text;
   Columns().Print(*this, 0, text);

@@ -50,8 +50,13 @@ class Row {
   void MergeFrom(const Row& row);
 
   void WriteTo(std::string& bytes) const;
+  size_t SerializedSize() const;  // what WriteTo adds
   // The columns that are not at their defaults, one a line, under their names in the files.
   std::string ToString() const;
+
+ protected:
+  // Takes a record that has its length before it off the front of the bytes.
+  static std::string_view TakeDelimited(std::string_view& bytes);
 
  private:
   friend ColumnList;
@@ -78,6 +83,8 @@ class RowBuilder {
   void MergeFrom(const T& row);
   void Clear() { *this = RowBuilder(); }
   std::shared_ptr<T> Build();
+  // A builder that goes on from here by itself.
+  RowBuilder Clone() const;
 
  private:
   std::shared_ptr<T> row_;
@@ -92,6 +99,10 @@ class RowOf : public Row {
   // The one row with nothing in it: what an unset Nested column shows.
   static const std::shared_ptr<T>& DefaultInstance();
   static std::shared_ptr<T> ParseFrom(std::string_view bytes);
+  // One of several in a row, each with its length before it; `bytes` then begins behind it.
+  static std::shared_ptr<T> ParseDelimitedFrom(std::string_view& bytes) {
+    return ParseFrom(TakeDelimited(bytes));
+  }
 
   const ColumnList& Columns() const override;
 
@@ -172,6 +183,13 @@ template <class T>
 std::shared_ptr<T> RowBuilder<T>::Build() {
   isShared_ = true;
   return row_;
+}
+
+template <class T>
+RowBuilder<T> RowBuilder<T>::Clone() const {
+  RowBuilder copy(isShared_ ? row_ : T::DefaultInstance());
+  if (!isShared_) copy.MergeFrom(*row_);
+  return copy;
 }
 
 }  // namespace Master
