@@ -6,6 +6,8 @@
 #include "foundation/text/Text.h"
 #include "masterdata/tables/core/ColumnList.h"
 #include "masterdata/tables/core/ColumnTexts.h"
+#include "masterdata/tables/dungeon/AreaData.h"
+#include "masterdata/tables/dungeon/DungeonData.h"
 
 namespace Packing {
 namespace {
@@ -223,12 +225,40 @@ class Checker {
   KnownKeys known_;
 };
 
+// The game leaves out all areas from the first one on whose dungeons are not as many as it says.
+void CheckAreas(const std::vector<SourceTable>& tables, std::vector<std::string>& problems) {
+  std::map<int32_t, int32_t> nextDungeon;
+  for (const SourceTable& table : tables) {
+    for (const SourceRow& row : table.rows) {
+      const auto* dungeon = dynamic_cast<const Master::DungeonData*>(row.row.get());
+      if (dungeon) nextDungeon[dungeon->Id] = dungeon->NextDungeonId;
+    }
+  }
+  for (const SourceTable& table : tables) {
+    for (const SourceRow& row : table.rows) {
+      const auto* area = dynamic_cast<const Master::AreaData*>(row.row.get());
+      if (!area) continue;
+      std::set<int32_t> chain;
+      int32_t id = area->StartDungeonId;
+      while (nextDungeon.contains(id) && chain.insert(id).second) id = nextDungeon[id];
+      const std::string place = table.file + ":" + std::to_string(row.line) + ": ";
+      if (chain.contains(id)) {
+        problems.push_back(place + "the dungeons of this area lead back to " + std::to_string(id));
+      } else if (static_cast<int32_t>(chain.size()) != area->MaxDungeon) {
+        problems.push_back(place + "column max_dungeon: the chain of this area has " +
+                           std::to_string(chain.size()) + " dungeons");
+      }
+    }
+  }
+}
+
 }  // namespace
 
 void CheckReferences(const std::vector<SourceTable>& tables, const OtherNames& others,
                      std::vector<std::string>& problems) {
   Checker checker(tables, others, problems);
   for (const Reference& reference : kReferences) checker.Check(reference);
+  CheckAreas(tables, problems);
 }
 
 }  // namespace Packing

@@ -197,6 +197,16 @@ TEST_F(PackerTest, FindsWhatLeadsNowhere) {
                   "tables/stage_data.txt:5: column driver_param: there is no map lair"));
 }
 
+TEST_F(PackerTest, CountsTheDungeonsOfAnArea) {
+  Put("tables/dungeon_data.txt", "columns: id | next_dungeon_id\n5 | 7\n7 | 0\n8 | 9\n9 | 8\n");
+  Put("tables/area_data.txt",
+      "columns: id | start_dungeon_id | max_dungeon\n1 | 5 | 2\n2 | 5 | 3\n3 | 8 | 2\n4 | 0 | 0\n");
+  EXPECT_THAT(Problems(), testing::ElementsAre(
+                              "tables/area_data.txt:3: column max_dungeon: the chain of this "
+                              "area has 2 dungeons",
+                              "tables/area_data.txt:4: the dungeons of this area lead back to 8"));
+}
+
 TEST_F(PackerTest, WritesTheSameBytesAndClearsAwayOldOnes) {
   Put("tables/enemy.txt", "id: 1\n  name: Jelly\nid: 2\n  hit_point: 3\n");
   Put("scripts/enemy.lua", "Jelly = {}");
