@@ -54,6 +54,7 @@ void RegisterStages() {
       .Field("roomDataList", &Stages::roomDataList)
       .Field("mapchipNoDataDict", &Stages::mapchipNoDataDict)
       .Field("tmxDataDict", &Stages::tmxDataDict)
+      .Field("loadedStages", &Stages::loadedStages)
       .Operation<&Stages::Bind>("Bind")
       .Operation<&Stages::GetDungeonData>("GetDungeonData")
       .Operation<&Stages::GetStageData>("GetStageData")

@@ -83,7 +83,9 @@ void DecodeList(benchmark::State& state) {
   for (auto _ : state) {
     ours += SecondsOf([&] {
       View stream(bytes);
-      benchmark::DoNotOptimize(PbFile::ReadPbList<Item>(stream));
+      Master::Rows<Item> rows;
+      PbFile::ReadPbList<Item>(stream).AddTo(rows);
+      benchmark::DoNotOptimize(rows);
     });
     library += SecondsOf([&] { benchmark::DoNotOptimize(DecodeWithLibrary(bytes)); });
   }

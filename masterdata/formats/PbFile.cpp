@@ -10,68 +10,57 @@ namespace {
 constexpr uint8_t kMagic = 'C';
 constexpr size_t kChunk = 8192;
 
-// Shows a stream through a window that grows only as far as there are bytes.
-class Window {
- public:
-  explicit Window(Cfs::InputStream& stream) : stream_(stream) {}
+}  // namespace
 
-  // Up to `count` bytes; fewer where the stream ends. They last until the next call.
-  std::string_view Take(size_t count) {
-    if (bytes_.size() - used_ < count) Fill(count);
-    const std::string_view taken = std::string_view(bytes_).substr(used_, count);
-    used_ += taken.size();
-    return taken;
-  }
-
- private:
-  void Fill(size_t count) {
+// Up to `count` bytes; fewer where the stream ends.
+std::string_view PbRecords::Take(size_t count) {
+  if (bytes_.size() - used_ < count) {
     bytes_.erase(0, used_);
     used_ = 0;
     for (size_t size = bytes_.size(); size < count; size = bytes_.size()) {
       bytes_.resize(size + std::max(size, kChunk));
       const size_t read = stream_.Read(bytes_.data() + size, bytes_.size() - size);
       bytes_.resize(size + read);
-      if (read == 0) return;
+      if (read == 0) break;
     }
   }
-
-  Cfs::InputStream& stream_;
-  std::string bytes_;
-  size_t used_ = 0;
-};
-
-}  // namespace
-
-void PbFile::ReadRecords(Cfs::InputStream& s, const RowFunction& onRecord) {
-  Window window(s);
-  if (ByteReader(window.Take(1)).Byte() != kMagic) throw engine::Error("Invalid stream header");
-  const std::string_view headerSize = window.Take(1);
-  if (headerSize.empty()) return;
-  window.Take(static_cast<uint8_t>(headerSize[0]));
-  for (;;) {
-    const std::string_view length = window.Take(sizeof(int32_t));
-    if (length.size() < sizeof(int32_t)) return;
-    const int32_t size = ByteReader(length).Int();
-    if (size < 1) return;
-    onRecord(window.Take(static_cast<size_t>(size)));
-  }
+  const std::string_view taken = std::string_view(bytes_).substr(used_, count);
+  used_ += taken.size();
+  return taken;
 }
 
-void PbFile::ReadRecords(const std::string& filename, const RowFunction& onRecord) {
+void PbRecords::ReadHeader() {
+  hasBegun_ = true;
+  if (ByteReader(Take(1)).Byte() != kMagic) throw engine::Error("Invalid stream header");
+  const std::string_view size = Take(1);
+  if (!size.empty()) Take(static_cast<uint8_t>(size[0]));
+}
+
+std::optional<std::string_view> PbRecords::Next() {
+  if (!hasBegun_) ReadHeader();
+  if (isOver_) return std::nullopt;
+  const std::string_view length = Take(sizeof(int32_t));
+  const int32_t size = length.size() < sizeof(int32_t) ? 0 : ByteReader(length).Int();
+  isOver_ = size < 1;
+  if (isOver_) return std::nullopt;
+  return Take(static_cast<size_t>(size));
+}
+
+void PbFile::Read(const std::string& filename, const Reader& read) {
   try {
-    ReadRecords(*_G::Cfs->GetStream(filename), onRecord);
+    read(*_G::Cfs->GetStream(filename));
   } catch (const engine::Error& error) {
     throw engine::Error(filename + ": " + error.what());
   }
 }
 
-void PbFile::ReadTable(std::string_view table, const RowFunction& onRecord) {
+void PbFile::ReadTable(std::string_view table, const Reader& read) {
   const std::string ending = "-" + std::string(table) + ".pb";
   bool isFound = false;
   for (const auto& [filename, info] : _G::Cfs->bucket().Files) {
     if (!filename.ends_with(ending)) continue;
     isFound = true;
-    ReadRecords(filename, onRecord);
+    Read(filename, read);
   }
   if (!isFound) engine::Log::Error("Master file not found. filename = " + std::string(table));
 }

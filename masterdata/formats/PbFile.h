@@ -5,37 +5,86 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
 #include "contentstore/InputStream.h"
 #include "masterdata/tables/core/Row.h"
 
+// The records of a list, read off a stream one by one as they are asked for. The stream stays the
+// caller's.
+class PbRecords {
+ public:
+  explicit PbRecords(Cfs::InputStream& s) : stream_(s) {}
+
+  // None at the end. The bytes last until the next call. Throws when they are no list.
+  std::optional<std::string_view> Next();
+
+ private:
+  std::string_view Take(size_t count);
+  void ReadHeader();
+
+  Cfs::InputStream& stream_;
+  std::string bytes_;  // a window on the stream, which grows only as far as there are bytes
+  size_t used_ = 0;
+  bool hasBegun_ = false;
+  bool isOver_ = false;
+};
+
+// The same as rows of a class. Rows that `keep` refuses are passed over.
+template <class T>
+class PbList {
+ public:
+  using Keep = std::function<bool(const T&)>;
+
+  explicit PbList(Cfs::InputStream& s, Keep keep = {}) : records_(s), keep_(std::move(keep)) {}
+
+  std::shared_ptr<T> Next() {  // none at the end
+    while (const auto record = records_.Next()) {
+      auto row = T::ParseFrom(*record);
+      if (!keep_ || keep_(*row)) return row;
+    }
+    return nullptr;
+  }
+  void AddTo(Master::Rows<T>& rows) {
+    while (auto row = Next()) rows.push_back(std::move(row));
+  }
+
+ private:
+  PbRecords records_;
+  Keep keep_;
+};
+
 class PbFile {
  public:
-  using RowFunction = std::function<void(std::string_view record)>;
-
-  // Both hand over one record after the other; they throw when the bytes are no list. The second
-  // one puts the file's name into the message.
-  static void ReadRecords(Cfs::InputStream& s, const RowFunction& onRecord);
-  static void ReadRecords(const std::string& filename, const RowFunction& onRecord);
-
   template <class T>
-  static Master::Rows<T> ReadPbList(Cfs::InputStream& s);
+  static PbList<T> ReadPbList(Cfs::InputStream& s, typename PbList<T>::Keep keep = {}) {
+    return PbList<T>(s, std::move(keep));
+  }
   // By a file's exact name.
   template <class T>
-  static Master::Rows<T> ReadPbList(const std::string& filename);
+  static Master::Rows<T> ReadPbList(const std::string& filename) {
+    Master::Rows<T> rows;
+    Read(filename, [&](Cfs::InputStream& s) { ReadPbList<T>(s).AddTo(rows); });
+    return rows;
+  }
   // All rows of a table, by its name: "item". The rows of the file that the index has first come
   // first. A table without a file is empty; the log says so.
   template <class T>
-  static Master::Rows<T> ReadPbListFiles(std::string_view table);
+  static Master::Rows<T> ReadPbListFiles(std::string_view table,
+                                         const typename PbList<T>::Keep& keep = {}) {
+    Master::Rows<T> rows;
+    ReadTable(table, [&](Cfs::InputStream& s) { ReadPbList<T>(s, keep).AddTo(rows); });
+    return rows;
+  }
 
  private:
-  static void ReadTable(std::string_view table, const RowFunction& onRecord);
-  template <class T>
-  static RowFunction AddTo(Master::Rows<T>& rows) {
-    return [&rows](std::string_view record) { rows.push_back(T::ParseFrom(record)); };
-  }
+  using Reader = std::function<void(Cfs::InputStream& s)>;
+
+  // Errors get the file's name.
+  static void Read(const std::string& filename, const Reader& read);
+  static void ReadTable(std::string_view table, const Reader& read);
 };
 
 // Packs a list file.
@@ -48,24 +97,3 @@ class PbFileWriter {
  private:
   std::string bytes_ = std::string("C\0", 2);
 };
-
-template <class T>
-Master::Rows<T> PbFile::ReadPbList(Cfs::InputStream& s) {
-  Master::Rows<T> rows;
-  ReadRecords(s, AddTo(rows));
-  return rows;
-}
-
-template <class T>
-Master::Rows<T> PbFile::ReadPbList(const std::string& filename) {
-  Master::Rows<T> rows;
-  ReadRecords(filename, AddTo(rows));
-  return rows;
-}
-
-template <class T>
-Master::Rows<T> PbFile::ReadPbListFiles(std::string_view table) {
-  Master::Rows<T> rows;
-  ReadTable(table, AddTo(rows));
-  return rows;
-}

@@ -65,6 +65,7 @@ void StageDataManager::Bind() {
   stageSetDataDict.clear();
   mapchipNoDataDict.clear();
   tmxDataDict.clear();
+  loadedStages.clear();
   stagePbx = FilesEndingIn("-stage_data.pbx");
   stageSetPbx = FilesEndingIn("-townpage.pbx");
   animDict = Master::RowDict<std::string, Master::MapAnimation>(

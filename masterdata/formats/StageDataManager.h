@@ -57,6 +57,7 @@ class StageDataManager : public SoleComponent<StageDataManager> {
   OrderedMap<int32_t, std::shared_ptr<Master::StageSetData>> stageSetDataDict;
   OrderedMap<std::string, std::shared_ptr<MapchipNoData>> mapchipNoDataDict;
   OrderedMap<std::string, std::shared_ptr<TmxData>> tmxDataDict;
+  OrderedMap<std::string, bool> loadedStages;  // for scripts; the game leaves it empty
 
   // May run on a worker, while nobody reads. Throws when a file is damaged; a broken chain of
   // dungeons is only logged: that area has the dungeons before the fault, later ones have none.

@@ -116,11 +116,12 @@ class Printer {
 
   void PrintList(const std::string& bytes, const MasterTable& table) {
     Cfs::MemoryStream stream(bytes);
-    PbFile::ReadRecords(stream, [&](std::string_view record) {
+    PbRecords records(stream);
+    while (const auto record = records.Next()) {
       const std::shared_ptr<Row> row = table.create();
-      row->MergeFrom(record);
+      row->MergeFrom(*record);
       if (!id_ || row->Columns().All().front().ToText(*row) == *id_) Print(ToJson(*row));
-    });
+    }
   }
 
  private:

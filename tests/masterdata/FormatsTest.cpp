@@ -40,7 +40,9 @@ std::vector<int32_t> Ids(const Master::Rows<Enemy>& rows) {
 
 std::vector<int32_t> Read(std::string bytes) {
   Cfs::MemoryStream stream(std::move(bytes));
-  return Ids(PbFile::ReadPbList<Enemy>(stream));
+  Master::Rows<Enemy> rows;
+  PbFile::ReadPbList<Enemy>(stream).AddTo(rows);
+  return Ids(rows);
 }
 
 template <class Function>
@@ -80,6 +82,20 @@ TEST(PbFileTest, ReadsRecordsUntilTheListIsOver) {
 
   const std::string wrong[] = {""s, "D\0"s + one, "C\0"s + one.substr(0, 5)};
   for (const std::string& bytes : wrong) EXPECT_THROW(Read(bytes), Error);
+}
+
+TEST(PbFileTest, ReadsOneRowAtATimeAndOnlyThoseThatAreWanted) {
+  Cfs::MemoryStream stream(List({1, 2, 3, 4}) + std::string("\0\0\0\0", 4) + "what follows");
+  auto list = PbFile::ReadPbList<Enemy>(stream, [](const Enemy& row) { return row.Id % 2 == 0; });
+  EXPECT_EQ(list.Next()->Id, 2);
+  EXPECT_EQ(list.Next()->Id, 4);
+  EXPECT_EQ(list.Next(), nullptr);
+  EXPECT_EQ(list.Next(), nullptr);
+
+  // Nothing is read before the first row is asked for.
+  Cfs::MemoryStream wrong("no list");
+  auto late = PbFile::ReadPbList<Enemy>(wrong);
+  EXPECT_THROW(late.Next(), Error);
 }
 
 TEST(PbFileTest, JoinsTheFilesOfATable) {

@@ -62,7 +62,7 @@ template <class T>
 class ColumnListOf : public ColumnList {
  public:
   explicit ColumnListOf(const T& row) : ColumnList(FullTypeName(typeid(T))) {
-    AddAll(row, std::make_integer_sequence<int, kLastColumnNumber>());
+    DescribeColumns(row, *this);
     Finish();
   }
 
@@ -97,20 +97,6 @@ class ColumnListOf : public ColumnList {
     column.kind = ColumnKind::Row;
     SetNested(column, SingleRowAccess<U>::kAccess);
     ColumnList::Add(row, &member, std::move(column), memberName, name);
-  }
-
- private:
-  template <int... numbers>
-  void AddAll(const T& row, std::integer_sequence<int, numbers...>) {
-    (AddOne<numbers + 1>(row), ...);
-  }
-
-  template <int number>
-  void AddOne(const T& row) {
-    constexpr ColumnNumber<number>* kNumber = nullptr;
-    if constexpr (requires { T::DescribeColumn(kNumber, *this, row); }) {
-      T::DescribeColumn(kNumber, *this, row);
-    }
   }
 };
 

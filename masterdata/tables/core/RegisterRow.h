@@ -33,7 +33,7 @@ class RowFields {
  public:
   explicit RowFields(engine::ClassBuilder<T>& builder) : builder_(builder) {
     const T row;
-    AddAll(row, std::make_integer_sequence<int, kLastColumnNumber>());
+    DescribeColumns(row, *this);
   }
 
   template <class V>
@@ -45,19 +45,6 @@ class RowFields {
   }
 
  private:
-  template <int... numbers>
-  void AddAll(const T& row, std::integer_sequence<int, numbers...>) {
-    (AddOne<numbers + 1>(row), ...);
-  }
-
-  template <int number>
-  void AddOne(const T& row) {
-    constexpr ColumnNumber<number>* kNumber = nullptr;
-    if constexpr (requires { T::DescribeColumn(kNumber, *this, row); }) {
-      T::DescribeColumn(kNumber, *this, row);
-    }
-  }
-
   static void RegisterInner(const void*) {}
   template <class U>
   static void RegisterInner(const Rows<U>*) {

@@ -28,6 +28,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace Master {
@@ -162,6 +163,20 @@ struct ColumnNumber;
     columns.Add(row, row.member, number, #member __VA_OPT__(, ) __VA_ARGS__);                      \
   }                                                                                                \
   type member {}
+
+// Hands every column of a row class to `columns.Add`, in the order of their numbers.
+template <class T, class Columns>
+void DescribeColumns(const T& row, Columns& columns) {
+  const auto describe = [&]<int number>(ColumnNumber<number>* place) {
+    if constexpr (requires { T::DescribeColumn(place, columns, row); }) {
+      T::DescribeColumn(place, columns, row);
+    }
+  };
+  [&]<int... index>(std::integer_sequence<int, index...>) {
+    (describe(static_cast<ColumnNumber<index + 1>*>(nullptr)), ...);
+  }
+  (std::make_integer_sequence<int, kLastColumnNumber>());
+}
 
 template <class T>
 T& RowBuilder<T>::Change() {
