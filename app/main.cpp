@@ -5,6 +5,8 @@
 #include <iostream>
 #include <string_view>
 
+#include "account/RegisterAccount.h"
+#include "contentstore/RegisterContentStore.h"
 #include "dungeon/RegisterDungeon.h"
 #include "engine/Engine.h"
 #include "engine/device/App.h"
@@ -17,7 +19,11 @@
 #include "foundation/Registration.h"
 #include "foundation/locale/pqLocalization.h"
 #include "masterdata/RegisterMasterData.h"
+#include "scripting/host/RegisterScripting.h"
+#include "services/RegisterServices.h"
 #include "startup/LoadingScreen.h"
+#include "startup/RegisterStartup.h"
+#include "webapi/RegisterWebApi.h"
 
 using engine::Engine;
 
@@ -34,8 +40,14 @@ void ChooseLocale() {
 void RegisterGame() {
   engine::RegisterEngine();
   RegisterFoundation();
+  RegisterContentStore();
   RegisterMasterData();
+  RegisterScripting();
+  RegisterServices();
+  RegisterWebApi();
+  RegisterAccount();
   RegisterDungeon();
+  RegisterStartup();
   LoadingScreen::Register();
 }
 

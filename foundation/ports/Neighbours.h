@@ -16,6 +16,7 @@
 
 #include "engine/object/Convert.h"
 #include "foundation/DateTime.h"
+#include "foundation/json/JsonFwd.h"
 
 // The visible texts of message codes such as "System:REST_DAY", in the player's language. "{0}" and
 // the like stand for the arguments.
@@ -75,6 +76,26 @@ class Account {
   virtual DateTime ServerNow() { return DateTime::Now(); }
 };
 
+class GameServer {
+ public:
+  using Answer = std::function<void(const Json& answer)>;
+
+  virtual ~GameServer() = default;
+
+  // Calls an API such as "user/get_all". Who asks hears of success only: all failures are shown to
+  // the player.
+  virtual void Request(std::string_view /*apiName*/, const Json& /*body*/, Answer /*onSuccess*/) {}
+  // A line for the server's log, once the account is there.
+  virtual void SendLog(std::string_view /*message*/, const Json& /*details*/) {}
+};
+
+class SceneFlow {
+ public:
+  virtual ~SceneFlow() = default;
+  virtual bool IsChanging() { return false; }  // from one scene to the next
+  virtual void Reboot() {}                     // starts the game anew from its first scene
+};
+
 // The names of table rows in the player's language; none for an id without a row.
 class RowNames {
  public:
@@ -95,6 +116,8 @@ struct Neighbours {
   std::unique_ptr<Screen> screen = std::make_unique<Screen>();
   std::unique_ptr<ScriptHooks> scripts = std::make_unique<ScriptHooks>();
   std::unique_ptr<Account> account = std::make_unique<Account>();
+  std::unique_ptr<GameServer> server = std::make_unique<GameServer>();
+  std::unique_ptr<SceneFlow> scenes = std::make_unique<SceneFlow>();
   std::unique_ptr<RowNames> rowNames = std::make_unique<RowNames>();
   std::unique_ptr<ContentTexts> content = std::make_unique<ContentTexts>();
 

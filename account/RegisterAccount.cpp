@@ -1,0 +1,3 @@
+#include "account/RegisterAccount.h"
+
+void RegisterAccount() {}

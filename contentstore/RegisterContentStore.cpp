@@ -1,0 +1,3 @@
+#include "contentstore/RegisterContentStore.h"
+
+void RegisterContentStore() {}

@@ -1,0 +1,3 @@
+#include "scripting/host/RegisterScripting.h"
+
+void RegisterScripting() {}

@@ -1,0 +1,3 @@
+#include "services/developer/RegisterDeveloper.h"
+
+void RegisterDeveloper() {}

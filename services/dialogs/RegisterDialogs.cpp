@@ -1,0 +1,3 @@
+#include "services/dialogs/RegisterDialogs.h"
+
+void RegisterDialogs() {}

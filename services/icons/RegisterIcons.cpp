@@ -1,0 +1,3 @@
+#include "services/icons/RegisterIcons.h"
+
+void RegisterIcons() {}

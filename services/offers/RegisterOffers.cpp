@@ -1,0 +1,3 @@
+#include "services/offers/RegisterOffers.h"
+
+void RegisterOffers() {}

@@ -1,0 +1,3 @@
+#include "services/screens/RegisterScreens.h"
+
+void RegisterScreens() {}

@@ -1,0 +1,3 @@
+#include "services/sound/RegisterSound.h"
+
+void RegisterSound() {}

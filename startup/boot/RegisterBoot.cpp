@@ -1,0 +1,3 @@
+#include "startup/boot/RegisterBoot.h"
+
+void RegisterBoot() {}

@@ -1,0 +1,3 @@
+#include "startup/flow/RegisterFlow.h"
+
+void RegisterFlow() {}

@@ -1,0 +1,3 @@
+#include "startup/title/RegisterTitle.h"
+
+void RegisterTitle() {}

@@ -1,0 +1,3 @@
+#include "webapi/RegisterWebApi.h"
+
+void RegisterWebApi() {}
