@@ -1,0 +1,48 @@
+#pragma once
+
+// The back key closes what is in front. Who opens something that it should close pushes a handler,
+// and pops it when that closes, whatever closed it:
+//
+//   AndroidBackKeyManager::Push(Owner(), "OnClose");
+//   ...
+//   void OnClose() { AndroidBackKeyManager::Pop(); ... }
+//
+// With no handler, or when the key is held for more than a second, the scene decides: the home
+// screen goes back, the dungeon opens its menu, all others ask whether to leave the game.
+//
+// A scene that wants the back key has one of these on the UI object "AndroidBackKeyManager". In
+// other scenes the calls do nothing.
+
+#include <string>
+#include <vector>
+
+#include "foundation/scene/Singletons.h"
+
+class AndroidBackKeyManager : public ScnSingleton<AndroidBackKeyManager> {
+ public:
+  struct NotifyObject {
+    engine::Ref<engine::SceneObject> obj;
+    std::string message;  // the operation to call on it
+  };
+
+  // While a tutorial runs, it alone decides what the back key does: these do nothing then.
+  static void Push(engine::SceneObject& obj, std::string apiName);
+  static void Pop();
+  // For tutorials, and what must close while one runs.
+  static void PushForce(engine::SceneObject& obj, std::string apiName);
+  static void PopForce();
+  static void Clear();
+
+  std::vector<NotifyObject> notifyObjectStack;  // the last one is in front
+  float downTime = 0;                           // seconds that the key has been held
+
+  void ClearStack() { notifyObjectStack.clear(); }
+
+  void OnFrame() override;
+
+  static void Register();
+
+ private:
+  void OnKeyReleased();
+  void CallTop();
+};
