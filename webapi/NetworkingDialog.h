@@ -1,0 +1,17 @@
+#pragma once
+
+// The small sign over the screen while the game talks to its server. There is one at most, and it
+// is gone once it is closed. Whoever waits for something else may show it as well.
+
+#include "engine/object/Component.h"
+
+class NetworkingDialog : public engine::Component {
+ public:
+  static NetworkingDialog& Instance();  // made when there is none
+  static bool HasInstance();
+
+  void Open();
+  void Close();
+
+  static void Register();
+};

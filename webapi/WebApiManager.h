@@ -1,0 +1,86 @@
+#pragma once
+
+// The client of the game server: every call goes through here, one at a time, in the order in which
+// they were made.
+//
+//   WebApiManager::Request("shop/buy", {{"id", 12}}, [this](const Json& answer) { Show(answer); });
+//   co_await WebApiManager::Request("user/get_all", Json(), keep);   // in a routine
+//
+// Callers hear of success only. The client repeats what got lost on the way, and shows the player
+// all else that goes wrong: a routine that waited goes on without its answer.
+//
+// The client is an object of the current scene. Leaving the scene ends it, with the calls that are
+// still to be sent; login, cookies and addresses stay. Main thread only.
+
+#include <deque>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "engine/frame/Routine.h"
+#include "engine/stream/Stream.h"
+#include "foundation/json/JsonFwd.h"
+#include "foundation/scene/Singletons.h"
+#include "webapi/Cookie.h"
+
+enum class WebApiState { NONE, LOGINING, LOGINED };
+
+class WebApiManager : public ScnAutoSingleton<WebApiManager> {
+ public:
+  using Cookie = WebApiManagerLib::Cookie;
+  using Answer = std::function<void(const Json& answer)>;
+
+  // --- calls ---
+  // The body gets a "transaction_uuid", by which the server knows a call that it has carried out
+  // already. Whoever passes the same body once more repeats the same transaction. An empty body may
+  // be null.
+  static engine::RoutineHandle Request(std::string_view apiname, Json& request, Answer onSuccess);
+  static engine::RoutineHandle Request(std::string_view apiname, Json&& request, Answer onSuccess) {
+    return Request(apiname, request, std::move(onSuccess));
+  }
+  // Sends the call for each subscription, also when that ends before the answer is there. Never
+  // fails: without success it gives nothing.
+  static engine::Stream<Json> Request(std::string_view apiname, const Json& request);
+  static engine::Stream<Json> RequestL(std::string_view apiname, const Json& request);
+  // From text to text, for scripts.
+  static engine::Stream<std::string> RequestStrL(std::string_view apiname,
+                                                 std::string_view request);
+
+  // A line for the server's log. Nothing is sent before the account is there.
+  static void SendLog(std::string_view message, const Json& json);
+
+  // --- the account ---
+  // Fills the account. Does nothing after a login, also one that did not get through: Clear comes
+  // before the next.
+  static engine::RoutineHandle Login(std::function<void()> onSuccess = {});
+  // Loads the records anew that change many at a time.
+  static engine::RoutineHandle GetAll(std::function<void()> onSuccess = {});
+  static void Clear();  // logs out
+
+  static WebApiManager* GetInstance() { return Instance(); }
+  static WebApiState State();
+
+  // --- what stays from scene to scene; assign to change it ---
+  static std::string& WEBAPI_URL();       // without a '/' at its end
+  static std::string& WEBVIEW_URL();      // with one
+  static std::string& MAINTENANCE_URL();  // the page about maintenance
+  static bool& IsUseNetwork();            // calls are dropped without it
+  static bool& IsRedirect();              // the server has sent us to another one
+  static std::string& DeviceId();         // by which the server knows the player
+
+  static void ProcessServerPush(const Json& data);
+
+  void OnAwake() override;
+
+  static void Register();
+  static void Reset();  // tests: as at program start
+
+ private:
+  struct BufferData;
+  struct Attempt;
+  struct Shared;
+  static Shared& Client();
+
+  std::deque<std::shared_ptr<BufferData>> requestQueue;
+};
