@@ -1,0 +1,117 @@
+#pragma once
+
+// A vorn that the player owns, as the game server knows it, and all that follows from its card and
+// its level. The server's values come from JSON; everything else is worked out once, by Recalc.
+// Whoever changes a card, a level or a count of limit breaks by hand calls it again.
+//
+// Records are shared: a newer version from the server is a new record, and who still holds the old
+// one keeps it as it was.
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "foundation/json/Members.h"
+#include "masterdata/tables/vorn/VornTemplate.h"
+
+namespace Master {
+class ActionSkill;
+class PassiveSkill;
+class PvpSkill;
+class PvpSoul;
+}  // namespace Master
+
+class MonsterVorn {
+ public:
+  struct LevelParam {
+    int32_t Level = 0;  // left at 0
+    int32_t Hp = 0, Attack = 0, Defense = 0;
+    int32_t ExpTotal = 0, NextExpTotal = 0;  // where the level starts, and where the next one does
+  };
+
+  // The most luck of a vorn, by its rarity.
+  static constexpr int32_t RarityLuck[] = {0, 30, 40, 50, 60, 80, 100};
+
+  // A vorn that nobody owns, at level 1: to show it, to fight with it.
+  static std::shared_ptr<MonsterVorn> FromCardId(int32_t cardId);
+  static std::shared_ptr<MonsterVorn> GetDummyMonsterVorn(int32_t cardId);
+
+  // --- from the server ---
+  int64_t Id = 0;
+  int32_t CardId = 0;
+  int32_t Level = 0;  // from 1
+  int32_t Exp = 0;    // in all
+  int32_t SkillLevel = 0;
+  int32_t SkillExp = 0;  // within the skill's level
+  int32_t CustomSoul0 = 0, CustomSoul1 = 0, CustomSoul2 = 0, CustomSoul3 = 0, CustomSoul4 = 0;
+  bool Protected = false;  // never sold or merged away
+  bool Unopen = false;     // not looked at yet
+  bool Discovery = false;  // shown in full once
+  int32_t PlusHp = 0, PlusAttack = 0, PlusDefense = 0;
+  int32_t LimitBreakCount = 0;
+  int32_t LimitBreakDollCount = 0;
+  int32_t MvpCount = 0;  // party battles in which it was the best
+  int32_t Luck = 0;
+  JSON_MEMBERS(MonsterVorn, Id, CardId, Level, Exp, SkillLevel, SkillExp, CustomSoul0, CustomSoul1,
+               CustomSoul2, CustomSoul3, CustomSoul4, Protected, Unopen, Discovery, PlusHp,
+               PlusAttack, PlusDefense, LimitBreakCount, LimitBreakDollCount, MvpCount, Luck)
+
+  // --- worked out by Recalc ---
+  std::shared_ptr<Master::VornTemplate> Template = Master::VornTemplate::DefaultInstance();
+  int32_t MaxLevel = 0;
+  int32_t ExpCurLevel = 0, ExpNextLevel = 0;            // where its level and the next one start
+  int32_t BaseHp = 0, BaseAttack = 0, BaseDefense = 0;  // of its level alone
+  int32_t Hp = 0, Attack = 0, Defense = 0;              // with what merges added
+  std::shared_ptr<Master::ActionSkill> Skill;           // none for a vorn without one, and so on
+  std::shared_ptr<Master::PassiveSkill> PSkill;
+  std::vector<int32_t> CustomSoulIds;  // those that are filled
+  Master::Rows<Master::PassiveSkill> CustomSouls;
+  std::shared_ptr<Master::PvpSkill> PvpSkill;
+  std::vector<int32_t> PvpSoulIds;         // the card's own first, also when it has none
+  Master::Rows<Master::PvpSoul> PvpSouls;  // one for each id; none where the table has none
+
+  bool Filtered = false;  // hidden by the filter of the last sort
+
+  void Recalc();
+  void OnDeserialized() { Recalc(); }
+
+  LevelParam ParamsOfLevel(int32_t level) const;
+  static int32_t ExpOfLevel(int32_t level);  // at which it starts
+
+  bool LimitBreakReady() const;
+  float ExpRate() const;  // how far it is through its level, from 0 to 1
+  int32_t BurstedHp() const { return Hp * BurstHpRate() / 100; }
+  int32_t PlusTotal() const { return PlusHp + PlusAttack + PlusDefense; }
+
+  // --- of its card ---
+  std::string Name() const;  // these three in the player's language
+  std::string Serif() const;
+  std::string SpecialText() const;
+  int32_t EnemyNo() const { return Template->EnemyNo; }
+  int32_t Cost() const { return Template->Cost; }
+  int32_t Rarity() const { return Template->Rarity; }
+  const std::string& RarityString() const { return Template->RarityString(); }
+  int32_t Gold() const { return Template->Gold; }
+  const std::string& Property() const { return Template->Property; }
+  const std::string& SpecialLabel() const { return Template->SpecialLabel; }
+  const Master::Rows<Master::PvpAttribute>& PvpAttributes() const {
+    return Template->PvpAttributes;
+  }
+  int32_t LimitBreakItem() const { return Template->LimitBreakItem; }
+  int32_t BraveGuage() const { return Template->BraveGuage; }
+  ::Species Species() const { return Template->Species; }
+  int32_t PlusExp() const { return Template->PlusExp; }
+  int32_t BurstCost() const { return Template->BurstCost; }
+  int32_t BurstHpRate() const { return Template->BurstHpRate; }
+  const std::vector<std::string>& Attribute() const { return Template->AttributeList; }
+  int32_t PlusSkillExp() const { return Template->PlusSkillExp; }
+  int32_t PlusSkillRarity() const { return Template->PlusSkillRarity; }
+  const std::vector<std::string>& LimitBreakType() const { return Template->LimitBreakTypeList; }
+  bool NoPlusSkillPropertyBonus() const { return Template->NoPlusSkillPropertyBonus; }
+  const std::vector<std::string>& AutoType() const { return Template->AutoTypeList; }
+  int32_t PlusLuck() const { return Template->PlusLuck; }
+
+  std::string ToString() const;  // everything on one line, for logs
+
+  static void Register();
+};
