@@ -1,0 +1,10 @@
+#include "services/sound/MoveEndClose.h"
+
+void MoveEndClose::OnMoveEnd() {
+  if (isClose) {
+    Owner().SetActive(false);
+  } else if (autoActiveObject) {
+    autoActiveObject->SetActive(true);
+  }
+  isClose = false;
+}

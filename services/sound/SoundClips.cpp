@@ -1,0 +1,72 @@
+// Where the sound manager gets its clips from.
+
+#include <algorithm>
+#include <utility>
+
+#include "contentstore/Cfs.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/system/Log.h"
+#include "masterdata/tables/meta/SoundList.h"
+#include "services/sound/SoundLoader.h"
+#include "services/sound/SoundManager.h"
+
+using engine::Log;
+using Master::SoundList;
+
+namespace {
+
+// Whether the list marks a sound for a scene. Before any scene, the empty name stands for all.
+bool IsPreloadedIn(const SoundList& sound, std::string_view sceneName) {
+  static constexpr std::pair<std::string_view, bool SoundList::*> kMarks[] = {
+      {"", &SoundList::Preload},
+      {"01_Title", &SoundList::PreloadSceneTitle},
+      {"02_Home", &SoundList::PreloadSceneHome},
+      {"03_Game", &SoundList::PreloadSceneGame},
+      {"04_Result", &SoundList::PreloadSceneResult},
+      {"05_Pvp", &SoundList::PreloadScenePvp},
+  };
+  return std::ranges::any_of(
+      kMarks, [&](const auto& mark) { return mark.first == sceneName && sound.*mark.second; });
+}
+
+}  // namespace
+
+void SoundManager::LoadAudioClipAsync(const Sound& soundData,
+                                      std::function<void(const Clip&)> callback) {
+  if (!callback) callback = [](const Clip&) {};
+  const std::string& fileName = soundData->Filename;
+  const auto kept = std::ranges::find(soundClips_, fileName, &engine::AudioClip::name);
+  if (kept != soundClips_.end()) {
+    callback(*kept);
+  } else if (_G::Cfs && _G::Cfs->Exists(fileName + ".wav")) {
+    callback(LoadWav(fileName));
+  } else {
+    Log::Write("サウンドファイル '" + fileName + "' が見つかりません");
+    callback(nullptr);
+  }
+}
+
+SoundManager::Clip SoundManager::LoadWav(const std::string& fileName) {
+  try {
+    Clip clip = SoundLoader::CreateFromWav(fileName, _G::Cfs->GetBytes(fileName + ".wav"));
+    soundClips_.push_back(clip);
+    return clip;
+  } catch (const engine::Error&) {
+    Log::Exception(fileName + ".wav");
+    return nullptr;
+  }
+}
+
+engine::RoutineHandle SoundManager::PreloadAsync(std::string sceneName,
+                                                 std::function<void()> callback) {
+  return StartRoutine(Preload(std::move(sceneName), std::move(callback)));
+}
+
+engine::Routine SoundManager::Preload(std::string sceneName, std::function<void()> callback) {
+  const auto rows = soundList();
+  for (const Sound& sound : *rows) {
+    if (IsPreloadedIn(*sound, sceneName)) LoadAudioClipAsync(sound);
+  }
+  co_await engine::NextFrame();
+  if (callback) callback();
+}
