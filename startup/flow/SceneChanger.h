@@ -1,0 +1,65 @@
+#pragma once
+
+// The way from one scene to the next: covers the screen, leaves the old scene, shows how far the
+// next one is, waits for all that it has to prepare, and uncovers the screen.
+//
+//   SceneChanger::Instance()->ChangeScene("02_Home").Subscribe();
+//
+// A scene that needs time to prepare says so while it starts:
+//
+//   SceneChanger::Instance()->AddSceneChangeWaiting(progress);   // 0 to 100, until it completes
+//
+// One component of the first scene, which outlives all changes. Rooms that link before this one
+// ask through Neighbours::Get().scenes.
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/frame/Routine.h"
+#include "engine/stream/Stream.h"
+#include "engine/ui/Panel.h"
+#include "foundation/scene/Singletons.h"
+#include "startup/flow/SceneChangerOption.h"
+
+enum class SceneChangerState { NONE = 0, PROCESSING = 1 };
+
+class SceneChanger : public ScnImortalSingleton<SceneChanger> {
+ public:
+  using OptionPointer = std::shared_ptr<SceneChangerOption>;
+  using Unit = engine::Unit;
+
+  // Set in the scene.
+  engine::Ref<engine::Panel> Panel;         // over everything else
+  engine::Ref<engine::SceneObject> Camera;  // shown while there is no scene with one
+
+  // The change starts when the stream is subscribed to, which every caller does at once. The stream
+  // gives one value at its end. While another change runs, nothing is started, and the value comes
+  // at once.
+  engine::Stream<Unit> ChangeScene(std::string sceneName, OptionPointer sceneChangeOption = {});
+  void AddSceneChangeWaiting(engine::Stream<int> waiting);
+
+  engine::Stream<OptionPointer> OnUnloadScene() const { return unloadSceneSubject_; }
+  // Of the present change: its option, once. Scenes begin their own work then.
+  engine::Stream<OptionPointer> OnFinishChangeScene() const { return finishChangeSceneSubject_; }
+
+  SceneChangerState State() const { return state_; }
+  const OptionPointer& Option() const { return option_; }  // of the present or last change
+
+  void Reboot();  // starts the game anew from its first scene
+
+  // The halves of the effect. Each gives one value when its animation has ended.
+  engine::Stream<Unit> Fadeout(OptionPointer opt);
+  engine::Stream<Unit> Fadein(OptionPointer opt);
+
+  void OnAwake() override;
+
+  static void Register();
+
+ private:
+  engine::Subject<OptionPointer> unloadSceneSubject_;
+  engine::Subject<OptionPointer> finishChangeSceneSubject_;
+  std::vector<engine::Stream<int>> sceneChangeWaitingList_;  // the last one first
+  SceneChangerState state_ = SceneChangerState::NONE;
+  OptionPointer option_;
+};
