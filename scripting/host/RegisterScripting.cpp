@@ -1,3 +1,23 @@
 #include "scripting/host/RegisterScripting.h"
 
-void RegisterScripting() {}
+#include "foundation/ports/Neighbours.h"
+#include "scripting/host/ScriptMachine.h"
+#include "scripting/host/ScriptServices.h"
+
+namespace {
+
+class HostHooks : public ScriptHooks {
+ public:
+  engine::Value ExecuteSafe(std::string_view name,
+                            std::span<const engine::Value> arguments) override {
+    ScriptMachine* host = ScriptMachine::Instance();
+    return host ? host->ExecuteSafe(name, arguments) : engine::Value();
+  }
+};
+
+}  // namespace
+
+void RegisterScripting() {
+  RegisterScriptServices();
+  Neighbours::Get().scripts = std::make_unique<HostHooks>();
+}

@@ -15,6 +15,7 @@
 
 #include <functional>
 #include <initializer_list>
+#include <memory>
 #include <optional>
 #include <span>
 #include <string>
@@ -38,7 +39,7 @@ class ScriptMachine : public SoleComponent<ScriptMachine> {
   using Arguments = std::span<const Value>;
   using Values = std::vector<Value>;
   using Action = std::function<void()>;
-  class Subscriber;  // in its own header
+  class Subscriber;  // in a header of its own
 
   bool IsUpdateReady = false;  // whether optional hooks are called; not so during a scene change
   void StopUpdate() { IsUpdateReady = false; }
@@ -51,34 +52,34 @@ class ScriptMachine : public SoleComponent<ScriptMachine> {
   // "enemy.en.lua", or else the file itself. Nothing happens when there is neither.
   void LoadFile(std::string_view filename);
   bool OriginalLoadFile(std::string_view filename);  // without the variant; false: not there
-  // Runs a text as one chunk. Errors are logged for developers.
-  void DoExecute(std::string_view script, const std::string& filename);
+  // Runs a text as one chunk. False when it failed, which is logged for developers.
+  bool DoExecute(std::string_view script, const std::string& filename);
 
   // --- calling ---
-  bool HasFunction(std::string_view funcName) const;
+  bool HasFunction(std::string_view funcName) const { return lua_->HasFunction(funcName); }
   // None when there is no such function, or when it fails.
   Value Execute(std::string_view funcName, Arguments parameters);
   Value Execute(std::string_view funcName, std::initializer_list<Value> parameters = {}) {
     return Execute(funcName, Arguments(parameters.begin(), parameters.size()));
   }
-  // Whether an optional hook would be called now.
-  bool IsReadyFor(std::string_view funcName) const;
+  // The same for an optional hook: none as well while scripts are not ready.
+  Value ExecuteSafe(std::string_view funcName, Arguments parameters);
 
-  // --- tasks: functions that run over many frames, until their Lua thread ends ---
-  // A task goes on once a frame from its start on. An error ends it without `onFinished`.
-  engine::Routine ExecuteInCoroutine(Value func, Values args, Action onFinished);
-  void ExecuteThread(Value func, Values args = {}, Action onFinished = {});
-  // `onFinished` is called at once when there is no such function.
-  void ExecuteThread(std::string_view funcName, Values args = {}, Action onFinished = {});
+  // --- tasks: functions that run over many frames ---
+  // `func` is a function, or the dotted name of one. The task goes on once a frame, beginning now;
+  // `onFinished` is called in the frame after its last step, or at once when there is no such
+  // function. An error ends the task without it.
+  void ExecuteThread(const Value& func, Values args = {}, Action onFinished = {});
   void ExecuteThreadWithString(std::string_view code, Action onFinished = {});
+  engine::Routine ExecuteInCoroutine(Value func, Values args, Action onFinished);
 
-  // Each subscription runs the function anew. The stream gives none when the task ends, and fails
-  // with it.
+  // Each subscription runs the function anew. The stream gives a none when the task has ended, and
+  // fails when the task does.
   static engine::Stream<Value> ExecuteThreadWithFunction(Value func, Values param);
   static engine::Stream<Value> ExecuteThreadWithFunctionName(std::string_view funcName,
                                                              Values param);
 
-  static engine::LuaState& GetLua();
+  engine::LuaState& GetLua() { return *lua_; }
 
   // What scripts call as functions of this class. Rooms further down add theirs, each in its
   // Register function:
@@ -87,15 +88,11 @@ class ScriptMachine : public SoleComponent<ScriptMachine> {
   static engine::ClassBuilder<ScriptMachine> Services();
 
   void OnAwake() override;
-  void OnDestroy() override;
-
-  static void Register();
 
  private:
-  Value Find(std::string_view funcName) const;
-  Value StartTask(const Value& func, const Values& args) const;
-  bool ResumeTask(const Value& thread) const;
   engine::Routine RunFor(engine::Observer<Value> listener, Value func, Values args);
+  Value StartTask(const Value& func, const Values& args) const;
+  bool ResumeTask(const Value& thread) const;  // false when it has ended
 
   std::unique_ptr<engine::LuaState> lua_;
 };

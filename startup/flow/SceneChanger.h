@@ -21,6 +21,7 @@
 #include "engine/ui/Panel.h"
 #include "foundation/scene/Singletons.h"
 #include "startup/flow/SceneChangerOption.h"
+#include "startup/flow/SceneLoadingManager.h"
 
 enum class SceneChangerState { NONE = 0, PROCESSING = 1 };
 
@@ -49,17 +50,33 @@ class SceneChanger : public ScnImortalSingleton<SceneChanger> {
   void Reboot();  // starts the game anew from its first scene
 
   // The halves of the effect. Each gives one value when its animation has ended.
-  engine::Stream<Unit> Fadeout(OptionPointer opt);
-  engine::Stream<Unit> Fadein(OptionPointer opt);
+  engine::Stream<Unit> Fadeout(const OptionPointer& opt);
+  engine::Stream<Unit> Fadein(const OptionPointer& opt);
 
   void OnAwake() override;
 
   static void Register();
 
  private:
+  // The steps of a change, in their order.
+  engine::Routine Change(engine::Observer<Unit> listener);
+  engine::Routine Cover();
+  engine::Routine LeaveScene();
+  engine::Routine EnterScene();
+  engine::Routine WaitFor(engine::Stream<int> waiting);
+  engine::Routine HideEyeCatch();
+  engine::Routine Uncover();
+  void Finish();
+
+  engine::Routine LoadFirstScene();
+  void ShowProgress(int percent);
+
   engine::Subject<OptionPointer> unloadSceneSubject_;
   engine::Subject<OptionPointer> finishChangeSceneSubject_;
-  std::vector<engine::Stream<int>> sceneChangeWaitingList_;  // the last one first
+  std::vector<engine::Stream<int>> sceneChangeWaitingList_;  // the last one is waited for first
   SceneChangerState state_ = SceneChangerState::NONE;
   OptionPointer option_;
+  engine::Ref<engine::SceneObject> subPanel_;  // holds the next two
+  engine::Ref<SceneLoadingManager> loading_;
+  float eyeCatchStart_ = 0;
 };
