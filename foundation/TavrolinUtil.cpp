@@ -1,7 +1,6 @@
 #include "foundation/TavrolinUtil.h"
 
 #include <algorithm>
-#include <cctype>
 #include <cmath>
 #include <optional>
 
@@ -265,25 +264,6 @@ void TavrolinUtil::ShowInputDialog(std::string title, std::string message,
       });
 }
 
-namespace {
-
-std::string Unescape(std::string_view text) {
-  const auto digit = [](char c) { return c >= '0' && c <= '9' ? c - '0' : (c | 0x20) - 'a' + 10; };
-  const auto isDigit = [](char c) { return std::isxdigit(static_cast<unsigned char>(c)); };
-  std::string plain;
-  for (size_t i = 0; i < text.size(); ++i) {
-    if (text[i] == '%' && i + 2 < text.size() && isDigit(text[i + 1]) && isDigit(text[i + 2])) {
-      plain += char(digit(text[i + 1]) * 16 + digit(text[i + 2]));
-      i += 2;
-    } else {
-      plain += text[i];
-    }
-  }
-  return plain;
-}
-
-}  // namespace
-
 OrderedMap<std::string, std::string> TavrolinUtil::ParseQueryString(std::string_view queryStr) {
   OrderedMap<std::string, std::string> query;
   if (queryStr.empty()) return query;
@@ -291,7 +271,7 @@ OrderedMap<std::string, std::string> TavrolinUtil::ParseQueryString(std::string_
     std::string pair(piece);
     std::erase(pair, '?');
     const auto parts = Split(pair, "=");
-    query[std::string(parts[0])] = parts.size() == 1 ? "true" : Unescape(parts[1]);
+    query[std::string(parts[0])] = parts.size() == 1 ? "true" : PercentDecoded(parts[1]);
   }
   return query;
 }

@@ -21,6 +21,7 @@ std::string_view TrimEnd(std::string_view text);
 
 std::vector<std::string_view> Split(std::string_view text, std::string_view separator);
 void ReplaceAll(std::string& text, std::string_view from, std::string_view to);
+std::string PercentDecoded(std::string_view text);  // as addresses have it: "%41" is "A"
 std::string AsciiLower(std::string_view text);
 std::string AsciiUpper(std::string_view text);
 bool EqualIgnoringCase(std::string_view a, std::string_view b);  // ASCII letters
