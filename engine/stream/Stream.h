@@ -141,6 +141,10 @@ class Stream {
   Stream Retry(int attempts, double seconds = 0) const {
     return Stream(stream::Retry(source_, attempts, seconds));
   }
+  // Calls `look` with an error before the subscriber gets it.
+  Stream OnError(std::function<void(std::exception_ptr)> look) const {
+    return Stream(stream::OnError(source_, std::move(look)));
+  }
   // Values and completion come so many unscaled seconds later; an error comes at once.
   Stream Delay(double seconds) const { return Stream(stream::Delay(source_, seconds)); }
   // One value, when this stream completes.

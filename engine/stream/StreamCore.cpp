@@ -202,6 +202,16 @@ Source Retry(Source source, int attempts, double seconds) {
   return MakeSource([=](const LinkPointer& to) { Attempt(to, source, attempts, seconds); });
 }
 
+Source OnError(Source source, std::function<void(std::exception_ptr)> look) {
+  return MakeSource([=](const LinkPointer& to) {
+    auto failed = [=](std::exception_ptr error) {
+      look(error);
+      to->Fail(error);
+    };
+    Feed(to, source, {{}, failed, {}});
+  });
+}
+
 Source Delay(Source source, double seconds) {
   return MakeSource([=](const LinkPointer& to) {
     auto next = [=](const Item& item) { Schedule::CallUnscaled(seconds, [=] { to->Next(item); }); };

@@ -57,6 +57,7 @@ Source First(Source source);
 Source Then(Source source, std::function<Source(const Item&)> next);
 Source Merge(std::vector<Source> sources, int atOnce);
 Source Retry(Source source, int attempts, double seconds);
+Source OnError(Source source, std::function<void(std::exception_ptr)> look);
 Source Delay(Source source, double seconds);
 Source AtEnd(Source source, Item item);
 Source Hold(Source source, std::function<std::function<void()>()> take);

@@ -158,6 +158,12 @@ std::optional<std::string> Files::Read(const Path& file, uint64_t start, size_t 
   return bytes;
 }
 
+std::optional<uint64_t> Files::Size(const Path& file) {
+  std::error_code error;
+  const uint64_t size = fs::file_size(file, error);
+  return error ? std::nullopt : std::optional(size);
+}
+
 std::vector<Path> Files::List(const Path& folder) {
   std::vector<Path> entries;
   std::error_code error;

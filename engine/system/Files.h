@@ -30,7 +30,8 @@ class Files {
   // them as there are.
   static std::optional<std::string> Read(const Path& file, uint64_t start = 0,
                                          size_t count = SIZE_MAX);
-  static std::vector<Path> List(const Path& folder);  // sorted by name; empty when missing
+  static std::optional<uint64_t> Size(const Path& file);  // none when there is no such file
+  static std::vector<Path> List(const Path& folder);      // sorted by name; empty when missing
   // A file, or a folder and all below it. False when there is none.
   static bool Delete(const Path& file);
   static void Move(const Path& from, const Path& to);  // over an existing file

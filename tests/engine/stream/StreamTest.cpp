@@ -186,15 +186,17 @@ TEST_F(StreamTest, MergeRunsAtMostSoManyAtOnceAndDisposingEndsThemAll) {
 
 TEST_F(StreamTest, RetryWaitsAndGivesUp) {
   int attempts = 0;
+  int errors = 0;
   auto source = Stream<int>::From([&](Observer<int> to) {
     ++attempts;
     to.Fail(Trouble());
   });
-  Listen(source.Retry(3, 1));
+  Listen(source.OnError([&](std::exception_ptr) { ++errors; }).Retry(3, 1));
   Frame::Run(0.25, 3);
   EXPECT_EQ(attempts, 1);
   Frame::Run(0.25, 10);
   EXPECT_EQ(attempts, 3);
+  EXPECT_EQ(errors, 3);
   EXPECT_EQ(Take(), "trouble");
 }
 

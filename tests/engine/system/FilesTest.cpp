@@ -18,6 +18,7 @@ class FilesTest : public ::testing::Test {
 TEST_F(FilesTest, WritesReadsListsMovesAndDeletes) {
   const std::string bytes("a\0\xff\n", 4);
   EXPECT_EQ(Files::Read(folder / "one"), std::nullopt);
+  EXPECT_EQ(Files::Size(folder / "one"), std::nullopt);
   EXPECT_TRUE(Files::List(folder).empty());
   EXPECT_FALSE(Files::Delete(folder / "one"));
 
@@ -27,6 +28,7 @@ TEST_F(FilesTest, WritesReadsListsMovesAndDeletes) {
   Files::Write(folder / "two", "old");
   Files::Move(folder / "deep/er/one", folder / "two");
   EXPECT_EQ(Files::Read(folder / "two"), bytes);
+  EXPECT_EQ(Files::Size(folder / "two"), bytes.size());
   EXPECT_FALSE(Files::Exists(folder / "deep/er/one"));
   Files::Write(folder / "deep/last", "");
   EXPECT_EQ(Files::Read(folder / "deep/last"), "");
