@@ -6,7 +6,7 @@
 #include <array>
 #include <string>
 
-#include "dungeon/core/DIRECTION.h"
+#include "masterdata/tables/dungeon/DIRECTION.h"
 
 namespace RogueLib {
 
