@@ -79,8 +79,8 @@ class TavrolinUtil {
       total.Hp += vorn->Hp;
       total.Attack += vorn->Attack;
       total.Defense += vorn->Defense;
-      total.Brave += vorn->BraveGuage;
-      total.Cost += vorn->Cost;
+      total.Brave += vorn->BraveGuage();
+      total.Cost += vorn->Cost();
     }
     return total;
   }

@@ -135,9 +135,11 @@ TEST_F(TavrolinUtilTest, NamesSpritesAndColours) {
   EXPECT_EQ(TavrolinUtil::GetElementFontColors(66)[0], (engine::Colour{0.8f, 0.8f, 0.8f, 1}));
 
   struct Vorn {
-    int Hp, Attack, Defense, BraveGuage, Cost;
+    int Hp, Attack, Defense;
+    int BraveGuage() const { return 4; }
+    int Cost() const { return 5; }
   };
-  const Vorn one{1, 2, 3, 4, 5};
+  const Vorn one{1, 2, 3};
   const Vorn* const vorns[] = {&one, nullptr, &one};
   const auto total = TavrolinUtil::CalcVornTotalParam(vorns);
   EXPECT_EQ(total.Brave, 8);
