@@ -4,6 +4,7 @@
 #include "foundation/DateTime.h"
 #include "foundation/text/Sbt.h"
 #include "foundation/text/Text.h"
+#include "foundation/text/VersionNumber.h"
 
 namespace {
 
@@ -47,6 +48,17 @@ TEST(Text, WritesReals) {
   EXPECT_EQ(FloatText(16777216), "1.677722E+07");
   EXPECT_EQ(DoubleText(0.1), "0.1");
   EXPECT_EQ(FloatText(-0.0f), "0");
+}
+
+TEST(VersionNumber, ComparesNumberByNumber) {
+  const char* const rising[] = {"0.9", "1.1.9", "1.2", "1.2.0", "1.2.0.0", "1.10.0", "2.0"};
+  for (size_t i = 1; i < std::size(rising); ++i) {
+    EXPECT_LT(VersionNumber::Parse(rising[i - 1]), VersionNumber::Parse(rising[i])) << rising[i];
+  }
+  EXPECT_EQ(VersionNumber::Parse("1.02"), VersionNumber::Parse("1.2"));
+  for (const char* text : {"", "1", "1.", "1.2.3.4.5", "1.x", "1.-2"}) {
+    EXPECT_FALSE(VersionNumber::Parse(text)) << text;
+  }
 }
 
 TEST(Sbt, SharesOneBuilder) {
