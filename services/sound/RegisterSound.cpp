@@ -74,7 +74,6 @@ void RegisterManager() {
 
 void RegisterComponents() {
   Registry::Class<AnimationExtension, Component>("AnimationExtension")
-      .ForScripts()
       .Field("SoundNames", &AnimationExtension::SoundNames)
       .Field("playing", &AnimationExtension::playing)
       .Field("OnFinished", &AnimationExtension::OnFinished)

@@ -1,0 +1,117 @@
+#include "services/offers/PlacementManager.h"
+
+#include <utility>
+
+#include "engine/device/Devices.h"
+#include "foundation/Configure.h"
+#include "foundation/json/Json.h"
+#include "foundation/json/JsonExtension.h"
+#include "foundation/ports/Neighbours.h"
+#include "masterdata/formats/StringManager.h"
+#include "services/dialogs/CommonDialog.h"
+#include "services/ports/SceneControllers.h"
+
+using MarloxLib::Qs::JsonExtension;
+
+namespace {
+
+engine::OfferService& Service() { return *engine::Devices::Get().offers; }
+
+void RefreshHome() {
+  if (HomeController* home = SceneControllers::Get().home) home->UpdateUserAllForce();
+}
+
+}  // namespace
+
+void PlacementManager::OnAwake() {
+  Owner().SurviveSceneLoads();
+  engine::OfferService& service = Service();
+  service.requested.SetHandler([](const std::string& name) { Instance()->HasLoaded(name); });
+  const auto finish = [](const std::string& name) { Instance()->Finish(name); };
+  service.failed.SetHandler(finish);
+  service.dismissed.SetHandler(finish);
+  service.videoCompleted.SetHandler([](const std::string&) { RefreshHome(); });
+  service.rewardRequested.SetHandler(&Reward);
+}
+
+void PlacementManager::Fetch(std::string_view name, bool showOnReady, bool autoFetch) {
+  Instance()->placements[std::string(name)] = {showOnReady, autoFetch, {}};
+  Service().Request(name);
+}
+
+bool PlacementManager::IsAvailable(std::string_view name) {
+  return Instance()->placements.contains(name) && Service().IsReady(name);
+}
+
+bool PlacementManager::Show(const std::vector<std::string>& names, Callback callback) {
+  return Instance()->DoShow(names, std::move(callback));
+}
+
+bool PlacementManager::DoShow(const std::vector<std::string>& names, Callback callback) {
+  const bool showsAll = Configure::GetBool("TapjoyTestPlacement");
+  for (const std::string& name : names) {
+    auto found = placements.find(name);
+    if (found == placements.end()) continue;
+    if (!showsAll && !(Service().IsAvailable(name) && Service().IsReady(name))) continue;
+    // Somebody may still wait for what this place was to show before.
+    const Callback last = std::exchange(found.value().OnFinish, std::move(callback));
+    Open(name);
+    if (last) last(false);
+    return true;
+  }
+  if (callback) callback(false);
+  return false;
+}
+
+void PlacementManager::Open(const std::string& name) {
+  const std::string_view key = Configure::Get("TapjoyPlacementDialog." + name, {});
+  if (key.empty()) {
+    Service().Show(name);
+    return;
+  }
+  const std::string code = "System:TAPJOY_DIALOG_" + std::string(key);
+  CommonDialog::Instance().Open2(
+      StringManager::GetString(code + "_TITLE"), StringManager::GetString(code),
+      [name](int answer) { answer == 0 ? Service().Show(name) : Instance()->Answer(name); }, "はい",
+      "いいえ");
+}
+
+void PlacementManager::HasLoaded(const std::string& name) {
+  const auto found = placements.find(name);
+  if (found != placements.end() && found->second.ShowOnReady) DoShow({name}, {});
+}
+
+void PlacementManager::Answer(const std::string& name) {
+  auto found = placements.find(name);
+  if (found == placements.end()) return;
+  const Callback callback = std::exchange(found.value().OnFinish, {});
+  if (callback) callback(false);
+}
+
+void PlacementManager::Finish(const std::string& name) {
+  auto found = placements.find(name);
+  if (found == placements.end()) return;
+  // Who is told may show the same place again.
+  const Callback callback = std::exchange(found.value().OnFinish, {});
+  if (found->second.AutoFetch) {
+    Service().Request(name);
+  } else {
+    placements.erase(found);
+  }
+  if (callback) callback(false);
+}
+
+void PlacementManager::Reward(const engine::OfferReward& reward) {
+  const Json body = {{"request_id", reward.requestId},
+                     {"token", reward.token},
+                     {"item_id", reward.itemId},
+                     {"quantity", reward.quantity}};
+  Neighbours::Get().server->Request(
+      "user/placement_reward", body, [requestId = reward.requestId](const Json& answer) {
+        CommonDialog::Instance().Open(JsonExtension::GetOrDefault(answer, "title", ""),
+                                      JsonExtension::GetOrDefault(answer, "message", ""), nullptr,
+                                      "閉じる");
+        Service().CompleteReward(requestId);
+        RefreshHome();
+      });
+}
