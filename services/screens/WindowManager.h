@@ -86,15 +86,15 @@ class WindowManager : public ScnSingleton<WindowManager> {
                                                                   FrameOptionPointer opt = nullptr);
   static engine::Stream<engine::Value> ShowModalFrameL(const std::string& url,
                                                        FrameOptionPointer opt);
-  static void CloseModalFrame();  // ends all that are open
+  static void CloseModalFrame() { modalClosed = true; }  // ends all that are open
 
   static void ShowModal(SceneObjectRef panel);
   static engine::Stream<SceneObjectRef> ShowModal(const std::string& url);  // a template's copy
   // A template with a GenericDialog; gives the index of the pressed button.
-  static engine::Stream<int32_t> ShowModalGenericDialog(const std::string& url);
+  static engine::Stream<int> ShowModalGenericDialog(const std::string& url);
   // The common dialog, when somebody subscribes; gives 0 for the first button, 1 for cancel.
-  static engine::Stream<int32_t> ShowDialog(const std::string& title, const std::string& message,
-                                            std::shared_ptr<DialogOption> opt = nullptr);
+  static engine::Stream<int> ShowDialog(const std::string& title, const std::string& message,
+                                        std::shared_ptr<DialogOption> opt = nullptr);
   static engine::Stream<engine::Value> ShowDialogL(const std::string& title,
                                                    const std::string& message,
                                                    std::shared_ptr<DialogOption> opt);
@@ -138,9 +138,14 @@ class WindowManager : public ScnSingleton<WindowManager> {
  private:
   static WindowManager& Get();  // throws when the scene has none
 
+  // A step that gives one value, whatever the frame's own stream does.
+  static Step Once(const Step& step) { return step.First().AtEnd(); }
+
   // The stack.
   Frame Top() const { return frameStack.empty() ? nullptr : frameStack.front(); }
-  Step Run(const Step& change);
+  static Frame NewFrame(SceneObjectRef panel, FrameOptionPointer opt);
+  static void Tell(const Frame& frame, std::string_view message);
+  static Step RunStep(const Frame& frame, Step (IFrameWindow::*step)(), std::string_view hook);
   Step StartFrame(const Frame& frame);
   Step ActivateFrame(const Frame& frame);
   Step DeactivateFrame(const Frame& frame);
@@ -149,15 +154,25 @@ class WindowManager : public ScnSingleton<WindowManager> {
   Step Fadeout(const Frame& newFrame, const Frame& oldFrame);
   void ResizeBorder(engine::SceneObject& panel);
   void UpdateBackKey();
-
-  std::string curBackground;  // empty: the main one
-  engine::Colour curBackgroundColor;
-  OrderedMap<std::string, engine::Ref<engine::Widget>> backgroundDict;
   std::vector<Frame> frameStack;  // the top frame is the first
 
+  // Modal frames.
+  static engine::Stream<engine::Ref<IFrameWindow>> RunModalFrame(SceneObjectRef object,
+                                                                 FrameOptionPointer opt);
+  static void WaitForClose(const engine::Observer<engine::Unit>& listener);
+  static inline bool modalClosed = false;
+
+  // The lock.
+  void EndLockOption();
   SceneObjectRef screenLocker;  // catches all touches; made at the first lock
   int32_t screenLockCount = 0;
   std::shared_ptr<LockScreenOption> lockScreenOption = std::make_shared<LockScreenOption>();
 
-  static inline bool modalClosed = false;
+  // Backgrounds.
+  engine::Widget* FindBackground(const std::string& name) const;
+  void TintBackground(engine::Colour colour);
+  void HideLater(const std::string& background);
+  std::string curBackground;  // empty: the main one
+  engine::Colour curBackgroundColor;
+  OrderedMap<std::string, engine::Ref<engine::Widget>> backgroundDict;
 };

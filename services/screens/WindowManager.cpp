@@ -1,0 +1,171 @@
+// Opens and closes frames.
+
+#include "services/screens/WindowManager.h"
+
+#include "engine/device/Devices.h"
+#include "engine/frame/Callback.h"
+#include "engine/object/Registry.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/Widget.h"
+#include "foundation/ObservableExtension.h"
+#include "foundation/text/Text.h"
+#include "masterdata/formats/StringManager.h"
+#include "services/ports/SceneControllers.h"
+#include "services/screens/DialogManager.h"
+#include "services/screens/DummyFrame.h"
+#include "services/screens/FrameUrl.h"
+
+using engine::Done;
+using engine::SceneObject;
+using engine::Unit;
+
+namespace {
+
+// Runs under the screen lock, from now on until it is over or the window manager is destroyed. Late
+// subscribers get the result as well.
+template <class T>
+engine::Stream<T> Start(WindowManager& manager, const engine::Stream<T>& change) {
+  engine::ResultSubject<T> result;
+  const auto failed = [result, owner = &manager.Owner()](std::exception_ptr error) {
+    engine::ReportError(error, "change of frames", owner);
+    result.Fail(error);
+  };
+  ObservableExtension::ScreenLock(change)
+      .Subscribe([result](const T& value) { result.Emit(value); }, failed)
+      .EndWith(&manager);
+  return result;
+}
+
+}  // namespace
+
+// --- calls for the window manager of the scene ---
+
+WindowManager& WindowManager::Get() {
+  WindowManager* manager = Instance();
+  if (!manager) throw engine::MissingReference();
+  return *manager;
+}
+
+void WindowManager::PushFrame(SceneObjectRef panel, FrameOptionPointer opt) {
+  Get().DoPushFrame(panel, std::move(opt));
+}
+
+void WindowManager::PushDummyFrame(const std::string& url) { Get().DoPushDummyFrame(url); }
+
+void WindowManager::PushOldTypeFrame(SceneObjectRef panel, FrameOptionPointer opt) {
+  Get().DoPushOldTypeFrame(panel, std::move(opt));
+}
+
+void WindowManager::PopFrame(FrameOptionPointer) {
+  if (DialogManager::HasDialog()) {
+    CloseModalFrame();
+  } else if (WindowManager* manager = Instance()) {
+    manager->DoPopFrame();
+  }
+}
+
+void WindowManager::ClearAllFrame(FrameOptionPointer) {
+  if (WindowManager* manager = Instance()) manager->DoClearAllFrame();
+}
+
+bool WindowManager::HasFrame() {
+  const WindowManager* manager = Instance();
+  return manager && !manager->frameStack.empty();
+}
+
+WindowManager::FrameOptionPointer WindowManager::GetDefaultOption() {
+  auto option = std::make_shared<FrameOption>();
+  option->Style = TransitionStyle::Slide;
+  return option;
+}
+
+// --- changes of the stack ---
+
+WindowManager::Step WindowManager::DoPushFrame(SceneObjectRef panel, FrameOptionPointer opt) {
+  panel->SetParent(rootWindow.Get(), engine::Keep::LocalValues);
+  panel->SetLocalScale({1, 1, 1});
+  panel->SetLocalPosition({});
+  ResizeBorder(*panel);
+
+  const Frame covered = Top();
+  const Frame frame = NewFrame(panel, std::move(opt));
+  frameStack.insert(frameStack.begin(), frame);
+
+  return Start(*this,
+               Done()
+                   .Then([=, this](Unit) { return StartFrame(frame); })
+                   .Then([=, this](Unit) { return ActivateFrame(frame); })
+                   .Then([=, this](Unit) { return Fadein(frame, covered); })
+                   .Then([=, this](Unit) { return covered ? DeactivateFrame(covered) : Done(); })
+                   .Map([=, this](Unit) {
+                     Neighbours::Get().scripts->ExecuteSafe("Hooks.OnPushFrame", {frame});
+                     return Unit();
+                   }));
+}
+
+WindowManager::Step WindowManager::DoPopFrame() {
+  if (frameStack.empty()) return Done();
+  const Frame closed = Top();
+  frameStack.erase(frameStack.begin());
+  const Frame uncovered = Top();
+
+  return Start(*this, Done()
+                          .Then([=, this](Unit) {
+                            Tell(closed, "BeforeFrameFinish");
+                            return uncovered ? ActivateFrame(uncovered) : Done();
+                          })
+                          .Then([=, this](Unit) { return Fadeout(uncovered, closed); })
+                          .Then([=, this](Unit) { return DeactivateFrame(closed); })
+                          .Then([=, this](Unit) { return DestroyFrame(closed); })
+                          .Map([=, this](Unit) {
+                            UpdateBackKey();
+                            Neighbours::Get().scripts->ExecuteSafe("Hooks.OnPopFrame", {closed});
+                            return Unit();
+                          }));
+}
+
+void WindowManager::DoPushDummyFrame(const std::string& url) {
+  if (!frameStack.empty()) return;
+  SceneObject* panel = SceneObject::Create("DummyFrame");
+  panel->Add<engine::Panel>();
+  panel->Add<DummyFrame>();
+  frameStack.push_back(NewFrame(panel, nullptr));
+  Top()->Option->Name = url;
+}
+
+void WindowManager::DoPushOldTypeFrame(SceneObjectRef panel, FrameOptionPointer opt) {
+  if (!frameStack.empty()) return;
+  frameStack.push_back(NewFrame(panel, std::move(opt)));
+  FrameOption& option = *Top()->Option;
+  option.FrameType = FrameType::OldType;
+  option.BasePosition = panel->LocalPosition();
+  option.Background = "home";
+  if (HomeController* home = SceneControllers::Get().home) {
+    option.HeaderTitle = home->HeaderTitle();
+    option.HeaderDesc = home->Guide();
+  }
+}
+
+// Covered frames are inactive already, and nobody sees them: only the top one slides out.
+void WindowManager::DoClearAllFrame() {
+  for (bool isTop = true; !frameStack.empty(); isTop = false) {
+    const Frame frame = Top();
+    frameStack.erase(frameStack.begin());
+    Tell(frame, "BeforeFrameFinish");
+    Step closing = Done();
+    if (isTop) {
+      closing =
+          closing.Then([=, this](Unit) { return Fadeout(nullptr, frame); }).Then([=, this](Unit) {
+            return DeactivateFrame(frame);
+          });
+    }
+    closing.Then([=, this](Unit) { return DestroyFrame(frame); }).Subscribe().EndWith(this);
+  }
+}
+
+void WindowManager::OnBackKeyPushed() { PopFrame(); }
+
+WindowManager::Frame WindowManager::NewFrame(SceneObjectRef panel, FrameOptionPointer opt) {
+  return std::make_shared<FrameInfo>(FrameInfo{panel, opt ? std::move(opt) : GetDefaultOption()});
+}
