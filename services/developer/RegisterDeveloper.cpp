@@ -1,3 +1,11 @@
 #include "services/developer/RegisterDeveloper.h"
 
-void RegisterDeveloper() {}
+#include "services/developer/DebugButton.h"
+#include "services/developer/DebugPanel.h"
+#include "services/developer/FPSDebugManager.h"
+
+void RegisterDeveloper() {
+  DebugButton::Register();
+  DebugPanel::Register();
+  FPSDebugManager::Register();
+}

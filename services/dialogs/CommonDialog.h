@@ -61,6 +61,7 @@ class CommonDialog : public engine::Component {
   static void Register();
 
  private:
+  void ShowButtons(int count);
   void Show(Answer callback, const char* sound, const char* backKey);
   void Finish(int answer, const std::string& sound);
   engine::Routine WaitForAnswer(std::string title, std::string message, std::string okLabel);

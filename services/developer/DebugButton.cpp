@@ -1,0 +1,8 @@
+#include "services/developer/DebugButton.h"
+
+#include "engine/object/Registry.h"
+
+void DebugButton::Register() {
+  engine::Registry::Class<DebugButton, engine::Component>("DebugButton")
+      .Field("Label", &DebugButton::Label);
+}

@@ -1,0 +1,23 @@
+#include "services/developer/FPSDebugManager.h"
+
+#include "engine/draw/Screen.h"
+#include "engine/layout/Copy.h"
+#include "engine/object/Registry.h"
+#include "engine/ui/FrameRateDisplay.h"
+#include "foundation/Configure.h"
+
+void FPSDebugManager::OnStart() {
+  Configure::Condition("ShowFPS", [this] { Enable(); });
+}
+
+void FPSDebugManager::Enable() {
+  for (engine::SceneObject* child : Owner().Children()) child->Destroy();
+  engine::SceneObject& display = engine::Copy(*advancedFpsCounter, &Owner());
+  display.Get<engine::FrameRateDisplay>()->fontSize = engine::Screen::Width() / 40;
+}
+
+void FPSDebugManager::Register() {
+  engine::Registry::Class<FPSDebugManager, engine::Component>("FPSDebugManager")
+      .Field("advancedFpsCounter", &FPSDebugManager::advancedFpsCounter)
+      .Operation<&FPSDebugManager::Enable>("Enable");
+}

@@ -1,0 +1,8 @@
+#include "services/dialogs/ARVSettings.h"
+
+#include "engine/object/Registry.h"
+
+void ARVSettings::Register() {
+  engine::Registry::Class<ARVSettings>("ARVSettings")
+      .Field("ignoreExtentionList", &ARVSettings::ignoreExtentionList);
+}

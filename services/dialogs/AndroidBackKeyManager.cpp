@@ -1,0 +1,123 @@
+#include "services/dialogs/AndroidBackKeyManager.h"
+
+#include <utility>
+
+#include "engine/device/Devices.h"
+#include "engine/frame/Callback.h"
+#include "engine/input/Input.h"
+#include "engine/object/Calls.h"
+#include "engine/object/Registry.h"
+#include "engine/system/Clock.h"
+#include "foundation/Configure.h"
+#include "foundation/TavrolinUtil.h"
+#include "foundation/locale/pqLang.h"
+#include "masterdata/formats/StringManager.h"
+#include "services/dialogs/CommonDialog.h"
+#include "services/ports/SceneControllers.h"
+#include "services/ports/TutorialState.h"
+#include "services/screens/WindowManager.h"
+
+namespace {
+
+constexpr auto kBackKey = engine::Key::Escape;
+constexpr float kLongPress = 1;  // second
+
+// Before the first content has arrived, there are no message codes.
+std::string Caption(std::string_view code, std::string_view builtIn) {
+  const std::string text = StringManager::GetString(code);
+  return text.empty() ? std::string(builtIn) : text;
+}
+
+void LeaveGame() {
+  const SceneControllers& controllers = SceneControllers::Get();
+  if (controllers.dungeon) {
+    controllers.dungeon->ExitApplication();
+  }
+  engine::Devices::Get().app->Quit();
+}
+
+void AskToLeave() {
+  const auto answered = [](int answer) {
+    if (answer == 0) LeaveGame();
+  };
+  CommonDialog::Instance().Open2(pqLang::T("終了確認"), pqLang::T("アプリを終了しますか？"),
+                                 answered, Caption("System:YES", "はい"),
+                                 Caption("System:NO", "いいえ"));
+}
+
+void GoBackInDungeon() {
+  DungeonController* dungeon = SceneControllers::Get().dungeon;
+  if (WindowManager::HasFrame()) {
+    WindowManager::PopFrame();
+  } else if (dungeon && !dungeon->IsGameOver()) {
+    dungeon->OpenItemMenu(Configure::GetBool("Resume.Game.OpenMenu"));
+  }
+}
+
+void GoBackInScene() {
+  HomeController* home = SceneControllers::Get().home;
+  if (home && home->IsButtonBack()) {
+    home->OnBackButton();
+  } else if (TavrolinUtil::GetSceneName() == "03_Game") {
+    GoBackInDungeon();
+  } else {
+    AskToLeave();
+  }
+}
+
+}  // namespace
+
+void AndroidBackKeyManager::Push(engine::SceneObject& obj, std::string apiName) {
+  if (!TutorialState::isTutorial) PushForce(obj, std::move(apiName));
+}
+
+void AndroidBackKeyManager::Pop() {
+  if (!TutorialState::isTutorial) PopForce();
+}
+
+void AndroidBackKeyManager::PushForce(engine::SceneObject& obj, std::string apiName) {
+  if (AndroidBackKeyManager* manager = Instance()) {
+    manager->notifyObjectStack.push_back({&obj, std::move(apiName)});
+  }
+}
+
+void AndroidBackKeyManager::PopForce() {
+  AndroidBackKeyManager* manager = Instance();
+  if (manager && !manager->notifyObjectStack.empty()) manager->notifyObjectStack.pop_back();
+}
+
+void AndroidBackKeyManager::Clear() {
+  if (AndroidBackKeyManager* manager = Instance()) manager->ClearStack();
+}
+
+void AndroidBackKeyManager::OnFrame() {
+  if (engine::Input::IsKeyDown(kBackKey)) {
+    downTime = 0;
+  } else if (engine::Input::IsKeyHeld(kBackKey)) {
+    downTime += engine::Clock::DeltaTime();
+  }
+  if (engine::Input::IsKeyUp(kBackKey)) OnKeyReleased();
+}
+
+void AndroidBackKeyManager::OnKeyReleased() {
+  const bool isForHandler = !notifyObjectStack.empty() && downTime <= kLongPress;
+  if (TutorialState::isTutorial) {
+    if (isForHandler) CallTop();
+  } else if (!WindowManager::IsScreenLocked()) {
+    isForHandler ? CallTop() : GoBackInScene();
+  }
+}
+
+// What the handler calls pops it. One that cannot be called, or fails before that, goes at once, so
+// that the key does not stay without effect.
+void AndroidBackKeyManager::CallTop() {
+  const NotifyObject top = notifyObjectStack.back();
+  const size_t count = notifyObjectStack.size();
+  const bool isDone = top.obj && engine::Guarded(top.message, top.obj.Get(),
+                                                 [&] { engine::Send(*top.obj, top.message); });
+  if (!isDone && notifyObjectStack.size() == count) notifyObjectStack.pop_back();
+}
+
+void AndroidBackKeyManager::Register() {
+  engine::Registry::Class<AndroidBackKeyManager, engine::Component>("AndroidBackKeyManager");
+}

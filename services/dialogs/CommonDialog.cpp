@@ -1,0 +1,129 @@
+#include "services/dialogs/CommonDialog.h"
+
+#include <utility>
+
+#include "engine/object/Registry.h"
+#include "engine/resource/Resources.h"
+#include "engine/system/Error.h"
+#include "engine/ui/Camera.h"
+#include "foundation/locale/pqLang.h"
+#include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/sound/SoundManager.h"
+
+CommonDialog& CommonDialog::Instance() {
+  if (instance) return *instance;
+  const engine::Camera* camera = engine::Camera::ForWidgets();
+  engine::SceneObject* object =
+      engine::Resources::Create("Home/CommonDialog", camera ? &camera->Owner() : nullptr);
+  instance = object ? object->Get<CommonDialog>() : nullptr;
+  if (!instance) throw engine::Error("There is no template of the common dialog");
+  object->SetLocalScale({1, 1, 1});
+  object->SetActive(false);
+  return *instance;
+}
+
+void CommonDialog::Open(const std::string& title, const std::string& message, Answer callback,
+                        std::string_view okLabel) {
+  TitleLabel->SetText(title);
+  MessageLabel->SetText(message);
+  OkLabel->SetText(pqLang::T(okLabel));
+  ShowButtons(1);
+  Show(std::move(callback), "cancel", "Close");
+}
+
+void CommonDialog::Open2(const std::string& title, const std::string& message, Answer callback,
+                         std::string_view ok2Label, std::string_view cancel2Label,
+                         const std::optional<std::string>& other2Label) {
+  TitleLabel->SetText(title);
+  MessageLabel->SetText(message);
+  Ok2Label->SetText(pqLang::T(ok2Label));
+  Cancel2Label->SetText(pqLang::T(cancel2Label));
+  if (other2Label) Other2Label->SetText(*other2Label);
+  ShowButtons(other2Label ? 3 : 2);
+  Show(std::move(callback), "button_on", "OnCloseExPushed");
+}
+
+void CommonDialog::Open(Answer callback) { Show(std::move(callback), "cancel", "Close"); }
+
+// All of them every time: the dialog may still be showing another question.
+void CommonDialog::ShowButtons(int count) {
+  OkButton->SetActive(count == 1);
+  Ok2Button->SetActive(count > 1);
+  Cancel2Button->SetActive(count > 1);
+  Other2Button->SetActive(count > 2);
+}
+
+void CommonDialog::Show(Answer callback, const char* sound, const char* backKey) {
+  Owner().SetActive(true);
+  Callback = std::move(callback);
+  se_left_button = sound;
+  AndroidBackKeyManager::Push(Owner(), backKey);
+}
+
+engine::RoutineHandle CommonDialog::YieldOpen(std::string title, std::string message,
+                                              std::string okLabel) {
+  Owner().SetActive(true);
+  yielding = true;
+  return StartRoutine(WaitForAnswer(std::move(title), std::move(message), std::move(okLabel)));
+}
+
+engine::Routine CommonDialog::WaitForAnswer(std::string title, std::string message,
+                                            std::string okLabel) {
+  const auto isFinished = std::make_shared<bool>(false);
+  Open(
+      title, message, [isFinished](int) { *isFinished = true; }, okLabel);
+  while (!*isFinished) co_await engine::NextFrame();
+  yielding = false;
+  Owner().SetActive(false);
+}
+
+void CommonDialog::Close() { Finish(0, se_left_button); }
+
+void CommonDialog::OnCloseExPushed() { Finish(1, "cancel"); }
+
+void CommonDialog::OnOtherPushed() { Finish(2, se_left_button); }
+
+void CommonDialog::Finish(int answer, const std::string& sound) {
+  AndroidBackKeyManager::Pop();
+  SoundManager::PlaySE(sound);
+  if (!yielding) Owner().SetActive(false);
+  if (autoDestroy) {
+    Owner().Destroy();
+    instance = nullptr;
+  }
+  // It may open the dialog again, and with that replace itself.
+  const Answer callback = Callback;
+  if (callback) callback(answer);
+}
+
+void CommonDialog::Register() {
+  engine::Registry::Class<CommonDialog, engine::Component>("CommonDialog")
+      .ForScripts()
+      .Property<&CommonDialog::Instance>("Instance")
+      .Operation<&CommonDialog::GetInstance>("GetInstance")
+      .Field("OkButton", &CommonDialog::OkButton)
+      .Field("OkLabel", &CommonDialog::OkLabel)
+      .Field("Ok2Button", &CommonDialog::Ok2Button)
+      .Field("Ok2Label", &CommonDialog::Ok2Label)
+      .Field("Cancel2Button", &CommonDialog::Cancel2Button)
+      .Field("Cancel2Label", &CommonDialog::Cancel2Label)
+      .Field("Other2Button", &CommonDialog::Other2Button)
+      .Field("Other2Label", &CommonDialog::Other2Label)
+      .Field("TitleLabel", &CommonDialog::TitleLabel)
+      .Field("MessageLabel", &CommonDialog::MessageLabel)
+      .Field("CloseButton", &CommonDialog::CloseButton)
+      .Field("CloseButtonEx", &CommonDialog::CloseButtonEx)
+      .Field("autoDestroy", &CommonDialog::autoDestroy)
+      .Field("yielding", &CommonDialog::yielding)
+      .Field("se_left_button", &CommonDialog::se_left_button)
+      .Field("Callback", &CommonDialog::Callback)
+      .Operation<engine::Taking<const std::string&, const std::string&, Answer, std::string_view>(
+          &CommonDialog::Open)>("Open")
+      .Operation<engine::Taking<Answer>(&CommonDialog::Open)>("Open")
+      .Operation<&CommonDialog::Open2>("Open2")
+      .Operation<&CommonDialog::YieldOpen>("YieldOpen")
+      .Operation<&CommonDialog::OnClosePushed>("OnClosePushed")
+      .Operation<&CommonDialog::Close>("Close")
+      .Operation<&CommonDialog::OnCloseExPushed>("OnCloseExPushed")
+      .Operation<&CommonDialog::OnOtherPushed>("OnOtherPushed");
+}

@@ -1,0 +1,8 @@
+#include "services/dialogs/DialogCloser.h"
+
+#include "engine/object/Registry.h"
+
+void DialogCloser::Register() {
+  engine::Registry::Class<DialogCloser, engine::Component>("DialogCloser")
+      .Operation<&DialogCloser::CloseDialog>("CloseDialog");
+}

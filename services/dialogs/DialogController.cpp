@@ -1,0 +1,46 @@
+#include "services/dialogs/DialogController.h"
+
+#include "engine/motion/Tweens.h"
+#include "engine/object/Registry.h"
+#include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/ports/SceneControllers.h"
+#include "services/sound/SoundManager.h"
+
+void DialogController::OnEnable() {
+  auto* tween = Owner().Get<engine::ScaleTween>();
+  if (!tween) return;
+  Owner().SetLocalScale({});
+  tween->Restart();
+}
+
+void DialogController::OpenDialog() {
+  SoundManager::PlaySE("button_on");
+  Owner().SetActive(true);
+  NeedSpecialCutin = false;
+  AndroidBackKeyManager::Push(Owner(), "CloseDialog");
+}
+
+void DialogController::CloseDialog() {
+  SoundManager::PlaySE("button_on");
+  Owner().SetActive(false);
+  HomeController* home = SceneControllers::Get().home;
+  if (home && NeedSpecialCutin) home->StartCheckSpecialCutin();
+  AndroidBackKeyManager::Pop();
+}
+
+void DialogController::CloseDialogSilent() { Owner().SetActive(false); }
+
+void DialogController::ScaleGamePanel(float scale) { gamePanel->SetLocalScale({scale, scale, 1}); }
+
+void DialogController::Register() {
+  engine::Registry::Class<DialogController, engine::Component>("DialogController")
+      .Field("NeedSpecialCutin", &DialogController::NeedSpecialCutin)
+      .Field("gamePanel", &DialogController::gamePanel)
+      .Operation<&DialogController::OpenDialog>("OpenDialog")
+      .Operation<&DialogController::CloseDialog>("CloseDialog")
+      .Operation<&DialogController::CloseDialogSilent>("CloseDialogSilent")
+      .Operation<&DialogController::SetGamePanelx100>("SetGamePanelx100")
+      .Operation<&DialogController::SetGamePanelx115>("SetGamePanelx115")
+      .Operation<&DialogController::SetGamePanelx125>("SetGamePanelx125")
+      .Operation<&DialogController::SetGamePanelx150>("SetGamePanelx150");
+}

@@ -1,0 +1,104 @@
+#include "services/dialogs/GeneralDialogManager.h"
+
+#include "engine/object/Registry.h"
+#include "foundation/Configure.h"
+#include "masterdata/formats/StringManager.h"
+#include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/dialogs/CommonDialog.h"
+#include "services/dialogs/LocationWrapper.h"
+#include "services/ports/PlayerAccount.h"
+#include "services/ports/SceneControllers.h"
+#include "services/sound/SoundManager.h"
+
+namespace {
+
+// "System:VORN_ERROR" stands for the message, the same with "_TITLE" for its title.
+void OfferHelp(const std::string& code, std::string_view helpSetting) {
+  const auto answered = [helpSetting](int answer) {
+    HomeController* home = SceneControllers::Get().home;
+    if (answer == 0 && home) home->OpenUrl(Configure::Get(helpSetting, ""));
+  };
+  CommonDialog::Instance().Open2(StringManager::T(code + "_TITLE"), StringManager::T(code),
+                                 answered, StringManager::T("System:HELP"),
+                                 StringManager::T("System:CLOSE"));
+}
+
+}  // namespace
+
+void GeneralDialogManager::OnOpen() {
+  SoundManager::PlaySE("button_on");
+  Owner().SetActive(true);
+  AndroidBackKeyManager::Push(Owner(), "OnClose");
+}
+
+void GeneralDialogManager::OnClose() {
+  SoundManager::PlaySE("button_on");
+  Owner().SetActive(false);
+  AndroidBackKeyManager::Pop();
+  HomeController* home = SceneControllers::Get().home;
+  if (home && Owner().name == "TutorialConfirmDialog") home->StartTutorial0();
+}
+
+void GeneralDialogManager::OnSwitch() {
+  SoundManager::PlaySE("button_on");
+  Owner().SetActive(!Owner().IsActive());
+}
+
+void GeneralDialogManager::OnSwitchDebug() {
+  Configure::Condition("Dev", [this] { OnSwitch(); });
+}
+
+void GeneralDialogManager::OnCheckAndClose() {
+  if (!Owner().IsActive()) return;
+  Owner().SetActive(false);
+  AndroidBackKeyManager::Pop();
+}
+
+void GeneralDialogManager::OnEnable() {
+  if (Owner().name == "TutorialOverDialog") AndroidBackKeyManager::PushForce(Owner(), "OnClose");
+}
+
+void GeneralDialogManager::OnCheckNameOpen() {
+  SoundManager::PlaySE("button_on");
+  if (is_accept_location || !Configure::GetBool("DeferInitLocation")) {
+    startLocation();
+    return;
+  }
+  const auto answered = [self = engine::Ref(this)](int answer) {
+    if (answer != 0 || !self) return;
+    self->is_accept_location = true;
+    self->startLocation();
+  };
+  CommonDialog::Instance().Open2(StringManager::T("System:LOCATION_CONFIRM_TITLE"),
+                                 StringManager::T("System:LOCATION_CONFIRM"), answered,
+                                 StringManager::T("System:YES"), StringManager::T("System:NO"));
+}
+
+void GeneralDialogManager::startLocation() {
+  HomeController* home = SceneControllers::Get().home;
+  if (!home) return;
+  PlayerAccount& account = *PlayerAccount::Service();
+  if (account.Name().empty()) {
+    home->ShowInitName();
+  } else if (!account.HasLeader()) {
+    OfferHelp("System:VORN_ERROR", "Gacha.FriendGachaHelpVorn");
+  } else if (!LocationWrapper::IsEnableByUser()) {
+    OfferHelp("System:LOCATION_ERROR", "Gacha.FriendGachaHelp");
+  } else {
+    LocationWrapper::Start();
+    home->openFriendTop();
+  }
+}
+
+void GeneralDialogManager::Register() {
+  engine::Registry::Class<GeneralDialogManager, engine::Component>("GeneralDialogManager")
+      .Field("is_accept_location", &GeneralDialogManager::is_accept_location)
+      .Field("IsEnableBackKey", &GeneralDialogManager::IsEnableBackKey)
+      .Operation<&GeneralDialogManager::OnOpen>("OnOpen")
+      .Operation<&GeneralDialogManager::OnClose>("OnClose")
+      .Operation<&GeneralDialogManager::OnSwitch>("OnSwitch")
+      .Operation<&GeneralDialogManager::OnSwitchDebug>("OnSwitchDebug")
+      .Operation<&GeneralDialogManager::OnCheckAndClose>("OnCheckAndClose")
+      .Operation<&GeneralDialogManager::OnCheckNameOpen>("OnCheckNameOpen")
+      .Operation<&GeneralDialogManager::startLocation>("startLocation");
+}

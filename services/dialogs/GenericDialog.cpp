@@ -1,0 +1,31 @@
+#include "services/dialogs/GenericDialog.h"
+
+#include <algorithm>
+
+#include "engine/object/Registry.h"
+#include "engine/ui/Panel.h"
+#include "services/screens/DialogManager.h"
+#include "services/sound/SoundManager.h"
+
+engine::Stream<int> GenericDialog::Open() {
+  onFinish = {};
+  DialogManager::Open(*Owner().Get<engine::Panel>());
+  return onFinish;
+}
+
+void GenericDialog::OnButtonClick() {
+  SoundManager::PlaySE("button_on");
+  const auto pressed = std::find(buttons.begin(), buttons.end(), engine::Button::GetCurrent());
+  const int index = pressed == buttons.end() ? -1 : static_cast<int>(pressed - buttons.begin());
+  DialogManager::Close();
+  const engine::Subject<int> finish = onFinish;  // whoever hears of it may open the dialog again
+  finish.Emit(index);
+  finish.Complete();
+}
+
+void GenericDialog::Register() {
+  engine::Registry::Class<GenericDialog, engine::Component>("GenericDialog")
+      .Field("buttons", &GenericDialog::buttons)
+      .Operation<&GenericDialog::Open>("Open")
+      .Operation<&GenericDialog::OnButtonClick>("OnButtonClick");
+}
