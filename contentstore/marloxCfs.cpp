@@ -67,8 +67,11 @@ bool marloxCfs::ExistsInBucket(std::string_view filename) const {
 }
 
 bool marloxCfs::Exists(std::string_view filename) const {
-  return ExistsInBucket(filename) &&
-         engine::Files::Exists(localPathFromHash(InfoOf(filename).Hash));
+  return ExistsInBucket(filename) && IsStored(InfoOf(filename));
+}
+
+bool marloxCfs::IsStored(const FileInfo& file) const {
+  return engine::Files::Exists(localPathFromHash(file.Hash));
 }
 
 std::unique_ptr<InputStream> marloxCfs::GetStream(std::string_view filename) const {
@@ -111,7 +114,8 @@ std::string marloxCfs::getStringFromHash(std::string_view hash, ContentAttr attr
   return AsText(getStreamFromHash(hash, attributes)->ReadAll());
 }
 
-// Readers may be at work on other threads, so a file appears under its name only when it is whole.
+// Readers may be at work on other threads, so a file appears under its name only when it is whole,
+// and on the disk.
 void marloxCfs::writeFile(std::string_view hash, std::string_view bytes,
                           ContentAttr attributes) const {
   const engine::Path path = localPathFromHash(hash);
@@ -119,7 +123,7 @@ void marloxCfs::writeFile(std::string_view hash, std::string_view bytes,
   if (Has(attributes, ContentAttr::Crypted)) {
     stored.resize((stored.size() + kCipherBlock - 1) / kCipherBlock * kCipherBlock);
   }
-  engine::Files::Write(tempPath(), stored);
+  engine::Files::Replace(tempPath(), stored);
   engine::Files::Move(tempPath(), path);
 }
 

@@ -13,9 +13,12 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "contentstore/Bucket.h"
 #include "contentstore/InputStream.h"
+#include "engine/stream/Stream.h"
+#include "engine/system/Error.h"
 
 namespace Cfs {
 
@@ -28,8 +31,32 @@ enum class CfsState {
   Ready = 4
 };
 
-class marloxCfs {
+// Of one download; the sizes are as served. It goes on counting while others look at it.
+struct DownloadProgress {
+  int32_t AllCount = 0;
+  int64_t AllSize = 0;
+  int32_t LoadedCount = 0;
+  int64_t LoadedSize = 0;
+  FileInfo CurrentFile;  // that began or ended last
+  int32_t CurrentFileProgress = 0;
+};
+
+struct CheckResult {
+  int32_t AllFileCount = 0;         // in the folder
+  int32_t DownloadedFileCount = 0;  // that belong there
+  int32_t RemovedFileCount = 0;     // that did not
+  int32_t ErrorCount = 0;           // damaged ones, and strays that cannot be deleted
+};
+
+class marloxCfs : public std::enable_shared_from_this<marloxCfs> {
  public:
+  // How a download ends that has been cancelled.
+  class CancelException : public engine::Error {
+   public:
+    CancelException() : Error("") {}
+  };
+  using Progress = std::shared_ptr<const DownloadProgress>;
+
   // `bucketPath` is the hash of the index, or where on the server it is written.
   marloxCfs(engine::Path localRoot, std::string baseUri, std::string bucketPath);
   virtual ~marloxCfs() = default;
@@ -66,6 +93,19 @@ class marloxCfs {
   void writeFile(std::string_view hash, std::string_view bytes, ContentAttr attributes) const;
   engine::Path tempPath() const { return LocalRoot / "cfstmpfile"; }
 
+  // --- downloads: each subscriber starts one, and each file gets three attempts ---
+  // Once per store. One value, when the index is there.
+  engine::Stream<engine::Unit> DownloadIndex();
+  // Those that are not there yet. Tells the progress at the beginning and after each file.
+  engine::Stream<Progress> Download(const std::vector<std::string>& filenames);
+  engine::Stream<Progress> Download(std::vector<FileInfo> files, int parallel);
+  std::string urlFromFile(std::string_view filename) const;
+
+  // Deletes what does not belong into the folder and what is damaged: files with a wrong size, and
+  // after a full check those with wrong bytes.
+  CheckResult Check(bool fullCheck) const;
+  static std::string getFileHash(const engine::Path& file, size_t count);  // of its first bytes
+
   void ClearCache();
   void CancelDownload() { Canceling = true; }
 
@@ -74,7 +114,20 @@ class marloxCfs {
   const FileInfo* FindInfo(std::string_view filename) const;
 
  private:
+  using Counting = std::shared_ptr<DownloadProgress>;
+
   void prepare() const;
+  bool IsStored(const FileInfo& file) const;
+  void RequireState(CfsState required) const;
+
+  engine::Stream<std::string> FindIndex() const;  // its hash
+  engine::Stream<engine::Unit> FetchIndex(const std::string& hash);
+  engine::Stream<Progress> DownloadOne(const FileInfo& file, const Counting& progress);
+  engine::Stream<engine::Unit> Fetch(const FileInfo& file);
+  void Keep(const FileInfo& file, std::string_view bytes) const;
+
+  bool IsDamaged(const FileInfo& file, bool fullCheck) const;
+  bool Remove(const std::string& name, std::string_view problem) const;
 
   const ContentKey key_;
   std::optional<Bucket> bucket_;
