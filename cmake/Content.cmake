@@ -16,7 +16,7 @@ foreach(file ${files})
 endforeach()
 
 file(GLOB_RECURSE files CONFIGURE_DEPENDS ${sources}/tables/* ${sources}/maps/* ${sources}/chips/*
-  ${sources}/scripts/* ${sources}/files/*)
+  ${sources}/scripts/* ${sources}/bundles/* ${sources}/files/*)
 add_custom_command(OUTPUT ${resources}/store/index DEPENDS pack ${files}
   COMMAND pack ${sources} ${resources}/store
   COMMAND ${CMAKE_COMMAND} -E touch ${resources}/store/index)

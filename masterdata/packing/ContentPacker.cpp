@@ -5,7 +5,9 @@
 
 #include "contentstore/Bucket.h"
 #include "contentstore/Codec.h"
+#include "contentstore/ResourceCache.h"
 #include "engine/layout/Outline.h"
+#include "engine/resource/BundleFile.h"
 #include "foundation/cipher/FileHash.h"
 #include "foundation/json/Json.h"
 #include "masterdata/formats/MasterTables.h"
@@ -53,6 +55,7 @@ class Packer {
     for (const Path& file : FilesBelow(content_ / "files")) {
       Add(Inside(file, "files"), Text(file), ContentAttr::None);
     }
+    AddBundles();
     CheckDuplicates();
     CheckReferences(tables_, others_, problems_);
     Stop();
@@ -139,6 +142,24 @@ class Packer {
         Add(file.filename().string(), Json::parse(text).dump(), ContentAttr::All);
       });
       others_["mapchip"].push_back(file.stem().string());
+    }
+  }
+
+  void AddBundles() {
+    engine::AddResourceKinds();
+    std::map<Path, std::vector<engine::BundleFile>> bundles;
+    for (const Path& file : FilesBelow(content_ / "bundles")) {
+      if (!engine::Resources::KindOf(file.extension().string())) {
+        problems_.push_back(Name(file) + ": no kind of resource has this ending");
+      }
+      const Path inside = Inside(file, "bundles");
+      const Path bundle = inside.has_parent_path() ? inside.parent_path() : inside.stem();
+      bundles[bundle].push_back({file.filename().string(), Text(file)});
+    }
+    // The game reads them where they lie, so they are not encoded.
+    for (const auto& [bundle, files] : bundles) {
+      Add(ResourceCache::BundleFile(bundle.generic_string()), engine::PackBundle(files),
+          ContentAttr::None);
     }
   }
 

@@ -7,6 +7,8 @@
 //   maps/NAME.map         room maps (MapSource.h); the table of rooms follows from them
 //   chips/NAME.mapchip    the chips of a tile set, as JSON
 //   scripts/NAME.lua      scripts
+//   bundles/NAME/…        what ResourceCache loads by that name: templates, pictures, sounds. A
+//                         file NAME.wav beside the folders is a bundle by itself
 //   files/…               everything else, under its own path
 //
 // The same sources and the same secret settings give the same bytes.

@@ -3,6 +3,8 @@
 
 #include <gmock/gmock.h>
 
+#include "contentstore/marloxCfs.h"
+#include "engine/resource/BundleFile.h"
 #include "masterdata/formats/PbxFile.h"
 #include "masterdata/packing/ContentPacker.h"
 #include "masterdata/packing/MapSource.h"
@@ -205,6 +207,29 @@ TEST_F(PackerTest, CountsTheDungeonsOfAnArea) {
                               "tables/area_data.txt:3: column max_dungeon: the chain of this "
                               "area has 2 dungeons",
                               "tables/area_data.txt:4: the dungeons of this area lead back to 8"));
+}
+
+TEST_F(PackerTest, MakesBundlesOfFoldersAndSingleFiles) {
+  Put("bundles/PlayerAtlas/PlayerAtlas.layout", "object PlayerAtlas");
+  Put("bundles/PlayerAtlas/Player.png", "picture");
+  Put("bundles/Roar.wav", "sound");
+  ASSERT_THAT(Problems(), testing::IsEmpty());
+  Cfs::marloxCfs packed(store, "", "");
+  packed.LoadIndex(Packing::PackedIndex(store));
+  const auto files = [&](const char* bundle) {
+    std::string names;
+    for (const engine::BundleFile& file : engine::UnpackBundle(packed.GetBytes(bundle))) {
+      names += file.name + "=" + file.bytes + " ";
+    }
+    return names;
+  };
+  EXPECT_EQ(files("Android/playeratlas.ab"),
+            "Player.png=picture PlayerAtlas.layout=object PlayerAtlas ");
+  EXPECT_EQ(files("Android/roar.ab"), "Roar.wav=sound ");
+
+  Put("bundles/roar/Roar.mp3", "");
+  EXPECT_THAT(Problems(), ElementsAre("bundles/roar/Roar.mp3: no kind of resource has this ending",
+                                      "two sources make the file Android/roar.ab"));
 }
 
 TEST_F(PackerTest, WritesTheSameBytesAndClearsAwayOldOnes) {
