@@ -1,3 +1,25 @@
 #include "services/dialogs/RegisterDialogs.h"
 
-void RegisterDialogs() {}
+#include "services/dialogs/ARVSettings.h"
+#include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/dialogs/CommonDialog.h"
+#include "services/dialogs/DialogCloser.h"
+#include "services/dialogs/DialogController.h"
+#include "services/dialogs/GeneralDialogManager.h"
+#include "services/dialogs/GenericDialog.h"
+#include "services/dialogs/LocationWrapper.h"
+#include "services/dialogs/ZqLocalNotification.h"
+#include "services/dialogs/pqDialogLocaleSelect.h"
+
+void RegisterDialogs() {
+  ARVSettings::Register();
+  AndroidBackKeyManager::Register();
+  CommonDialog::Register();
+  DialogCloser::Register();
+  DialogController::Register();
+  GeneralDialogManager::Register();
+  GenericDialog::Register();
+  LocationWrapper::Register();
+  ZqLocalNotification::Register();
+  pqDialogLocaleSelect::Register();
+}
