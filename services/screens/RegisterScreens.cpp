@@ -1,3 +1,36 @@
 #include "services/screens/RegisterScreens.h"
 
-void RegisterScreens() {}
+#include "foundation/ports/Neighbours.h"
+#include "services/screens/DialogManager.h"
+#include "services/screens/DummyFrame.h"
+
+namespace {
+
+class GameScreen : public Screen {
+ public:
+  std::function<void()> Lock() override {
+    const engine::Ref<WindowManager> locked = WindowManager::Instance();
+    if (locked) locked->DoLockScreen(nullptr);
+    return [locked] {
+      if (locked) locked->DoUnlockScreen();
+    };
+  }
+
+  void ConfirmOutgoing(std::function<void(bool)> answer) override {
+    WindowManager::ShowModalGenericDialog("ConfirmOutgoingDialog")
+        .Subscribe([answer = std::move(answer)](int button) { answer(button == 0); });
+  }
+};
+
+}  // namespace
+
+void RegisterScreens() {
+  FrameOption::Register();
+  WindowManager::Register();
+  FrameWindowBase::Register();
+  DummyFrame::Register();
+  DialogOption::Register();
+  DialogManagerOption::Register();
+  DialogManager::Register();
+  Neighbours::Get().screen = std::make_unique<GameScreen>();
+}

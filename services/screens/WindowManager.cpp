@@ -2,6 +2,7 @@
 
 #include "services/screens/WindowManager.h"
 
+#include "contentstore/ResourceCache.h"
 #include "engine/device/Devices.h"
 #include "engine/frame/Callback.h"
 #include "engine/object/Registry.h"
@@ -37,6 +38,18 @@ engine::Stream<T> Start(WindowManager& manager, const engine::Stream<T>& change)
   return result;
 }
 
+void OpenWebPage(const std::string& url, const FrameOption::UrlParam& query) {
+  HomeController* home = SceneControllers::Get().home;
+  const auto target = query.find("_target");
+  if (!home || (target != query.end() && target->second == "blank")) {
+    engine::Devices::Get().app->OpenAddress(url);
+    return;
+  }
+  const auto title = query.find("title");
+  home->OpenWebView(url, title == query.end() ? StringManager::T("System:PORTAL_INFORMATION")
+                                              : PercentDecoded(title->second));
+}
+
 }  // namespace
 
 // --- calls for the window manager of the scene ---
@@ -47,8 +60,30 @@ WindowManager& WindowManager::Get() {
   return *manager;
 }
 
+engine::Stream<WindowManager::SceneObjectRef> WindowManager::PushFrame(const std::string& url,
+                                                                       FrameOptionPointer opt) {
+  const FrameUrl parsed(url);
+  if (parsed.IsWeb()) {
+    OpenWebPage(url, parsed.query);
+    return engine::Stream<SceneObjectRef>::Of(nullptr);
+  }
+  if (!opt) opt = GetDefaultOption();
+  parsed.WriteTo(*opt);
+  WindowManager& manager = Get();
+  return Start(manager, ResourceCache::Create(opt->Name).Map([&manager, opt](SceneObjectRef panel) {
+    panel->SetActive(false);
+    manager.DoPushFrame(panel, opt);
+    return panel;
+  }));
+}
+
 void WindowManager::PushFrame(SceneObjectRef panel, FrameOptionPointer opt) {
   Get().DoPushFrame(panel, std::move(opt));
+}
+
+engine::Stream<engine::Value> WindowManager::PushFrameL(const std::string& url,
+                                                        FrameOptionPointer opt) {
+  return PushFrame(url, std::move(opt)).As<engine::Value>();
 }
 
 void WindowManager::PushDummyFrame(const std::string& url) { Get().DoPushDummyFrame(url); }
@@ -168,4 +203,56 @@ void WindowManager::OnBackKeyPushed() { PopFrame(); }
 
 WindowManager::Frame WindowManager::NewFrame(SceneObjectRef panel, FrameOptionPointer opt) {
   return std::make_shared<FrameInfo>(FrameInfo{panel, opt ? std::move(opt) : GetDefaultOption()});
+}
+
+// --- for layouts and scripts ---
+
+void WindowManager::Register() {
+  using engine::Registry;
+  using engine::Taking;
+  using Option = FrameOptionPointer;
+  using Text = const std::string&;
+  Registry::Class<IFrameWindow, engine::Component>("WindowManager+IFrameWindow").ForScripts();
+  Registry::Class<FrameInfo>("WindowManager+FrameInfo")
+      .ForScripts()
+      .Field("Panel", &FrameInfo::Panel)
+      .Field("Option", &FrameInfo::Option);
+  Registry::Class<LockScreenOption>("WindowManager+LockScreenOption")
+      .ForScripts()
+      .Constructor<>()
+      .Field("UnlockOnTap", &LockScreenOption::UnlockOnTap)
+      .Field("OnClick", &LockScreenOption::OnClick)
+      .Field("OnUnlock", &LockScreenOption::OnUnlock);
+  Registry::Class<WindowManager, engine::Component>("WindowManager")
+      .ForScripts()
+      .Field("rootWindow", &WindowManager::rootWindow)
+      .Field("backgrounds", &WindowManager::backgrounds)
+      .Field("mainBg", &WindowManager::mainBg)
+      .Field("ScreenBorder", &WindowManager::ScreenBorder)
+      .Field("backButton", &WindowManager::backButton)
+      .Operation<Taking<Text, Option>(&WindowManager::PushFrame)>("PushFrame")
+      .Operation<Taking<SceneObjectRef, Option>(&WindowManager::PushFrame)>("PushFrame")
+      .Operation<&WindowManager::PushFrameL>("PushFrameL")
+      .Operation<&WindowManager::PushDummyFrame>("PushDummyFrame")
+      .Operation<&WindowManager::PushOldTypeFrame>("PushOldTypeFrame")
+      .Operation<&WindowManager::PopFrame>("PopFrame")
+      .Operation<&WindowManager::ClearAllFrame>("ClearAllFrame")
+      .Operation<&WindowManager::HasFrame>("HasFrame")
+      .Operation<&WindowManager::GetDefaultOption>("GetDefaultOption")
+      .Operation<&WindowManager::OnBackKeyPushed>("OnBackKeyPushed")
+      .Operation<&WindowManager::ShowModalFrame>("ShowModalFrame")
+      .Operation<&WindowManager::ShowModalFrameL>("ShowModalFrameL")
+      .Operation<&WindowManager::CloseModalFrame>("CloseModalFrame")
+      .Operation<Taking<SceneObjectRef>(&WindowManager::ShowModal)>("ShowModal")
+      .Operation<Taking<Text>(&WindowManager::ShowModal)>("ShowModal")
+      .Operation<&WindowManager::ShowModalGenericDialog>("ShowModalGenericDialog")
+      .Operation<&WindowManager::ShowDialog>("ShowDialog")
+      .Operation<&WindowManager::ShowDialogL>("ShowDialogL")
+      .Operation<&WindowManager::LockScreen>("LockScreen")
+      .Operation<&WindowManager::UnlockScreen>("UnlockScreen")
+      .Operation<&WindowManager::IsScreenLocked>("IsScreenLocked")
+      .Operation<&WindowManager::OnLockScreenClick>("OnLockScreenClick")
+      .Operation<Taking<Text>(&WindowManager::ChangeBackground)>("ChangeBackground")
+      .Operation<Taking<Text, engine::Colour>(&WindowManager::ChangeBackground)>(
+          "ChangeBackground");
 }
