@@ -1,3 +1,24 @@
 #include "services/icons/RegisterIcons.h"
 
-void RegisterIcons() {}
+#include "masterdata/tables/meta/IconAtlases.h"
+#include "services/icons/EnemyFigureManager.h"
+#include "services/icons/UITripleProgressBar.h"
+#include "services/icons/VornIconManager.h"
+
+namespace {
+
+class LoadedIcons : public IconAtlases {
+ public:
+  engine::Atlas* Find(std::string_view spriteName) override {
+    return VornIconManager::GetAtlas(spriteName);
+  }
+};
+
+}  // namespace
+
+void RegisterIcons() {
+  EnemyFigureManager::Register();
+  UITripleProgressBar::Register();
+  VornIconManager::Register();
+  IconAtlases::Service() = std::make_unique<LoadedIcons>();
+}
