@@ -1,0 +1,5 @@
+#include "startup/download/RegisterDownload.h"
+
+#include "startup/download/FileDownloader.h"
+
+void RegisterDownload() { FileManager::FileDownloader::Register(); }
