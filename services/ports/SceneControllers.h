@@ -58,10 +58,20 @@ class DungeonController {
   virtual void ExitApplication() {}  // what a run needs before the game quits
 };
 
+// Schedules the notice that stamina is full, for players who want it.
+class StaminaNotice {
+ public:
+  virtual ~StaminaNotice() = default;
+
+  virtual bool CheckNotification() { return false; }  // whether the player wants it
+  virtual void SetNotification() {}
+};
+
 struct SceneControllers {
   HomeController* home = nullptr;
   TitleController* title = nullptr;
   DungeonController* dungeon = nullptr;
+  StaminaNotice* staminaNotice = nullptr;
 
   static SceneControllers& Get() {
     static SceneControllers controllers;
