@@ -110,8 +110,9 @@ TEST_F(FileDownloaderTest, TheSmallPanelStandsInTheCorner) {
   downloader->DownloadAll();
   Frame::Run(0.01);
   Save("download_mini");
-  const engine::Vector3 corner = downloader->cameraDownloader->FromViewport({0, 1});
-  EXPECT_EQ(downloader->miniPanel->WorldPosition(), corner + engine::Vector3(20, -20, 0));
+  const engine::Vector3 distance{20, -20, 0};
+  EXPECT_EQ(downloader->miniPanel->WorldPosition(),
+            downloader->cameraDownloader->FromViewport({0, 1}) + distance);
 }
 
 TEST_F(FileDownloaderTest, AFailureIsToldAndStartsTheGameAnew) {
