@@ -11,8 +11,6 @@ class Hack {
   // The address as it is opened: scripts may replace it, and "${locale}", "${extra_url}" and
   // "${suffix}" give way to what they are in the player's language.
   static std::string InterpolateURL(std::string url);
-
-  static void Register();
 };
 
 }  // namespace Pelquin

@@ -8,10 +8,13 @@
 class NetworkingDialog : public engine::Component {
  public:
   static NetworkingDialog& Instance();  // made when there is none
-  static bool HasInstance();
+  static bool HasInstance() { return bool(instance_); }
 
   void Open();
   void Close();
 
   static void Register();
+
+ private:
+  static inline engine::Ref<NetworkingDialog> instance_;
 };

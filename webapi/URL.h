@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 namespace Pelquin {
 
@@ -35,7 +36,8 @@ class URL {
   // False for the two servers that are named in the settings, and in developers' builds.
   static bool IsProductionServer();
 
-  static void Register();
+  // Of http or https: other kinds of address reach into the device.
+  static bool IsWeb(std::string_view address);
 };
 
 }  // namespace Pelquin

@@ -35,6 +35,7 @@ class UrlSchemeManager : public SoleComponent<UrlSchemeManager> {
   static void Register();
 
  private:
+  bool Parse();
   void SendRecieve();
 
   std::string recieverName;

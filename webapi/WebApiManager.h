@@ -15,6 +15,7 @@
 #include <deque>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -59,28 +60,55 @@ class WebApiManager : public ScnAutoSingleton<WebApiManager> {
   static void Clear();  // logs out
 
   static WebApiManager* GetInstance() { return Instance(); }
-  static WebApiState State();
+  static WebApiState State() { return state_; }
 
-  // --- what stays from scene to scene; assign to change it ---
-  static std::string& WEBAPI_URL();       // without a '/' at its end
-  static std::string& WEBVIEW_URL();      // with one
-  static std::string& MAINTENANCE_URL();  // the page about maintenance
-  static bool& IsUseNetwork();            // calls are dropped without it
-  static bool& IsRedirect();              // the server has sent us to another one
-  static std::string& DeviceId();         // by which the server knows the player
+  // --- what stays from scene to scene ---
+  static inline std::string WEBAPI_URL;    // a call goes to this + "/" + its name
+  static inline std::string WEBVIEW_URL;   // pages are appended to it
+  static std::string MAINTENANCE_URL();    // tells players how long they have to wait
+  static inline bool IsUseNetwork = true;  // without it, calls are dropped
+  static inline bool IsRedirect = false;   // the server has sent us to another one
+  static inline std::string DeviceId;      // by which the server knows the player
 
   static void ProcessServerPush(const Json& data);
 
   void OnAwake() override;
 
   static void Register();
-  static void Reset();  // tests: as at program start
+  static void Reset();  // as at program start
 
  private:
-  struct BufferData;
-  struct Attempt;
-  struct Shared;
-  static Shared& Client();
+  struct Call;         // as its caller made it
+  struct BufferData {  // as it waits for its turn
+    std::string apiName;
+    std::string data;  // the body
+    Answer callback;
+  };
 
-  std::deque<std::shared_ptr<BufferData>> requestQueue;
+  static void ReconcileDeviceId();
+
+  static engine::RoutineHandle Send(std::shared_ptr<const Call> call);
+  engine::Routine RequestRoutine(std::shared_ptr<const Call> call);
+  static void HandleAnswer(const std::shared_ptr<const Call>& call, const Json& answer);
+  static void HandleError(const std::shared_ptr<const Call>& call, const Json& answer);
+  static void ShowServerDialog(std::string_view message, const Json& answer);
+  static void HandleSuccess(const Call& call, const Json& answer);
+
+  engine::Routine MainLoop();
+  static engine::WebRequest Post(const BufferData& call);
+  // None for a transfer that has failed.
+  static std::optional<Json> ReadAnswer(const BufferData& call, const engine::WebRequest& transfer);
+  static std::string ForLog(const std::string& body);
+  static std::string TextOr(std::string_view code, std::string_view builtIn);
+  static std::string WithHelpLine(std::string message);
+  static void ShowMaintenance();
+  static void LeaveForMaintenance();
+
+  static engine::Routine LoginRoutine(std::function<void()> onSuccess);
+
+  static inline WebApiState state_ = WebApiState::NONE;
+  static inline engine::RoutineHandle login_;
+  static inline Cookie cookie;
+  static inline int32_t sequence = 0;  // of the enciphered messages
+  std::deque<BufferData> requestQueue;
 };

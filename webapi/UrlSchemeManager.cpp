@@ -1,0 +1,74 @@
+#include "webapi/UrlSchemeManager.h"
+
+#include "engine/object/Calls.h"
+#include "engine/object/Registry.h"
+#include "engine/scene/Scenes.h"
+#include "engine/system/Preferences.h"
+#include "foundation/Configure.h"
+#include "foundation/TavrolinUtil.h"
+#include "foundation/text/Text.h"
+
+using engine::Preferences;
+
+void UrlSchemeManager::SetReciever(std::string objectName, std::string funcName) {
+  recieverName = std::move(objectName);
+  recieverFunction = std::move(funcName);
+  SendRecieve();
+}
+
+void UrlSchemeManager::PauseReciever(bool pauseFlag) {
+  isPauseFlag = pauseFlag;
+  SendRecieve();
+}
+
+void UrlSchemeManager::OnPause(bool paused) {
+  if (!paused) LoadPlayerPrefs();
+}
+
+void UrlSchemeManager::OnFocus(bool focused) {
+  if (!focused) LoadPlayerPrefs();
+}
+
+// A link that is no address is kept as well: the receiver gets it without its parts, with the next
+// delivery.
+void UrlSchemeManager::LoadPlayerPrefs() {
+  if (!Preferences::HasKey(schemeName)) return;
+  schemeData = Preferences::GetString(schemeName);
+  Configure::Log("Dev", "urlScheme = " + schemeData);
+  recieveFlag = true;
+  host_.clear();
+  fragment_.clear();
+  if (Parse()) SendRecieve();
+}
+
+bool UrlSchemeManager::Parse() {
+  std::string_view rest = schemeData;
+  const size_t start = rest.find("://");
+  if (start == 0 || start == rest.npos || rest.find_first_of(" \n") != rest.npos) return false;
+  rest.remove_prefix(start + 3);
+  const size_t fragment = std::min(rest.find('#'), rest.size());
+  fragment_ = rest.substr(fragment);
+  rest = rest.substr(0, fragment);
+  const size_t question = std::min(rest.find('?'), rest.size());
+  query = TavrolinUtil::ParseQueryString(rest.substr(question));
+  host_ = rest.substr(0, std::min(rest.find('/'), question));
+  return true;
+}
+
+void UrlSchemeManager::SendRecieve() {
+  if (!recieveFlag || isPauseFlag) return;
+  engine::SceneObject* receiver = engine::Scenes::Find(recieverName);
+  if (!receiver) return;
+  recieveFlag = false;
+  engine::Send(*receiver, recieverFunction);
+  Preferences::DeleteKey(schemeName);
+}
+
+std::string UrlSchemeManager::Query(std::string_view queryKey) const {
+  const auto found = query.find(queryKey);
+  return found == query.end() ? "" : found->second;
+}
+
+void UrlSchemeManager::Register() {
+  engine::Registry::Class<UrlSchemeManager, engine::Component>("UrlSchemeManager");
+}

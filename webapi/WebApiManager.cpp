@@ -1,0 +1,108 @@
+#include "webapi/WebApiManager.h"
+
+#include "engine/system/Log.h"
+#include "foundation/Configure.h"
+#include "foundation/json/JsonValue.h"
+#include "foundation/store/PlayerPrefs.h"
+#include "foundation/store/SystemPrefs.h"
+#include "services/ports/PlayerAccount.h"
+#include "services/ports/SceneControllers.h"
+#include "webapi/Guid.h"
+#include "webapi/URL.h"
+
+using engine::Registry;
+using engine::Taking;
+using MarloxLib::Qs::PlayerPrefs;
+using MarloxLib::Qs::SystemPrefs;
+using Pelquin::URL;
+
+void WebApiManager::Reset() {
+  WEBAPI_URL = Configure::Get("Url.WebApi", URL::DefaultWebAPI());
+  WEBVIEW_URL = Configure::Get("Url.Webview", URL::HomePage());
+  IsUseNetwork = true;
+  IsRedirect = false;
+  DeviceId.clear();
+  sequence = 0;
+  Clear();
+  if (!Configure::GetBool("WebApiManager.UseAes", true)) {
+    engine::Log::Warning("WebApiManager initialized with UseAes=false!");
+  }
+}
+
+std::string WebApiManager::MAINTENANCE_URL() { return URL::WebView_Maintenace(); }
+
+void WebApiManager::Clear() {
+  login_.Stop();
+  state_ = WebApiState::NONE;
+  cookie.Clear();
+  PlayerAccount::Service()->Clear();
+}
+
+void WebApiManager::OnAwake() {
+  ReconcileDeviceId();
+  StartRoutine(MainLoop());
+}
+
+// The id is kept in two files, so that neither a damaged one nor emptied preferences cost the
+// player the account.
+void WebApiManager::ReconcileDeviceId() {
+  constexpr const char* kKey = "DeviceId";
+  const std::string preferred = PlayerPrefs::GetString(kKey).value_or("");
+  const std::string stored = SystemPrefs::DeviceId();
+  DeviceId = !preferred.empty() ? preferred : !stored.empty() ? stored : NewGuid();
+  if (DeviceId != stored) SystemPrefs::SetDeviceId(DeviceId);
+  if (DeviceId != preferred) {
+    PlayerPrefs::SetString(kKey, DeviceId);
+    PlayerPrefs::Flush();
+  }
+  if (const auto fixed = Configure::Get("brenik.FixDeviceId")) DeviceId = *fixed;
+}
+
+void WebApiManager::ProcessServerPush(const Json& data) {
+  const bool changesHome = PlayerAccount::Service()->TakePush(data);
+  HomeController* home = SceneControllers::Get().home;
+  if (changesHome && home) home->updateStaminaInfo(true);
+}
+
+namespace {
+
+using Text = std::string_view;
+
+// The forms that scripts call: they cannot wait for a handle.
+void RequestAndCall(Text name, Json body, WebApiManager::Answer onSuccess) {
+  WebApiManager::Request(name, body, std::move(onSuccess));
+}
+void Login() { WebApiManager::Login(); }
+void LoginAndCall(std::function<void()> onSuccess) { WebApiManager::Login(std::move(onSuccess)); }
+void GetAll() { WebApiManager::GetAll(); }
+void GetAllAndCall(std::function<void()> onSuccess) { WebApiManager::GetAll(std::move(onSuccess)); }
+
+}  // namespace
+
+void WebApiManager::Register() {
+  Registry::Enumeration<WebApiState>("WebApiState")
+      .ForScripts()
+      .Entry("NONE", WebApiState::NONE)
+      .Entry("LOGINING", WebApiState::LOGINING)
+      .Entry("LOGINED", WebApiState::LOGINED);
+  Registry::Class<WebApiManager, engine::Component>("WebApiManager")
+      .ForScripts()
+      .Field("WEBAPI_URL", &WEBAPI_URL)
+      .Field("WEBVIEW_URL", &WEBVIEW_URL)
+      .Field("IsUseNetwork", &IsUseNetwork)
+      .Field("IsRedirect", &IsRedirect)
+      .Field("DeviceId", &DeviceId)
+      .Property<&MAINTENANCE_URL>("MAINTENANCE_URL")
+      .Property<&State>("State")
+      .Operation<&RequestAndCall>("Request")
+      .Operation<Taking<Text, const Json&>(&Request)>("Request")
+      .Operation<&RequestL>("RequestL")
+      .Operation<&RequestStrL>("RequestStrL")
+      .Operation<&::Login>("Login")
+      .Operation<&LoginAndCall>("Login")
+      .Operation<&::GetAll>("GetAll")
+      .Operation<&GetAllAndCall>("GetAll")
+      .Operation<&SendLog>("SendLog")
+      .Operation<&GetInstance>("GetInstance")
+      .Operation<&Clear>("Clear");
+}

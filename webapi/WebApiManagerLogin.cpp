@@ -1,0 +1,138 @@
+// The calls that fill the account.
+
+#include "engine/device/Devices.h"
+#include "engine/system/Preferences.h"
+#include "foundation/Configure.h"
+#include "foundation/json/Json.h"
+#include "foundation/json/JsonExtension.h"
+#include "foundation/locale/pqLocalization.h"
+#include "foundation/ports/Neighbours.h"
+#include "foundation/store/PlayerPrefs.h"
+#include "foundation/text/Text.h"
+#include "foundation/text/VersionNumber.h"
+#include "services/ports/PlayerAccount.h"
+#include "webapi/URL.h"
+#include "webapi/WebApiManager.h"
+
+using engine::Routine;
+using engine::RoutineHandle;
+using MarloxLib::Qs::JsonExtension;
+using MarloxLib::Qs::PlayerPrefs;
+
+namespace {
+
+// Sends a call and gives its answer. Until there is one the routine waits, also after an error: the
+// player has been told of it, and may be able to have the call repeated.
+class AnswerTo final : public engine::Wait {
+ public:
+  explicit AnswerTo(std::string_view apiName, Json body = Json::object()) {
+    WebApiManager::Request(apiName, body,
+                           [answer = answer_](const Json& received) { *answer = received; });
+  }
+  bool IsOver() override { return !answer_->is_null(); }
+  Json await_resume() { return std::move(*answer_); }
+
+ private:
+  std::shared_ptr<Json> answer_ = std::make_shared<Json>();
+};
+
+void ApplySetting(const std::string& name, const engine::Value& value) {
+  std::string line = name + "=" + MessageTexts::TextOf(value);
+  ReplaceAll(line, "\n", "\\n");  // else a value could bring settings of its own
+  Configure::Parse(line);
+}
+
+void ApplySettings(const Json& version) {
+  const Json* settings = JsonExtension::Find(version, "settings");
+  if (!settings) return;
+  PlayerAccount::Service()->SetSettings(*settings);
+  for (const auto& [name, value] : settings->items()) {
+    if (!value.is_null() && !value.is_structured()) ApplySetting(name, value);
+  }
+}
+
+// The address of the server that newer games use; empty when this is none of them.
+std::string RedirectAddress() {
+  const auto from = Configure::Get("redirect_version");
+  const auto to = Configure::Get("redirect_to");
+  const auto own = VersionNumber::Parse(Configure::Get("Version", ""));
+  if (!from || !to || !own) return {};
+  const auto first = VersionNumber::Parse(*from);
+  return first && *own >= *first ? std::string(*to) : "";
+}
+
+Json LoginBody() {
+  engine::App& app = *engine::Devices::Get().app;
+  return {{"device_id", WebApiManager::DeviceId},
+          {"device_name", app.DeviceName()},
+          {"device_model", app.DeviceModel()},
+          {"device_unique_identifier", app.DeviceId()},
+          {"os", app.SystemText()},
+          {"platform", Configure::Get("Platform", "unknown")},
+          {"local_role", Configure::Get("Dev") ? "dev" : ""},
+          {"version", Configure::Get("Version", "")},
+          {"locale", pqLocalization::Locale()}};
+}
+
+void KeepProfile(const Json& login) {
+  const auto member = [&login](std::string_view name) {
+    return JsonExtension::GetOrDefault(login, name, "");
+  };
+  PlayerAccount::Service()->SetProfile(login);
+  if (member("role") == "dev") {
+    Configure::Parse("Dev=true");
+    engine::Preferences::SetString("SecretMode", "On");
+  }
+  if (Configure::Get("Url.Download", "").empty()) {
+    ApplySetting("Url.Download", member("downloader_url"));
+  }
+  if (member("result") == "create") {  // what is stored here belongs to an account that has gone
+    engine::Preferences::DeleteAll();
+    PlayerPrefs::DeleteAll();
+  }
+  PlayerPrefs::SetString("user_no_text", member("user_code"));
+  PlayerPrefs::SetString("user_no_text2", "Help ID: " + member("secret_code"));
+  PlayerPrefs::Flush();
+}
+
+bool HasAccount(const Json& all) { return all.contains("vorns") && all.contains("equip_vorns"); }
+
+}  // namespace
+
+RoutineHandle WebApiManager::Login(std::function<void()> onSuccess) {
+  if (state_ != WebApiState::NONE) return {};
+  state_ = WebApiState::LOGINING;
+  login_ = Instance()->StartRoutine(LoginRoutine(std::move(onSuccess)));
+  return login_;
+}
+
+Routine WebApiManager::LoginRoutine(std::function<void()> onSuccess) {
+  PlayerAccount& account = *PlayerAccount::Service();
+  ApplySettings(co_await AnswerTo("version"));
+  const std::string redirect = RedirectAddress();
+  IsRedirect = Pelquin::URL::IsWeb(redirect);
+  if (IsRedirect) {
+    WEBAPI_URL = redirect;
+    ApplySettings(co_await AnswerTo("version"));
+  }
+  if (!account.CheckVersion()) co_return;
+
+  KeepProfile(co_await AnswerTo("login", LoginBody()));
+  const Json all = co_await AnswerTo("user/get_all");
+  if (!HasAccount(all)) co_return;
+  if (Configure::GetBool("Resume.Tower") && all.contains("solo_duel_playing")) {
+    account.SetSoloDuelPlaying(JsonExtension::Get<int32_t>(all, "solo_duel_playing"));
+  }
+  if (account.IsRecordingDisabled()) Configure::Parse("Lobi.Rec=false");
+  state_ = WebApiState::LOGINED;
+  account.Init(all);
+  if (onSuccess) onSuccess();
+}
+
+RoutineHandle WebApiManager::GetAll(std::function<void()> onSuccess) {
+  return Request("user/get_all", Json::object(), [onSuccess](const Json& all) {
+    if (!HasAccount(all)) return;
+    PlayerAccount::Service()->Reload(all);
+    if (onSuccess) onSuccess();
+  });
+}

@@ -1,0 +1,180 @@
+// How a call gets to the server: one at a time, repeated until there is an answer.
+
+#include <algorithm>
+
+#include "engine/device/Devices.h"
+#include "engine/frame/Callback.h"
+#include "engine/system/GeneralRandom.h"
+#include "engine/system/Log.h"
+#include "engine/web/WebRequest.h"
+#include "foundation/Configure.h"
+#include "foundation/json/Json.h"
+#include "foundation/json/JsonReader.h"
+#include "foundation/json/JsonUtil.h"
+#include "foundation/locale/pqLang.h"
+#include "foundation/locale/pqLocalization.h"
+#include "foundation/store/PlayerPrefs.h"
+#include "foundation/text/Text.h"
+#include "services/dialogs/CommonDialog.h"
+#include "webapi/WebAPIEncDec.h"
+#include "webapi/WebApiManager.h"
+
+using engine::Clock;
+using engine::GeneralRandom;
+using engine::Log;
+using engine::WebRequest;
+using MarloxLib::Qs::PlayerPrefs;
+using WebApiManagerLib::WebAPIEncDec;
+
+namespace {
+
+// Of frame time, however fast the game runs: nobody waits longer in a game that stands still.
+class Pause final : public engine::Wait {
+ public:
+  explicit Pause(float seconds) : left_(seconds) {}
+  bool IsOver() override { return (left_ -= Clock::UnscaledDeltaTime()) <= 0; }
+
+ private:
+  float left_;
+};
+
+// Until the answer is there or its time is up.
+class TransferEnd final : public engine::Wait {
+ public:
+  explicit TransferEnd(const WebRequest& request) : request_(request) {}
+  bool IsOver() override {
+    elapsed_ += Clock::UnscaledDeltaTime();
+    return request_.IsDone() || elapsed_ >= Configure::GetFloat("WebApiManager.Timeout", 15);
+  }
+
+ private:
+  const WebRequest& request_;
+  float elapsed_ = 0;
+};
+
+// Until the player agrees to one more attempt. When another dialog takes the place of this one, its
+// callback is gone: that counts as an agreement, since all calls would wait for ever.
+class RetryDialog final : public engine::Wait {
+ public:
+  RetryDialog() {
+    CommonDialog::Instance().Open(
+        pqLang::T("通信エラー"),
+        pqLang::T("サーバーとの通信に\n失敗しました。\n\nリトライしますか？"),
+        [confirmed = confirmed_](int) { *confirmed = true; }, "リトライ");
+  }
+  bool IsOver() override { return *confirmed_ || confirmed_.use_count() == 1; }
+
+ private:
+  std::shared_ptr<bool> confirmed_ = std::make_shared<bool>(false);
+};
+
+int RetryLimit() { return Configure::GetInt("WebApiManager.RetryNum", 5); }
+
+bool IsSimulatedFailure() {
+  if (GeneralRandom::Value() >= Configure::GetFloat("WebApiManager.ErrorRate")) return false;
+  Log::Write("Seudo error by WebApiError.ErrorRate");
+  return true;
+}
+
+// The error text of a failed transfer begins with its status, if there was one.
+bool IsMaintenance(const WebRequest& transfer) {
+  return transfer.Error().starts_with("502") || transfer.Error().starts_with("503");
+}
+
+}  // namespace
+
+engine::Routine WebApiManager::MainLoop() {
+  while (true) {
+    while (requestQueue.empty()) co_await engine::NextFrame();
+    const BufferData call = std::move(requestQueue.front());
+    requestQueue.pop_front();
+    if (!IsUseNetwork) continue;
+
+    std::optional<Json> answer;
+    float retryWait = 1;
+    int retryCount = 0;
+    while (!answer) {
+      if (retryCount >= RetryLimit()) {
+        co_await RetryDialog();
+        co_await Pause(retryWait);
+        retryWait = std::min(retryWait * 1.5f, 4.0f);
+        retryCount = 0;
+      }
+      const WebRequest transfer = Post(call);
+      co_await TransferEnd(transfer);
+      if (IsSimulatedFailure()) {
+        ++retryCount;
+      } else if (!transfer.IsDone()) {
+        Log::Warning("timeout retryCount=" + std::to_string(retryCount));
+        retryCount = RetryLimit();
+      } else if (answer = ReadAnswer(call, transfer); !answer) {
+        if (IsMaintenance(transfer)) {
+          ShowMaintenance();
+          co_return;
+        }
+        Log::Warning("retryCount=" + std::to_string(retryCount));
+        ++retryCount;
+        co_await Pause(retryWait);
+      }
+    }
+    engine::Guarded("answer of the game server", &Owner(), [&] { call.callback(*answer); });
+  }
+}
+
+WebRequest WebApiManager::Post(const BufferData& call) {
+  engine::WebHeaders headers = {
+      {"Cookie", cookie.ToString()},
+      {"Accept-Language", pqLocalization::Locale() + ";q=1,en;q=0.9,ja;q=0.8"}};
+  std::string body = call.data;
+  if (Configure::GetBool("WebApiManager.UseAes", true)) {
+    headers.emplace_back("Content-Type", WebAPIEncDec::kContentType);
+    body = WebAPIEncDec::Encrypt(call.data, sequence++);
+  } else {
+    headers.emplace_back("Content-Type", "application/json; charset=utf-8");
+  }
+  return WebRequest::Post(WEBAPI_URL + "/" + call.apiName, std::move(body), std::move(headers));
+}
+
+std::optional<Json> WebApiManager::ReadAnswer(const BufferData& call, const WebRequest& transfer) {
+  std::string error = transfer.Error();
+  if (error.empty()) {
+    cookie.ParseResponseHeader(transfer.Headers());
+    const bool isEnciphered = transfer.Header("CONTENT-TYPE") == WebAPIEncDec::kContentType;
+    try {
+      Json answer =
+          ReadJson(isEnciphered ? WebAPIEncDec::Decrypt(transfer.Body()) : transfer.Body());
+      if (answer.is_object()) return answer;
+      error = "The answer is no JSON object";
+    } catch (const engine::Error& unreadable) {
+      error = unreadable.what();
+    }
+  }
+  Log::Warning("<b>error " + error + " API:" + call.apiName + "</b>\n" + ForLog(call.data));
+  return std::nullopt;
+}
+
+// Whoever reads the log must not be able to play with the player's account.
+std::string WebApiManager::ForLog(const std::string& body) {
+  return body.find("\"device_id\"") == std::string::npos ? body : "";
+}
+
+// A line by which the server's people can find the account of a player who asks for help.
+std::string WebApiManager::WithHelpLine(std::string message) {
+  const std::string line = PlayerPrefs::GetString("user_no_text2").value_or("");
+  return line.empty() ? message : message + "\n\n" + line;
+}
+
+void WebApiManager::LeaveForMaintenance() {
+  const auto& app = engine::Devices::Get().app;
+  app->OpenAddress(MAINTENANCE_URL());
+  app->Quit();
+}
+
+void WebApiManager::ShowMaintenance() {
+  const std::string message = pqLang::T(
+      "ただいまメンテナンス中です。\n\nお待たせして申し訳ありません。\nメンテナンスが終わるまで\n"
+      "しばらくお待ちください。");
+  CommonDialog::Instance().Open(
+      TextOr("System:PORTAL_INFORMATION", "お知らせ"), WithHelpLine(message),
+      [](int) { LeaveForMaintenance(); }, "詳細を見る");
+}
