@@ -1,3 +1,32 @@
 #include "webapi/RegisterWebApi.h"
 
-void RegisterWebApi() {}
+#include "foundation/json/Json.h"
+#include "foundation/ports/Neighbours.h"
+#include "webapi/NetworkingDialog.h"
+#include "webapi/UrlSchemeManager.h"
+#include "webapi/WebApiManager.h"
+#include "webapi/pqLua.h"
+
+namespace {
+
+// For the rooms that link before this one.
+class WebApiServer : public GameServer {
+ public:
+  void Request(std::string_view apiName, const Json& body, Answer onSuccess) override {
+    WebApiManager::Request(apiName, Json(body), std::move(onSuccess));
+  }
+  void SendLog(std::string_view message, const Json& details) override {
+    WebApiManager::SendLog(message, details);
+  }
+};
+
+}  // namespace
+
+void RegisterWebApi() {
+  WebApiManager::Register();
+  NetworkingDialog::Register();
+  UrlSchemeManager::Register();
+  pqLua::Register();
+  WebApiManager::Reset();
+  Neighbours::Get().server = std::make_unique<WebApiServer>();
+}
