@@ -24,12 +24,12 @@ std::string URL::WebView_BuyOST() {
 }
 
 std::string URL::WebView_Exchange(int32_t exchange_id) {
-  return WebApiManager::WEBAPI_URL + "/exchange/list/" + std::to_string(exchange_id) +
-         "/?device_id=" + WebApiManager::DeviceId;
+  return WebApiManager::WEBAPI_URL() + "/exchange/list/" + std::to_string(exchange_id) +
+         "/?device_id=" + WebApiManager::DeviceId();
 }
 
 bool URL::IsProductionServer() {
-  const std::string& address = WebApiManager::WEBAPI_URL;
+  const std::string& address = WebApiManager::WEBAPI_URL();
   return !kDebugBuild && address != Setting("Url.ProductionWebApi") &&
          address != Setting("Url.DevelopmentWebApi");
 }

@@ -17,11 +17,11 @@ using MarloxLib::Qs::SystemPrefs;
 using Pelquin::URL;
 
 void WebApiManager::Reset() {
-  WEBAPI_URL = Configure::Get("Url.WebApi", URL::DefaultWebAPI());
-  WEBVIEW_URL = Configure::Get("Url.Webview", URL::HomePage());
-  IsUseNetwork = true;
-  IsRedirect = false;
-  DeviceId.clear();
+  webApiUrl_ = Configure::Get("Url.WebApi", URL::DefaultWebAPI());
+  webViewUrl_ = Configure::Get("Url.Webview", URL::HomePage());
+  isUseNetwork_ = true;
+  isRedirect_ = false;
+  deviceId_.clear();
   sequence = 0;
   Clear();
   if (!Configure::GetBool("WebApiManager.UseAes", true)) {
@@ -49,13 +49,13 @@ void WebApiManager::ReconcileDeviceId() {
   constexpr const char* kKey = "DeviceId";
   const std::string preferred = PlayerPrefs::GetString(kKey).value_or("");
   const std::string stored = SystemPrefs::DeviceId();
-  DeviceId = !preferred.empty() ? preferred : !stored.empty() ? stored : NewGuid();
-  if (DeviceId != stored) SystemPrefs::SetDeviceId(DeviceId);
-  if (DeviceId != preferred) {
-    PlayerPrefs::SetString(kKey, DeviceId);
+  deviceId_ = !preferred.empty() ? preferred : !stored.empty() ? stored : NewGuid();
+  if (deviceId_ != stored) SystemPrefs::SetDeviceId(deviceId_);
+  if (deviceId_ != preferred) {
+    PlayerPrefs::SetString(kKey, deviceId_);
     PlayerPrefs::Flush();
   }
-  if (const auto fixed = Configure::Get("brenik.FixDeviceId")) DeviceId = *fixed;
+  if (const auto fixed = Configure::Get("brenik.FixDeviceId")) deviceId_ = *fixed;
 }
 
 void WebApiManager::ProcessServerPush(const Json& data) {
@@ -87,11 +87,11 @@ void WebApiManager::Register() {
       .Entry("LOGINED", WebApiState::LOGINED);
   Registry::Class<WebApiManager, engine::Component>("WebApiManager")
       .ForScripts()
-      .Field("WEBAPI_URL", &WEBAPI_URL)
-      .Field("WEBVIEW_URL", &WEBVIEW_URL)
-      .Field("IsUseNetwork", &IsUseNetwork)
-      .Field("IsRedirect", &IsRedirect)
-      .Field("DeviceId", &DeviceId)
+      .Field("WEBAPI_URL", &webApiUrl_)
+      .Field("WEBVIEW_URL", &webViewUrl_)
+      .Field("IsUseNetwork", &isUseNetwork_)
+      .Field("IsRedirect", &isRedirect_)
+      .Field("DeviceId", &deviceId_)
       .Property<&MAINTENANCE_URL>("MAINTENANCE_URL")
       .Property<&State>("State")
       .Operation<&RequestAndCall>("Request")

@@ -62,13 +62,13 @@ class WebApiManager : public ScnAutoSingleton<WebApiManager> {
   static WebApiManager* GetInstance() { return Instance(); }
   static WebApiState State() { return state_; }
 
-  // --- what stays from scene to scene ---
-  static inline std::string WEBAPI_URL;    // a call goes to this + "/" + its name
-  static inline std::string WEBVIEW_URL;   // pages are appended to it
-  static std::string MAINTENANCE_URL();    // tells players how long they have to wait
-  static inline bool IsUseNetwork = true;  // without it, calls are dropped
-  static inline bool IsRedirect = false;   // the server has sent us to another one
-  static inline std::string DeviceId;      // by which the server knows the player
+  // --- what stays from scene to scene; assign to change it ---
+  static std::string& WEBAPI_URL() { return webApiUrl_; }    // a call goes to this + "/" + its name
+  static std::string& WEBVIEW_URL() { return webViewUrl_; }  // pages are appended to it
+  static std::string MAINTENANCE_URL();                  // tells players how long they have to wait
+  static bool& IsUseNetwork() { return isUseNetwork_; }  // without it, calls are dropped
+  static bool& IsRedirect() { return isRedirect_; }      // the server has sent us to another one
+  static std::string& DeviceId() { return deviceId_; }   // by which the server knows the player
 
   static void ProcessServerPush(const Json& data);
 
@@ -106,6 +106,9 @@ class WebApiManager : public ScnAutoSingleton<WebApiManager> {
 
   static engine::Routine LoginRoutine(std::function<void()> onSuccess);
 
+  static inline std::string webApiUrl_, webViewUrl_, deviceId_;
+  static inline bool isUseNetwork_ = true;
+  static inline bool isRedirect_ = false;
   static inline WebApiState state_ = WebApiState::NONE;
   static inline engine::RoutineHandle login_;
   static inline Cookie cookie;

@@ -63,7 +63,7 @@ std::string RedirectAddress() {
 
 Json LoginBody() {
   engine::App& app = *engine::Devices::Get().app;
-  return {{"device_id", WebApiManager::DeviceId},
+  return {{"device_id", WebApiManager::DeviceId()},
           {"device_name", app.DeviceName()},
           {"device_model", app.DeviceModel()},
           {"device_unique_identifier", app.DeviceId()},
@@ -110,9 +110,9 @@ Routine WebApiManager::LoginRoutine(std::function<void()> onSuccess) {
   PlayerAccount& account = *PlayerAccount::Service();
   ApplySettings(co_await AnswerTo("version"));
   const std::string redirect = RedirectAddress();
-  IsRedirect = Pelquin::URL::IsWeb(redirect);
-  if (IsRedirect) {
-    WEBAPI_URL = redirect;
+  isRedirect_ = Pelquin::URL::IsWeb(redirect);
+  if (isRedirect_) {
+    webApiUrl_ = redirect;
     ApplySettings(co_await AnswerTo("version"));
   }
   if (!account.CheckVersion()) co_return;

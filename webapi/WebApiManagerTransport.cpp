@@ -88,7 +88,7 @@ engine::Routine WebApiManager::MainLoop() {
     while (requestQueue.empty()) co_await engine::NextFrame();
     const BufferData call = std::move(requestQueue.front());
     requestQueue.pop_front();
-    if (!IsUseNetwork) continue;
+    if (!isUseNetwork_) continue;
 
     std::optional<Json> answer;
     float retryWait = 1;
@@ -132,7 +132,7 @@ WebRequest WebApiManager::Post(const BufferData& call) {
   } else {
     headers.emplace_back("Content-Type", "application/json; charset=utf-8");
   }
-  return WebRequest::Post(WEBAPI_URL + "/" + call.apiName, std::move(body), std::move(headers));
+  return WebRequest::Post(webApiUrl_ + "/" + call.apiName, std::move(body), std::move(headers));
 }
 
 std::optional<Json> WebApiManager::ReadAnswer(const BufferData& call, const WebRequest& transfer) {

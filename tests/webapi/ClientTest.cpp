@@ -1,0 +1,109 @@
+#include "tests/webapi/ClientTest.h"
+
+#include "engine/Engine.h"
+#include "engine/frame/Frame.h"
+#include "engine/scene/Scenes.h"
+#include "engine/system/Clock.h"
+#include "engine/ui/Camera.h"
+#include "engine/ui/ScreenRoot.h"
+#include "foundation/Configure.h"
+#include "foundation/Registration.h"
+#include "foundation/locale/pqLocalization.h"
+#include "foundation/store/Secrets.h"
+#include "masterdata/RegisterMasterData.h"
+#include "scripting/host/RegisterScripting.h"
+#include "services/RegisterServices.h"
+#include "services/ports/PlayerAccount.h"
+#include "webapi/RegisterWebApi.h"
+#include "webapi/WebAPIEncDec.h"
+#include "webapi/WebApiManager.h"
+
+using engine::Engine;
+using engine::WebCall;
+using WebApiManagerLib::WebAPIEncDec;
+
+namespace {
+
+void RegisterOnce() {
+  static const bool done = (RegisterFoundation(), RegisterMasterData(), RegisterScripting(),
+                            RegisterServices(), RegisterWebApi(), true);
+  (void)done;
+}
+
+}  // namespace
+
+class ClientTest::Flow : public SceneFlow {
+ public:
+  explicit Flow(ClientTest& test) : test_(test) {}
+  bool IsChanging() override { return test_.isSceneChanging; }
+  void Reboot() override { ++test_.reboots; }
+
+ private:
+  ClientTest& test_;
+};
+
+ClientTest::ClientTest() {
+  Engine::Start(Engine::Display::Image);
+  RegisterOnce();
+  Secrets::Use(
+      "Secret.WebAPIEncDec.WEBAPI_AES_KEY=0123456789abcdefghijklmnopqrstuv\n"
+      "Secret.WebAPIEncDec.WEBAPI_AES_IV=ABCDEFGHIJKLMNOP\n"
+      "Secret.PlayerPrefs.AESKEY=a\nSecret.PlayerPrefs.AESIV=b\n"
+      "Secret.SystemPrefs.AESKEY=c\nSecret.SystemPrefs.AESIV=d\n"
+      "Secret.DataPrefs.AESKEY=e\nSecret.DataPrefs.AESIV=f\n");
+  Configure::Parse("Url.WebApi=http://game/api\nUrl.Webview=http://game/pages/\nDev=false");
+  pqLocalization::SetLocale("en");
+  engine::Clock::SetUtcNowTicks(DateTime::Of(2026, 3, 4, 5, 6, 7)->ticks + 1);
+  Neighbours::Get().scenes = std::make_unique<Flow>(*this);
+  WebApiManager::Reset();
+
+  engine::SceneObject* screen = engine::SceneObject::Create("Screen");
+  screen->Add<engine::ScreenRoot>();
+  engine::SceneObject::Create("Camera", screen)->Add<engine::Camera>().isForWidgets = true;
+
+  engine::WebRequest::AnswerWith([this](const WebCall& call) {
+    if (call.body != last_) {  // else it is asked once more whether the answer is there
+      last_ = call.body;
+      const WebAPIEncDec::Message message = WebAPIEncDec::OpenRequest(call.body);
+      calls.push_back(
+          {call.address, call.headers, message.sequence, message.text, Json::parse(message.text)});
+    }
+    return server(calls.back());
+  });
+}
+
+ClientTest::~ClientTest() {
+  Engine::Stop();
+  engine::WebRequest::AnswerWith({});
+  engine::Clock::Reset();
+  Neighbours::Get().scenes = std::make_unique<SceneFlow>();
+  Neighbours::Get().scripts = std::make_unique<ScriptHooks>();
+  PlayerAccount::Service() = std::make_unique<PlayerAccount>();
+}
+
+engine::WebAnswer ClientTest::Answer(const Json& answer) {
+  return {200,
+          "",
+          {{"CONTENT-TYPE", "application/marloxrune"}},
+          WebAPIEncDec::SealAnswer(answer.dump())};
+}
+
+std::vector<std::string> ClientTest::TakeNames() {
+  std::vector<std::string> names;
+  for (; taken_ < calls.size(); ++taken_) {
+    names.push_back(calls[taken_].address.substr(std::string("http://game/api/").size()));
+  }
+  return names;
+}
+
+void ClientTest::Wait(double seconds) {
+  constexpr int kFramesPerSecond = 20;
+  engine::Frame::Run(1.0 / kFramesPerSecond, int(seconds * kFramesPerSecond));
+}
+
+std::string ClientTest::Dialog() {
+  auto* dialog = engine::Scenes::FindFirst<CommonDialog>();
+  if (!dialog) return {};
+  return dialog->TitleLabel->Text() + "|" + dialog->MessageLabel->Text() + "|" +
+         dialog->OkLabel->Text();
+}
