@@ -279,7 +279,7 @@ OrderedMap<std::string, std::string> TavrolinUtil::ParseQueryString(std::string_
 engine::Routine TavrolinUtil::HttpRequestInCoroutine(
     std::string url, std::function<void(const std::string&)> callback) {
   const engine::WebRequest request = engine::WebRequest::Get(std::move(url));
-  co_await engine::Until([request] { return request.IsDone(); });
+  co_await engine::Until([&] { return request.IsDone(); });
   callback(request.Body());
 }
 

@@ -21,6 +21,7 @@
 #include <exception>
 #include <functional>
 #include <memory>
+#include <type_traits>
 #include <utility>
 
 #include "engine/system/Clock.h"
@@ -139,9 +140,14 @@ class Seconds final : public Wait {
   int start_ = Clock::FrameCount();
 };
 
+// The condition refers to the routine's own variables, which live as long as it waits: [&]. It must
+// not hold any by value, since g++ 12 destroys the captures of a lambda in such a line twice.
 class Until final : public Wait {
  public:
-  explicit Until(std::function<bool()> condition) : condition_(std::move(condition)) {}
+  template <class Condition>
+  explicit Until(Condition condition) : condition_(std::move(condition)) {
+    static_assert(std::is_trivially_destructible_v<Condition>, "capture by reference");
+  }
   bool IsOver() override { return condition_(); }
 
  private:

@@ -56,7 +56,7 @@ State& The() {
 }
 
 Routine WaitFor(std::shared_ptr<const Loading> loading) {
-  co_await Until([loading] { return loading->stage == Stage::Done; });
+  co_await Until([&] { return loading->stage == Stage::Done; });
 }
 
 std::unique_ptr<LayoutReader> Open(const std::string& name) {
