@@ -49,7 +49,7 @@ void ForgetLocale() {
 // Each line names a server and its address.
 engine::Routine ListConnections(engine::Ref<DebugPanel> panel) {
   const auto list = engine::WebRequest::Get(Pelquin::URL::HostList());
-  co_await engine::Until([list] { return list.IsDone(); });
+  co_await engine::Until([&] { return list.IsDone(); });
   if (!list.Error().empty()) co_return;
   for (std::string_view line : Split(list.Body(), "\n")) {
     const auto fields = Split(line, ",");

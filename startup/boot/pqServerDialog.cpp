@@ -61,7 +61,7 @@ std::string InitializeManager::HOST_SETTINGS_FILE() {
 engine::Routine pqServerDialog::FetchServers() {
   for (;;) {
     const auto request = engine::WebRequest::Get(InitializeManager::HOST_SETTINGS_FILE());
-    co_await engine::Until([request] { return request.IsDone(); });
+    co_await engine::Until([&] { return request.IsDone(); });
     const std::optional<std::string> problem = Problem(request);
     if (!problem) co_return;
 
