@@ -1,8 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "contentstore/RegisterContentStore.h"
 #include "contentstore/ResourceCache.h"
-#include "engine/Engine.h"
 #include "engine/frame/Frame.h"
 #include "engine/scene/Scenes.h"
 #include "engine/stream/Pool.h"
@@ -10,9 +8,9 @@
 #include "engine/system/Files.h"
 #include "masterdata/tables/meta/IconAtlases.h"
 #include "services/icons/EnemyFigureManager.h"
-#include "services/icons/RegisterIcons.h"
 #include "services/icons/UITripleProgressBar.h"
 #include "services/icons/VornIconManager.h"
+#include "tests/services/screens/GameServices.h"
 
 namespace {
 
@@ -23,16 +21,10 @@ using engine::Widget;
 using Animation = EnemyFigureManager::Animation;
 using RogueLib::DIRECTION;
 
-const bool registered = [] {
-  engine::RegisterEngine();
-  RegisterContentStore();
-  RegisterIcons();
-  return true;
-}();
-
 class IconsTest : public testing::Test {
  protected:
   IconsTest() {
+    RegisterServicesOnce();
     Frame::Add(Frame::Step::Results, &engine::Pool::Deliver);
     engine::Pool::UseThreads(false);
     SceneObject::Create("Cache")->Add<ResourceCache>();
