@@ -1,5 +1,6 @@
 #include "foundation/Configure.h"
 
+#include <cstdlib>
 #include <cstring>
 #include <deque>
 #include <string>
@@ -42,6 +43,7 @@ class Table {
   Table() {
     Load("Misc/config_production");
     Load("Misc/config_android");
+    if (const char* given = std::getenv("TAVROLIN_SETTINGS")) Parse(given);
   }
 
   void Load(std::string_view resource) {

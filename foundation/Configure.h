@@ -1,9 +1,10 @@
 #pragma once
 
 // The settings of the whole program: texts under keys whose letter case does not matter, written as
-// lines of key=value. They come from two texts of the program at first use, later from the chosen
-// game server and the developer menus. A value for one platform, under the key, a full stop and the
-// setting "platform", beats the plain one.
+// lines of key=value. They come from two texts of the program at first use and from the
+// environment's TAVROLIN_SETTINGS, later from the chosen game server and the developer menus. A
+// value for one platform, under the key, a full stop and the setting "platform", beats the plain
+// one.
 //
 // Reading takes no memory and may happen on any thread, but not while another one calls Parse. A
 // text that was read stays valid for ever, also when the setting changes.
