@@ -1,0 +1,190 @@
+#include "startup/flow/SceneChanger.h"
+
+#include <cmath>
+
+#include "contentstore/Cfs.h"
+#include "contentstore/ResourceCache.h"
+#include "engine/motion/ClipPlayer.h"
+#include "engine/motion/Tweens.h"
+#include "engine/object/Registry.h"
+#include "engine/scene/Scenes.h"
+#include "engine/stream/StreamWait.h"
+#include "engine/ui/Widget.h"
+#include "foundation/Configure.h"
+#include "scripting/host/ScriptMachine.h"
+#include "services/sound/AnimationExtension.h"
+#include "services/sound/SoundManager.h"
+#include "webapi/WebApiManager.h"
+
+using engine::Clock;
+using engine::Keep;
+using engine::NextFrame;
+using engine::Ref;
+using engine::Routine;
+using engine::SceneObject;
+using engine::Scenes;
+using engine::Stream;
+using engine::Unit;
+
+namespace {
+
+constexpr const char* kFirstScene = "00_Initialize";
+constexpr const char* kEmptyScene = "99_Dummy";
+constexpr float kFadeSeconds = 0.3f;
+
+void LetHooksRun(bool run) {
+  if (ScriptMachine* host = ScriptMachine::Instance()) host->IsUpdateReady = run;
+}
+
+Stream<Unit> Play(SceneObject& effect, const char* clip) {
+  effect.Get<engine::ClipPlayer>()->Play(clip);
+  return effect.Get<AnimationExtension>()->Finished();
+}
+
+Stream<engine::Value> RunEndHook(SceneChanger* changer, const SceneChanger::OptionPointer& option) {
+  return ScriptMachine::ExecuteThreadWithFunctionName("Hooks.EndSceneChange", {changer, option});
+}
+
+}  // namespace
+
+void SceneChanger::OnAwake() {
+  ScnImortalSingleton::OnAwake();
+  if (Instance() == this) Owner().SurviveSceneLoads();
+}
+
+Stream<Unit> SceneChanger::ChangeScene(std::string sceneName, OptionPointer sceneChangeOption) {
+  if (state_ != SceneChangerState::NONE) return engine::Done();
+  finishChangeSceneSubject_ = {};
+  state_ = SceneChangerState::PROCESSING;
+  option_ = sceneChangeOption ? sceneChangeOption : std::make_shared<SceneChangerOption>();
+  option_->NextSceneName = std::move(sceneName);
+  option_->PrevSceneName = Scenes::CurrentName();
+  return Stream<Unit>::From([self = Ref(this)](const engine::Observer<Unit>& listener) {
+    self->StartRoutine(self->Change(listener));
+  });
+}
+
+void SceneChanger::AddSceneChangeWaiting(Stream<int> waiting) {
+  sceneChangeWaitingList_.push_back(std::move(waiting));
+}
+
+// Each step is a routine of its own. One that fails is logged and ends alone: the player must get
+// to the next scene in any case.
+Routine SceneChanger::Change(engine::Observer<Unit> listener) {
+  LetHooksRun(false);
+  co_await StartRoutine(Cover());
+  co_await StartRoutine(LeaveScene());
+  co_await StartRoutine(EnterScene());
+  while (!sceneChangeWaitingList_.empty()) {
+    const Stream<int> last = sceneChangeWaitingList_.back();
+    sceneChangeWaitingList_.pop_back();
+    co_await StartRoutine(WaitFor(last));
+  }
+  if (!option_->NoEyeCatch) co_await StartRoutine(HideEyeCatch());
+  if (subPanel_) subPanel_->Destroy();
+  co_await StartRoutine(Uncover());
+  Finish();
+  listener.Next({});
+  listener.Complete();
+}
+
+Routine SceneChanger::Cover() {
+  subPanel_ = SceneObject::Create("SceneChangerSubPanel", &Panel->Owner());
+  subPanel_->Add<engine::Widget>().SetAlpha(0);
+  co_await engine::EndOf(Fadeout(option_));
+  if (option_->NoEyeCatch) co_return;
+  const auto panel = co_await engine::FirstOf(ResourceCache::Create("SceneLoading"));
+  (*panel)->SetParent(subPanel_.Get(), Keep::LocalValues);
+  loading_ = (*panel)->Get<SceneLoadingManager>();
+  engine::Tween::Begin<engine::AlphaTween>(*subPanel_, kFadeSeconds, 1);
+}
+
+Routine SceneChanger::LeaveScene() {
+  unloadSceneSubject_.Emit(option_);
+  SoundManager::ChangeScene(option_->NextSceneName);
+  Scenes::LoadAtOnce(kEmptyScene);
+  Camera->SetActive(true);
+  co_await NextFrame();
+  ResourceCache::ReleaseAll(0);
+  eyeCatchStart_ = Clock::Time();
+  if (option_->NoEyeCatch) co_return;
+  const auto eyeCatch = co_await engine::FirstOf(ResourceCache::Create("EyeCatchVorn"));
+  (*eyeCatch)->SetParent(subPanel_.Get(), Keep::LocalValues);
+}
+
+Routine SceneChanger::EnterScene() {
+  const engine::RoutineHandle load = Scenes::Load(option_->NextSceneName);
+  while (load.IsRunning()) {
+    ShowProgress(static_cast<int>(std::nearbyint(Scenes::Progress() * 50)));
+    co_await NextFrame();
+  }
+}
+
+Routine SceneChanger::WaitFor(Stream<int> waiting) {
+  const auto show = [this](int percent) {
+    ShowProgress(percent / 2 + 50);
+    return percent;
+  };
+  co_await engine::EndOf(waiting.Map(show));
+}
+
+Routine SceneChanger::HideEyeCatch() {
+  ShowProgress(100);
+  co_await engine::EndOf(RunEndHook(this, option_));
+  const float end = eyeCatchStart_ + Configure::GetFloat("MinEyecatchWait", 0);
+  while (Clock::Time() < end) co_await NextFrame();
+  engine::Tween::Begin<engine::AlphaTween>(*subPanel_, kFadeSeconds, 0);
+  co_await engine::Seconds(kFadeSeconds);
+}
+
+Routine SceneChanger::Uncover() {
+  Camera->SetActive(false);
+  co_await engine::EndOf(Fadein(option_));
+}
+
+void SceneChanger::Finish() {
+  finishChangeSceneSubject_.Emit(option_);
+  finishChangeSceneSubject_.Complete();
+  LetHooksRun(true);
+  state_ = SceneChangerState::NONE;
+}
+
+void SceneChanger::ShowProgress(int percent) {
+  if (loading_) loading_->Progress = percent;
+}
+
+Stream<Unit> SceneChanger::Fadeout(const OptionPointer& opt) {
+  const auto play = [panel = Panel, opt](Ref<SceneObject> effect) {
+    opt->EffectObject = effect;
+    effect->SetParent(&panel->Owner(), Keep::LocalValues);
+    return Play(*effect, "Fadeout");
+  };
+  return ResourceCache::Create(opt->EffectName).Then(play);
+}
+
+Stream<Unit> SceneChanger::Fadein(const OptionPointer& opt) {
+  return Play(*opt->EffectObject, "Fadein").Map([opt](Unit ended) {
+    opt->EffectObject->Destroy();
+    return ended;
+  });
+}
+
+void SceneChanger::Reboot() {
+  SoundManager::ChangeScene(kFirstScene);
+  WebApiManager::Clear();
+  SoundManager::StopBGM(0);
+  Scenes::LoadAtOnce(kEmptyScene);
+  if (_G::Cfs) _G::Cfs->CancelDownload();
+  StartRoutine(LoadFirstScene());
+}
+
+Routine SceneChanger::LoadFirstScene() {
+  for (int frame = 0; frame < 3; ++frame) co_await NextFrame();
+  Scenes::LoadAtOnce(kFirstScene);
+}
+
+void SceneChanger::Register() {
+  engine::Registry::Class<SceneChanger, engine::Component>("SceneChanger")
+      .Field("Panel", &SceneChanger::Panel)
+      .Field("Camera", &SceneChanger::Camera);
+}
