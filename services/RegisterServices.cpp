@@ -1,11 +1,16 @@
 #include "services/RegisterServices.h"
 
+#include "engine/object/Registry.h"
+#include "scripting/host/ScriptMachine.h"
 #include "services/developer/RegisterDeveloper.h"
 #include "services/dialogs/RegisterDialogs.h"
 #include "services/icons/RegisterIcons.h"
 #include "services/offers/RegisterOffers.h"
+#include "services/ports/TutorialState.h"
 #include "services/screens/RegisterScreens.h"
 #include "services/sound/RegisterSound.h"
+
+static bool IsTutorial() { return TutorialState::isTutorial; }
 
 void RegisterServices() {
   RegisterDeveloper();
@@ -14,4 +19,5 @@ void RegisterServices() {
   RegisterOffers();
   RegisterScreens();
   RegisterSound();
+  ScriptMachine::Services().Operation<&IsTutorial>("IsTutorial");
 }

@@ -9,8 +9,10 @@
 #include "dungeon/core/RogueDataManager.h"
 #include "dungeon/core/RogueEngine.h"
 #include "engine/object/Registry.h"
+#include "foundation/OptionalValue.h"
 #include "foundation/json/JsonValue.h"
 #include "masterdata/tables/dungeon/Item.h"
+#include "scripting/host/ScriptMachine.h"
 
 using engine::Registry;
 using engine::Taking;
@@ -381,6 +383,41 @@ void RegisterEngine() {
       .Operation<&RogueEngine::DropItem2>("DropItem2");
 }
 
+// --- what the script host serves of a run ---
+
+// Every call counts as a draw, also when it leaves no choice.
+int Rand(int max) {
+  Random::RandomXS& random = RogueDataManager::Random();
+  if (max == 1) random.NextUInt32();
+  return random.RangeInt(0, max);
+}
+
+// The scene waits as many seconds as the function gives.
+void DoCommand(engine::Function func) {
+  COMMAND::Helper::Do([func] {
+    const engine::Value seconds = func({});
+    if (const auto* real = std::get_if<double>(&seconds.content)) return float(*real);
+    const auto* whole = std::get_if<int64_t>(&seconds.content);
+    return whole ? float(*whole) : 0;
+  });
+}
+
+// Where the player stands.
+void PlayEffect(std::string messageId, std::optional<std::string> effectName,
+                std::optional<std::string> soundName, float delay) {
+  COMMAND::DATA command(std::move(messageId));
+  command.fromPosition = RogueEngine::Instance().playerManager->Player().position;
+  command.obj = ShowEffectParam{std::move(effectName), std::move(soundName), delay, std::nullopt};
+  COMMAND::Helper::Add(std::move(command));
+}
+
+void RegisterScriptServices() {
+  ScriptMachine::Services()
+      .Operation<&Rand>("Rand")
+      .Operation<&DoCommand>("DoCommand")
+      .Operation<&PlayEffect>("PlayEffect");
+}
+
 }  // namespace
 
 void RegisterCore() {
@@ -390,6 +427,7 @@ void RegisterCore() {
   RegisterRules();
   RegisterItems();
   RegisterEngine();
+  RegisterScriptServices();
 }
 
 }  // namespace RogueLib

@@ -2,6 +2,7 @@
 
 #include "engine/object/Registry.h"
 #include "masterdata/tables/meta/SoundList.h"
+#include "scripting/host/ScriptMachine.h"
 #include "services/sound/AnimationExtension.h"
 #include "services/sound/MarloxVoice.h"
 #include "services/sound/MoveEndClose.h"
@@ -70,6 +71,10 @@ void RegisterManager() {
       .Operation<&SoundManager::StopData>("StopData")
       .Operation<&SoundManager::GetTestSoundListAll>("GetTestSoundListAll")
       .Operation<&SoundManager::ChangeTestSoundVolue>("ChangeTestSoundVolue");
+  ScriptMachine::Services()
+      .Operation<&SoundManager::PlayBGM>("PlayBGM")
+      .Operation<&SoundManager::PlaySE>("PlaySE")
+      .Operation<&StopBGM>("StopBGM");
 }
 
 void RegisterComponents() {

@@ -2,8 +2,10 @@
 
 #include "dungeon/RegisterDungeon.h"
 #include "dungeon/core/CommandQueueManager.h"
+#include "dungeon/core/RogueDataManager.h"
 #include "engine/object/BaseClasses.h"
 #include "engine/script/LuaState.h"
+#include "scripting/host/RegisterScripting.h"
 #include "tests/dungeon/core/Doubles.h"
 
 namespace RogueLib {
@@ -11,6 +13,7 @@ namespace {
 
 TEST(Scripts, ReachTheVocabularyOfTheDungeon) {
   engine::RegisterBaseClasses();
+  RegisterScripting();
   RegisterDungeon();
   engine::LuaState lua;
   lua.Run(R"lua(
@@ -53,6 +56,26 @@ TEST(Scripts, ReachTheVocabularyOfTheDungeon) {
     EXPECT_EQ(run.engine.MoveRestriction, POINT(5, 7));
     EXPECT_EQ(run.calls.back(), "player.near (3, 4)");
     EXPECT_EQ(TestRun::TakeCommands(), (std::vector<std::string>{"S11", "P13", "P14", "P160"}));
+  }
+  // The script host's short ways into a run. The scene waits as long as a function says.
+  const int draws = RogueDataManager::Random().Counter();
+  {
+    TestRun run;
+    run.engine.playerManager->Player().position = {7, 8};
+    lua.Run(R"lua(
+      assert(ScriptMachine.Rand(1) == 0)
+      ScriptMachine.DoCommand(function() return 1.5 end)
+      ScriptMachine.DoCommand(function() end)
+      ScriptMachine.PlayEffect("P152", "Star", nil, 2)
+    )lua",
+            "test");
+    EXPECT_EQ(RogueDataManager::Random().Counter(), draws + 1);
+    const auto commands = CommandQueueManager::Instance().TakeAll();
+    ASSERT_EQ(commands.size(), 3u);
+    EXPECT_EQ(std::get<COMMAND::Callback>(commands[0].obj)(), 1.5f);
+    EXPECT_EQ(std::get<COMMAND::Callback>(commands[1].obj)(), 0);
+    EXPECT_EQ(commands[2].fromPosition, POINT(7, 8));
+    EXPECT_EQ(std::get<ShowEffectParam>(commands[2].obj).EffectName, "Star");
   }
   // A script that kept the engine of an earlier scene gets an error, not its remains.
   EXPECT_THROW(lua.Run("engine:Pause()", "test"), engine::ScriptError);
