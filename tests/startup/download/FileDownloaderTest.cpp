@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "contentstore/RegisterContentStore.h"
 #include "engine/Engine.h"
 #include "engine/frame/Frame.h"
 #include "engine/frame/Schedule.h"
@@ -10,10 +9,9 @@
 #include "engine/scene/Scenes.h"
 #include "foundation/ports/Neighbours.h"
 #include "services/dialogs/CommonDialog.h"
-#include "services/dialogs/RegisterDialogs.h"
 #include "startup/download/FileDownloader.h"
-#include "startup/download/RegisterDownload.h"
 #include "tests/contentstore/TestServer.h"
+#include "tests/startup/RegisterGame.h"
 #include "tests/support/Expect.h"
 
 namespace {
@@ -24,16 +22,10 @@ using FileManager::FileDownloader;
 using FileManager::FileDownloaderMode;
 using testing::ElementsAre;
 
-const bool registered = [] {
-  RegisterContentStore();
-  RegisterDialogs();
-  RegisterDownload();
-  return true;
-}();
-
 class FileDownloaderTest : public testing::Test {
  protected:
   FileDownloaderTest() {
+    RegisterGame();
     engine::Engine::Start(engine::Engine::Display::Image);
     const engine::Path program = engine::Files::ProgramFolder();
     server.emplace();  // with locales of its own

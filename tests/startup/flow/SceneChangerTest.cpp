@@ -35,7 +35,8 @@ class SceneChangerTest : public testing::Test {
   SceneChangerTest() {
     RegisterGame();
     engine::Pool::UseThreads(false);  // a test's frames do not wait for them
-    engine::Engine::Start(engine::Engine::Display::Image);
+    using Display = engine::Engine::Display;
+    engine::Engine::Start(std::getenv("TAVROLIN_PICTURES") ? Display::Image : Display::None);
     Configure::Parse("MinEyecatchWait=0");
     Scenes::SetCurrentName("01_Title");
     Scenes::SetSource([this](const std::string& name) {
