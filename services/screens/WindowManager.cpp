@@ -133,7 +133,7 @@ WindowManager::Step WindowManager::DoPushFrame(SceneObjectRef panel, FrameOption
                    .Then([=, this](Unit) { return ActivateFrame(frame); })
                    .Then([=, this](Unit) { return Fadein(frame, covered); })
                    .Then([=, this](Unit) { return covered ? DeactivateFrame(covered) : Done(); })
-                   .Map([=, this](Unit) {
+                   .Map([=](Unit) {
                      Neighbours::Get().scripts->ExecuteSafe("Hooks.OnPushFrame", {frame});
                      return Unit();
                    }));
