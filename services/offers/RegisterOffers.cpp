@@ -1,3 +1,8 @@
 #include "services/offers/RegisterOffers.h"
 
-void RegisterOffers() {}
+#include "engine/object/Registry.h"
+#include "services/offers/PlacementManager.h"
+
+void RegisterOffers() {
+  engine::Registry::Class<PlacementManager, engine::Component>("PlacementManager");
+}
