@@ -28,8 +28,8 @@ class PlacementManager : public ScnAutoSingleton<PlacementManager> {
   // The first of the places that is ready; the settings may have the player asked before. False
   // when there is none.
   static bool Show(const std::vector<std::string>& names, Callback callback = {});
-  static bool Show(const std::string& name, Callback callback = {}) {
-    return Show(std::vector{name}, std::move(callback));
+  static bool Show(const char* name, Callback callback = {}) {
+    return Show(std::vector<std::string>{name}, std::move(callback));
   }
   static bool IsAvailable(std::string_view name);
 

@@ -6,20 +6,22 @@
 
 using engine::AdvertKind;
 
-static engine::AdvertNetwork& Network() { return *engine::Devices::Get().firstAdverts; }
-
 void pqChartBoost::DoOnce() {
   static bool done = false;
   if (done) return;
   done = true;
-  Network().rewarded.SetHandler([](const engine::AdvertReward& reward) {
+  engine::Devices::Get().firstAdverts->rewarded.SetHandler([](const engine::AdvertReward& reward) {
     pqAdsManager::OnFinishRewardVideo(
         {{"type", "chartboost"}, {"count", static_cast<int32_t>(reward.amount)}});
   });
 }
 
-void pqChartBoost::ShowRewardVideo() {
+engine::AdvertNetwork& pqChartBoost::Network() {
   DoOnce();
+  return *engine::Devices::Get().firstAdverts;
+}
+
+void pqChartBoost::ShowRewardVideo() {
   if (Network().IsReady(AdvertKind::RewardedVideo, {}) && pqAdsManager::IsShowRewardVideo()) {
     Network().Show(AdvertKind::RewardedVideo, {});
   }
@@ -32,7 +34,6 @@ bool pqChartBoost::PreCache() {
 }
 
 void pqChartBoost::ShowInterstitial(std::string_view locationName) {
-  DoOnce();
   if (!locationName.empty()) Network().Cache(AdvertKind::Interstitial, locationName);
   Network().Show(AdvertKind::Interstitial, locationName);
 }

@@ -2,6 +2,10 @@
 
 #include <string_view>
 
+namespace engine {
+class AdvertNetwork;
+}
+
 // The first network of adverts.
 class pqChartBoost {
  public:
@@ -11,5 +15,6 @@ class pqChartBoost {
   static void OnBattleFail(std::string_view locationName) { ShowInterstitial(locationName); }
 
  private:
-  static void DoOnce();
+  static void DoOnce();  // takes up what the network reports
+  static engine::AdvertNetwork& Network();
 };

@@ -11,15 +11,11 @@ using engine::AdvertKind;
 
 namespace {
 
-engine::AdvertNetwork& Network() { return *engine::Devices::Get().secondAdverts; }
-
 std::string_view Unit(AdvertKind kind) {
   return Configure::Get(kind == AdvertKind::Interstitial ? "AdMob.AdUnitId.Interstitial"
                                                          : "AdMob.AdUnitId.RewardedVideo",
                         {});
 }
-
-bool IsReady(AdvertKind kind) { return Network().IsReady(kind, Unit(kind)); }
 
 }  // namespace
 
@@ -29,22 +25,28 @@ void pqGoogleAdMob::DoOnce() {
   static bool done = false;
   if (done) return;
   done = true;
-  Network().rewarded.SetHandler([](const engine::AdvertReward& reward) {
+  engine::AdvertNetwork& network = *engine::Devices::Get().secondAdverts;
+  network.rewarded.SetHandler([](const engine::AdvertReward& reward) {
     pqAdsManager::OnFinishRewardVideo(
         {{"type", "googleadmob"}, {"gtype", reward.type}, {"count", reward.amount}});
   });
-  Network().closed.SetHandler([](AdvertKind kind) {
+  network.closed.SetHandler([](AdvertKind kind) {
     kind == AdvertKind::Interstitial ? RequestInterstitial() : RequestRewardBasedVideo();
   });
 }
 
-void pqGoogleAdMob::RequestRewardBasedVideo() {
+engine::AdvertNetwork& pqGoogleAdMob::Network() {
   DoOnce();
+  return *engine::Devices::Get().secondAdverts;
+}
+
+bool pqGoogleAdMob::IsReady(AdvertKind kind) { return Network().IsReady(kind, Unit(kind)); }
+
+void pqGoogleAdMob::RequestRewardBasedVideo() {
   Network().Cache(AdvertKind::RewardedVideo, Unit(AdvertKind::RewardedVideo));
 }
 
 void pqGoogleAdMob::RequestInterstitial() {
-  DoOnce();
   Network().Cache(AdvertKind::Interstitial, Unit(AdvertKind::Interstitial));
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/device/AdvertNetwork.h"
+
 // The second network of adverts. It names each kind by a unit, which is a setting; the next advert
 // loads as soon as one is closed.
 class pqGoogleAdMob {
@@ -13,5 +15,7 @@ class pqGoogleAdMob {
   static void RequestInterstitial();
 
  private:
-  static void DoOnce();
+  static void DoOnce();  // takes up what the network reports
+  static engine::AdvertNetwork& Network();
+  static bool IsReady(engine::AdvertKind kind);
 };

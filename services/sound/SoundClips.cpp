@@ -4,7 +4,9 @@
 #include <utility>
 
 #include "contentstore/Cfs.h"
+#include "contentstore/ResourceCache.h"
 #include "engine/audio/AudioClip.h"
+#include "engine/frame/Callback.h"
 #include "engine/system/Log.h"
 #include "masterdata/tables/meta/SoundList.h"
 #include "services/sound/SoundLoader.h"
@@ -35,11 +37,13 @@ void SoundManager::LoadAudioClipAsync(const Sound& soundData,
                                       std::function<void(const Clip&)> callback) {
   if (!callback) callback = [](const Clip&) {};
   const std::string& fileName = soundData->Filename;
-  const auto kept = std::ranges::find(soundClips_, fileName, &engine::AudioClip::name);
-  if (kept != soundClips_.end()) {
-    callback(*kept);
+  if (const Clip clip = FindClip(fileName)) {
+    callback(clip);
   } else if (_G::Cfs && _G::Cfs->Exists(fileName + ".wav")) {
     callback(LoadWav(fileName));
+  } else if (_G::Cfs && ResourceCache::HasInstance() &&
+             _G::Cfs->Exists(ResourceCache::BundleFile(fileName))) {
+    LoadFromBundle(fileName, std::move(callback));
   } else {
     Log::Write("サウンドファイル '" + fileName + "' が見つかりません");
     callback(nullptr);
@@ -55,6 +59,25 @@ SoundManager::Clip SoundManager::LoadWav(const std::string& fileName) {
     Log::Exception(fileName + ".wav");
     return nullptr;
   }
+}
+
+void SoundManager::LoadFromBundle(const std::string& fileName,
+                                  std::function<void(const Clip&)> callback) {
+  const auto loaded = [this, fileName, callback](const Clip& clip) {
+    // Somebody else may have waited for the same file.
+    if (clip && !FindClip(fileName)) soundClips_.push_back(clip);
+    callback(clip);
+  };
+  const auto failed = [fileName, callback](const std::exception_ptr& error) {
+    engine::ReportError(error, fileName);
+    callback(nullptr);
+  };
+  ResourceCache::Load<engine::AudioClip>(fileName).Subscribe(loaded, failed).EndWith(this);
+}
+
+SoundManager::Clip SoundManager::FindClip(std::string_view fileName) const {
+  const auto found = std::ranges::find(soundClips_, fileName, &engine::AudioClip::name);
+  return found == soundClips_.end() ? nullptr : *found;
 }
 
 engine::RoutineHandle SoundManager::PreloadAsync(std::string sceneName,

@@ -124,7 +124,7 @@ class SoundManager : public SoleComponent<SoundManager> {
                         ExcelSoundLists::OVERLAP_TYPE type);
   Clip LoadWav(const std::string& fileName);
   void LoadFromBundle(const std::string& fileName, std::function<void(const Clip&)> callback);
-  void Keep(const Clip& clip);
+  Clip FindClip(std::string_view fileName) const;
   engine::Routine Preload(std::string sceneName, std::function<void()> callback);
 
   mutable std::mutex mutex_;  // of the list alone

@@ -1,36 +1,19 @@
-#include <gtest/gtest.h>
-
-#include "engine/Engine.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/ClickSound.h"
-#include "engine/frame/Frame.h"
 #include "engine/motion/ClipPlayer.h"
-#include "engine/object/SceneObject.h"
-#include "engine/scene/Scenes.h"
-#include "engine/system/Clock.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "services/sound/AnimationExtension.h"
 #include "services/sound/MarloxVoice.h"
 #include "services/sound/MoveEndClose.h"
-#include "services/sound/RegisterSound.h"
 #include "services/sound/UIPlaySoundVolume.h"
+#include "tests/services/dialogs/SmallScreen.h"
 
 namespace {
 
 using namespace engine;
 using MarloxLib::Qs::PlayerPrefs;
 
-class SoundComponentsTest : public testing::Test {
- protected:
-  SoundComponentsTest() {
-    RegisterEngine();
-    RegisterSound();
-  }
-  ~SoundComponentsTest() override {
-    Scenes::Clear();
-    Clock::Reset();
-  }
-};
+using SoundComponentsTest = SmallScreen;
 
 TEST_F(SoundComponentsTest, TellsTheEndOfAnAnimationOnceToEachWhoWaits) {
   SceneObject* effect = SceneObject::Create("Effect");

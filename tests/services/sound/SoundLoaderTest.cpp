@@ -1,9 +1,14 @@
+#include <algorithm>
+#include <filesystem>
+
 #include <gmock/gmock.h>
 
 #include "engine/audio/AudioClip.h"
 #include "engine/system/Error.h"
+#include "engine/system/Files.h"
 #include "services/sound/SoundLoader.h"
 #include "tests/services/sound/TestWav.h"
+#include "tests/support/SourceFolder.h"
 
 namespace {
 
@@ -30,6 +35,18 @@ TEST(SoundLoaderTest, ReadsPlainSamples) {
   EXPECT_THAT(Samples({.bits = 8, .samples = std::string("\x00\x80\xff", 3)}),
               ElementsAre(-1, 0, 127 / 128.0f));
   EXPECT_THAT(Samples({.bits = 24, .samples = "abcdefgh"}), ElementsAre(0, 0));
+}
+
+// Every sound that the sample game brings along can be heard.
+TEST(SoundLoaderTest, ReadsTheSampleSounds) {
+  int sounds = 0;
+  for (const auto& entry : std::filesystem::directory_iterator(SourceFolder() / "content/files")) {
+    if (entry.path().extension() != ".wav") continue;
+    const auto clip = SoundLoader::CreateFromWav("", *engine::Files::Read(entry.path()));
+    EXPECT_GT(std::ranges::max(clip->Samples()), 0.3f) << entry.path();
+    ++sounds;
+  }
+  EXPECT_GT(sounds, 0);
 }
 
 TEST(SoundLoaderTest, RefusesWhatDoesNotFitTheBytes) {

@@ -1,20 +1,17 @@
 #include <gmock/gmock.h>
 
-#include "engine/Engine.h"
+#include "contentstore/ResourceCache.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
-#include "engine/frame/Frame.h"
-#include "engine/scene/Scenes.h"
-#include "engine/system/Clock.h"
+#include "engine/resource/BundleFile.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
 #include "masterdata/tables/meta/SoundList.h"
-#include "services/ports/SceneControllers.h"
-#include "services/sound/RegisterSound.h"
 #include "services/sound/SoundInfo.h"
 #include "services/sound/SoundManager.h"
 #include "tests/contentstore/TestStore.h"
 #include "tests/masterdata/TestRows.h"
+#include "tests/services/dialogs/SmallScreen.h"
 #include "tests/services/sound/TestWav.h"
 #include "tests/support/Expect.h"
 
@@ -25,11 +22,9 @@ using testing::ElementsAre;
 using testing::FloatEq;
 using testing::HasSubstr;
 
-class SoundManagerTest : public testing::Test, public DungeonController {
+class SoundManagerTest : public SmallScreen, public DungeonController {
  protected:
   SoundManagerTest() {
-    Engine::Start(Engine::Display::None);
-    RegisterSound();
     // Kinds are those of the volume and of the overlap.
     Add("hit", "se", "se", 80, 0.5f);
     Add("coin", "se", "none", 100, 0.5f);
@@ -40,23 +35,26 @@ class SoundManagerTest : public testing::Test, public DungeonController {
     Add("bye", "voice", "voice", 100, 60);
     rows.push_back({{"name", "lost"}, {"filename", "nowhere"}, {"overlap_type", "se"}});
     rows.push_back({{"name", "torn"}, {"filename", "torn"}, {"overlap_type", "se"}});
+    for (const char* name : {"Roar", "Empty"}) {
+      rows.push_back(
+          {{"name", name}, {"filename", name}, {"overlap_type", "se"}, {"pitch", "100"}});
+    }
+    const std::string wav = TestWav::OfLength(0.5f);
+    files.Add("Android/roar.ab", PackBundle({{"Roar.wav", wav}}));
+    files.Add("Android/empty.ab", PackBundle({{"Other.wav", wav}}));
     rows.push_back({{"name", "scene"},
                     {"filename", R"({"PLAY": ["0, hit", "0.5,coin", "hello", "1,2,3", "scene"],)"
                                  R"( "BGM": " boss "})"}});
     files.Add("torn.wav", "RIFF");
     files.Add("a-sound_list.pb", List<Master::SoundList>(rows));
     files.Install();
+    SceneObject::Create("ResourceCache")->Add<ResourceCache>();
     manager = &SceneObject::Create("SoundManager")->Add<SoundManager>();
     manager->Bind();
     listener = Log::AddListener(
         [this](std::string_view text, std::string_view, LogKind) { lines.emplace_back(text); });
   }
-  ~SoundManagerTest() override {
-    Log::RemoveListener(listener);
-    SceneControllers::Get().dungeon = nullptr;
-    Engine::Stop();
-    Clock::Reset();
-  }
+  ~SoundManagerTest() override { Log::RemoveListener(listener); }
 
   void Add(const char* name, const char* volumeType, const char* overlap, int volume,
            float seconds) {
@@ -215,6 +213,29 @@ TEST_F(SoundManagerTest, AMissingSoundKeepsNoChannel) {
   EXPECT_THAT(lines, testing::Contains("サウンドファイル 'nowhere' が見つかりません"));
   EXPECT_THAT(lines, testing::Contains("cant play sound:torn (torn)"));
   EXPECT_EQ(errors.Count(), 2);
+}
+
+// A channel is taken while its sound comes out of a bundle, and free again when nobody waits for
+// it.
+TEST_F(SoundManagerTest, SoundsInBundlesPlayWhenTheyHaveLoaded) {
+  const auto load = [this] {
+    for (int i = 0; i < 1000 && manager->CacheCount() == 0; ++i) Frame::Run(0);
+  };
+  Play({"Roar", "Roar"});
+  EXPECT_EQ(manager->PlayingCount(), 1);
+  EXPECT_EQ(Playing(), "");
+  SoundManager::Stop("Roar");
+  EXPECT_EQ(manager->PlayingCount(), 0);
+  load();
+  EXPECT_EQ(Playing(), "");
+  Play({"Roar"});
+  EXPECT_EQ(Playing(), "0Roar ");
+
+  ExpectErrors errors;
+  Play({"Empty"});
+  for (int i = 0; i < 1000 && manager->PlayingCount() == 2; ++i) Frame::Run(0);
+  EXPECT_EQ(manager->PlayingCount(), 1);
+  EXPECT_EQ(errors.Count(), 1);
 }
 
 TEST_F(SoundManagerTest, ThereIsOneManager) {

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "foundation/json/Json.h"
+#include "foundation/ports/Neighbours.h"
+#include "services/ports/SceneControllers.h"
+
+// A game server that writes down what it is asked, and answers when the test says so. The home
+// scene stands before it, and counts how often the account is loaded anew.
+class TestServer : public HomeController {
+ public:
+  TestServer() {
+    SceneControllers::Get().home = this;
+    Neighbours::Get().server = std::make_unique<Server>(*this);
+  }
+  ~TestServer() override {
+    SceneControllers::Get().home = nullptr;
+    Neighbours::Get().server = std::make_unique<GameServer>();
+  }
+
+  const std::vector<std::string>& Requests() const { return requests_; }
+  void Answer(const Json& answer) { onSuccess_(answer); }  // to the last request
+  void UpdateUserAllForce() override { ++refreshes; }
+
+  int refreshes = 0;
+
+ private:
+  struct Server : GameServer {
+    explicit Server(TestServer& owner) : test(owner) {}
+    void Request(std::string_view apiName, const Json& body,
+                 GameServer::Answer onSuccess) override {
+      test.requests_.push_back(std::string(apiName) + " " + body.dump());
+      test.onSuccess_ = std::move(onSuccess);
+    }
+    TestServer& test;
+  };
+
+  std::vector<std::string> requests_;
+  GameServer::Answer onSuccess_;
+};
