@@ -5,6 +5,7 @@
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
+#include "foundation/json/JsonValue.h"
 #include "foundation/locale/pqLocalization.h"
 #include "foundation/ports/Neighbours.h"
 #include "foundation/store/PlayerPrefs.h"

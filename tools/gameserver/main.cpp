@@ -1,0 +1,91 @@
+// The game server of one machine, which no other machine reaches.
+//
+//   gameserver PROGRAM [ARGUMENTS]   runs the program with settings that lead it here, and ends
+//   with it gameserver                       tells those settings and serves until it is stopped
+
+#include <cstdlib>
+#include <iostream>
+#include <mutex>
+#include <thread>
+
+#include <fcntl.h>
+#include <httplib.h>
+#include <unistd.h>
+
+#include "engine/system/Error.h"
+#include "tools/gameserver/LocalServer.h"
+
+namespace {
+
+constexpr const char* kHost = "127.0.0.1";
+constexpr size_t kLongestCall = 4 << 20;
+
+void Answer(LocalServer& server, const std::string& address, const httplib::Request& request,
+            httplib::Response& response) {
+  engine::WebCall call{request.method, address + request.target.substr(1), {}, request.body};
+  call.headers.assign(request.headers.begin(), request.headers.end());
+  const engine::WebAnswer answer = server.Answer(call);
+  response.status = answer.status;
+  response.body = answer.body;
+  for (const auto& [name, value] : answer.headers) response.set_header(name, value);
+}
+
+// The program holds the other end of the pipe: it closes when the program has ended, in whatever
+// way.
+void ServeUntilClosed(httplib::Server& http, int pipe) {
+  std::thread waiting([&http, pipe] {
+    char nothing;
+    while (read(pipe, &nothing, 1) < 0 && errno == EINTR) {
+    }
+    http.stop();
+  });
+  http.listen_after_bind();
+  waiting.join();
+}
+
+int Run(char** program) {
+  httplib::Server http;
+  http.set_socket_options([](int socket) { fcntl(socket, F_SETFD, FD_CLOEXEC); });
+  http.set_payload_max_length(kLongestCall);
+  const int port = http.bind_to_any_port(kHost);
+  if (port < 0) throw engine::Error("There is no free port for the game server");
+  const std::string address = "http://" + std::string(kHost) + ":" + std::to_string(port) + "/";
+
+  LocalServer server(address, engine::Files::ProgramFolder() / "store",
+                     engine::Files::PersistentFolder() / "gameserver");
+  std::mutex oneAtATime;
+  const auto answer = [&](const httplib::Request& request, httplib::Response& response) {
+    const std::lock_guard lock(oneAtATime);
+    Answer(server, address, request, response);
+  };
+  http.Get(".*", answer);
+  http.Post(".*", answer);
+
+  if (!*program) {
+    std::cout << server.SettingsOfGame() << std::flush;
+    http.listen_after_bind();
+    return 0;
+  }
+  int ends[2];
+  if (pipe(ends) != 0) throw engine::Error("There is no pipe for the game server");
+  if (fork() == 0) {
+    close(ends[1]);
+    ServeUntilClosed(http, ends[0]);
+    return 0;
+  }
+  close(ends[0]);
+  setenv("TAVROLIN_SETTINGS", server.SettingsOfGame().c_str(), 1);
+  execvp(*program, program);
+  throw engine::Error("Cannot start " + std::string(*program));
+}
+
+}  // namespace
+
+int main(int /*argumentCount*/, char** arguments) {
+  try {
+    return Run(arguments + 1);
+  } catch (const std::exception& error) {
+    std::cerr << error.what() << '\n';
+    return 1;
+  }
+}
