@@ -26,8 +26,9 @@ namespace {
 // player has been told of it, and may be able to have the call repeated.
 class AnswerTo final : public engine::Wait {
  public:
-  explicit AnswerTo(std::string_view apiName, Json body = Json::object()) {
-    WebApiManager::Request(apiName, body,
+  explicit AnswerTo(std::string_view apiName) : AnswerTo(apiName, Json::object()) {}
+  AnswerTo(std::string_view apiName, const Json& body) {
+    WebApiManager::Request(apiName, Json(body),
                            [answer = answer_](const Json& received) { *answer = received; });
   }
   bool IsOver() override { return !answer_->is_null(); }
@@ -118,7 +119,8 @@ Routine WebApiManager::LoginRoutine(std::function<void()> onSuccess) {
   }
   if (!account.CheckVersion()) co_return;
 
-  KeepProfile(co_await AnswerTo("login", LoginBody()));
+  const Json device = LoginBody();
+  KeepProfile(co_await AnswerTo("login", device));
   const Json all = co_await AnswerTo("user/get_all");
   if (!HasAccount(all)) co_return;
   if (Configure::GetBool("Resume.Tower") && all.contains("solo_duel_playing")) {

@@ -13,6 +13,7 @@
 #include <unistd.h>
 
 #include "engine/system/Error.h"
+#include "foundation/Configure.h"
 #include "tools/gameserver/LocalServer.h"
 
 namespace {
@@ -43,7 +44,14 @@ void ServeUntilClosed(httplib::Server& http, int pipe) {
   waiting.join();
 }
 
+void Become(char** program) {
+  execvp(*program, program);
+  throw engine::Error("Cannot start " + std::string(*program));
+}
+
 int Run(char** program) {
+  if (*program && !Configure::Get("Url.HostSettings", "").empty()) Become(program);
+
   httplib::Server http;
   http.set_socket_options([](int socket) { fcntl(socket, F_SETFD, FD_CLOEXEC); });
   http.set_payload_max_length(kLongestCall);
@@ -75,8 +83,8 @@ int Run(char** program) {
   }
   close(ends[0]);
   setenv("TAVROLIN_SETTINGS", server.SettingsOfGame().c_str(), 1);
-  execvp(*program, program);
-  throw engine::Error("Cannot start " + std::string(*program));
+  Become(program);
+  return 1;
 }
 
 }  // namespace
