@@ -228,6 +228,7 @@ TEST_F(ScriptMachineTest, ServesScripts) {
       {"Select('b.e')", "true"},
       {"Select('b.f')", "nil"},
       {"pcall(Select, 'b.g')", "false"},
+      {"ScriptMachine.JsonSelect(ScriptMachine.JsonFromString('[5]'), '[0]')", "5"},
       {"Find('Label').name", "Label"},
       {"Find('Deep')", "nil"},
       {"ScriptMachine.FindChild(3, 'Label')", "nil"},
