@@ -32,6 +32,8 @@ void LeaveGame() {
   const SceneControllers& controllers = SceneControllers::Get();
   if (controllers.dungeon) {
     controllers.dungeon->ExitApplication();
+  } else if (controllers.staminaNotice && controllers.staminaNotice->CheckNotification()) {
+    controllers.staminaNotice->SetNotification();
   }
   engine::Devices::Get().app->Quit();
 }

@@ -42,6 +42,11 @@ struct Dungeon : DungeonController {
   bool isOver = false;
 };
 
+struct Stamina : StaminaNotice {
+  bool CheckNotification() override { return true; }
+  void SetNotification() override { calls.push_back("stamina"); }
+};
+
 class AndroidBackKeyManagerTest : public SmallScreen {
  protected:
   AndroidBackKeyManagerTest() { calls.clear(); }
@@ -126,6 +131,8 @@ TEST_F(AndroidBackKeyManagerTest, OpensTheMenuOfTheDungeon) {
 
 TEST_F(AndroidBackKeyManagerTest, AsksBeforeItLeavesTheGame) {
   RecordedDevices devices;
+  Stamina stamina;
+  SceneControllers::Get().staminaNotice = &stamina;
   Home home;
   home.hasBackButton = false;
   SceneControllers::Get().home = &home;
@@ -135,6 +142,7 @@ TEST_F(AndroidBackKeyManagerTest, AsksBeforeItLeavesTheGame) {
   EXPECT_TRUE(TakeCalls().empty());
   PressBackKey();
   CommonDialog::Instance().Close();
+  EXPECT_THAT(TakeCalls(), ElementsAre("stamina"));
   EXPECT_THAT(devices.Calls(), ElementsAre("app.Quit"));
 
   Dungeon dungeon;

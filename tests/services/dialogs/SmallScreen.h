@@ -4,44 +4,29 @@
 
 #include <gmock/gmock.h>
 
-#include "contentstore/RegisterContentStore.h"
 #include "engine/Engine.h"
 #include "engine/frame/Frame.h"
 #include "engine/input/Input.h"
-#include "engine/object/Registry.h"
 #include "engine/scene/Scenes.h"
 #include "engine/system/Clock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/ScreenRoot.h"
-#include "foundation/Registration.h"
 #include "foundation/locale/pqLang.h"
 #include "foundation/locale/pqLocalization.h"
 #include "foundation/scene/Util.h"
-#include "masterdata/RegisterMasterData.h"
-#include "scripting/host/RegisterScripting.h"
-#include "services/RegisterServices.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/ports/SceneControllers.h"
 #include "services/ports/TutorialState.h"
 #include "tests/engine/draw/SavePicture.h"
+#include "tests/services/screens/GameServices.h"
 
 // A scene with a camera for widgets and a back key, drawn into an image.
 class SmallScreen : public testing::Test {
  protected:
-  // A class that is registered twice stops the program, which has the tests of all services.
-  static void RegisterOnce() {
-    if (engine::Registry::Find("CommonDialog")) return;
-    RegisterFoundation();
-    RegisterContentStore();
-    RegisterMasterData();
-    RegisterScripting();
-    RegisterServices();
-  }
-
   SmallScreen() {
     engine::Engine::Start(engine::Engine::Display::Image);
-    RegisterOnce();
+    RegisterServicesOnce();
     engine::SceneObject* root = engine::SceneObject::Create("UI Root");
     root->Add<engine::ScreenRoot>();
     camera = engine::SceneObject::Create("Camera", root);
