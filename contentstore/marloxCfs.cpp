@@ -123,6 +123,7 @@ void marloxCfs::writeFile(std::string_view hash, std::string_view bytes,
   if (Has(attributes, ContentAttr::Crypted)) {
     stored.resize((stored.size() + kCipherBlock - 1) / kCipherBlock * kCipherBlock);
   }
+  const std::scoped_lock hold(writing_);
   engine::Files::Replace(tempPath(), stored);
   engine::Files::Move(tempPath(), path);
 }

@@ -5,11 +5,12 @@
 // that hash, and every read decodes it on the way. The rest of the game asks for files by name
 // only.
 //
-// Reading works from any thread, once the index is there. Everything else belongs to the main
-// thread.
+// Reading works from any thread, once the index is there, and so does writeFile. Everything else
+// belongs to the main thread.
 
 #include <functional>
 #include <memory>
+#include <mutex>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -124,12 +125,13 @@ class marloxCfs : public std::enable_shared_from_this<marloxCfs> {
   engine::Stream<engine::Unit> FetchIndex(const std::string& hash);
   engine::Stream<Progress> DownloadOne(const FileInfo& file, const Counting& progress);
   engine::Stream<engine::Unit> Fetch(const FileInfo& file);
-  void Keep(const FileInfo& file, std::string_view bytes) const;
+  engine::Stream<engine::Unit> Keep(const FileInfo& file, const std::string& bytes);
 
   bool IsDamaged(const FileInfo& file, bool fullCheck) const;
   bool Remove(const std::string& name, std::string_view problem) const;
 
   const ContentKey key_;
+  mutable std::mutex writing_;  // for there is one temporary file
   std::optional<Bucket> bucket_;
 };
 

@@ -135,23 +135,29 @@ Stream<marloxCfs::Progress> marloxCfs::DownloadOne(const FileInfo& file, const C
 // Cancelling is no failure, which would be tried again.
 Stream<Unit> marloxCfs::Fetch(const FileInfo& file) {
   const auto arrived = [self = shared_from_this(), file](const std::string& bytes) {
-    if (!self->Canceling) self->Keep(file, bytes);
-    return Unit();
+    return self->Canceling ? Done() : self->Keep(file, bytes);
   };
   const auto endIfCanceled = [self = shared_from_this()](Unit unit) {
     if (self->Canceling) throw CancelException();
     return unit;
   };
-  return WithAttempts(engine::Download(BaseUri + ServedPath(file.Hash)).Map(arrived), file.Filename)
-      .Map(endIfCanceled);
+  const Stream<std::string> download = engine::Download(BaseUri + ServedPath(file.Hash));
+  return WithAttempts(download.Then(arrived), file.Filename).Map(endIfCanceled);
 }
 
-void marloxCfs::Keep(const FileInfo& file, std::string_view bytes) const {
+// Of a large file, hashing and writing would hold up the frame.
+Stream<Unit> marloxCfs::Keep(const FileInfo& file, const std::string& bytes) {
+  constexpr size_t kLarge = 200'000;
   const int32_t draw = engine::GeneralRandom::Range(0, 100);
   if (draw < Configure::GetInt("EmulateCfsErrorRate")) throw Error("EmulateCfsError");
   if (bytes.size() != static_cast<size_t>(file.Size)) throw Error("the file has a wrong size");
-  CheckHash(bytes, file.Hash);
-  writeFile(file.Hash, bytes, file.Attr);
+  const auto keep = [self = shared_from_this(), file](std::string_view bytes) {
+    CheckHash(bytes, file.Hash);
+    self->writeFile(file.Hash, bytes, file.Attr);
+    return Unit();
+  };
+  if (bytes.size() < kLarge) return Stream<Unit>::Of(keep(bytes));
+  return Stream<Unit>::OnPool([=] { return keep(bytes); });
 }
 
 // --- the check of the folder ---

@@ -1,6 +1,7 @@
 #include "startup/download/FileDownloader.h"
 
 #include <cmath>
+#include <unordered_set>
 
 #include "contentstore/ResourceCache.h"
 #include "engine/object/Registry.h"
@@ -37,8 +38,13 @@ void FileDownloader::AppendFile(const std::string& filename) {
   targetFiles.push_back(filename);
 }
 
+// There can be thousands of them, so the queue is searched only once.
 void FileDownloader::AppendFiles(const std::vector<std::string>& filenames) {
-  for (const std::string& filename : filenames) AppendFile(filename);
+  std::unordered_set<std::string_view> added(filenames.begin(), filenames.end());
+  std::erase_if(targetFiles, [&](const std::string& queued) { return added.contains(queued); });
+  for (const std::string& filename : filenames) {
+    if (added.erase(filename) && !_G::Cfs->Exists(filename)) targetFiles.push_back(filename);
+  }
 }
 
 bool FileDownloader::FilenameFilter(std::string_view filename) const {
