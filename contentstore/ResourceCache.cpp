@@ -68,6 +68,15 @@ std::pair<std::string, std::string> ResourceCache::SplitResourceName(std::string
 
 // --- loading ---
 
+bool ResourceCache::Exists(std::string_view name) {
+  const std::string bundle = SplitResourceName(name).first;
+  if (AssetBundleResource::IsListed(bundle) || engine::Resources::Exists(bundle)) return true;
+  if (!HasInstance()) return false;
+  const auto known = Instance()->Bundles.find(bundle);
+  return known != Instance()->Bundles.end() &&
+         std::dynamic_pointer_cast<PreloadResource>(known->second);
+}
+
 Stream<std::shared_ptr<ResourceCache::Resource>> ResourceCache::LoadBundle(std::string_view name) {
   return The().LoadResource(std::string(name))->OnLoaded();
 }

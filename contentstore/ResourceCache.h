@@ -39,6 +39,9 @@ class ResourceCache : public ScnImortalSingleton<ResourceCache> {
   engine::Ref<engine::SceneObject> Container;  // its children are there from the start, for good
   OrderedMap<std::string, std::shared_ptr<Resource>> Bundles;
 
+  // Whether there is something to load; for those who must know before they wait.
+  static bool Exists(std::string_view name);
+
   // All that has this name before the '#'. Who keeps it calls IncRef, and DecRef at the end.
   static engine::Stream<std::shared_ptr<Resource>> LoadBundle(std::string_view name);
 

@@ -113,6 +113,10 @@ TEST_F(ResourceCacheTest, FindsBundlesProgramFilesAndObjectsOfTheScene) {
   EXPECT_EQ(problem, "asset not Text found in Icons");
   Get(ResourceCache::Create("Nowhere"));
   EXPECT_EQ(problem, "empty resource Nowhere");
+  for (const char* name : {"Icons#Text", "Common/Frame", "Barrier"}) {
+    EXPECT_TRUE(ResourceCache::Exists(name)) << name;
+  }
+  EXPECT_FALSE(ResourceCache::Exists("Nowhere"));
 }
 
 TEST_F(ResourceCacheTest, DownloadsABundleOnceAndInThePlayersLanguage) {
