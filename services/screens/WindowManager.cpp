@@ -70,11 +70,17 @@ engine::Stream<WindowManager::SceneObjectRef> WindowManager::PushFrame(const std
   if (!opt) opt = GetDefaultOption();
   parsed.WriteTo(*opt);
   WindowManager& manager = Get();
-  return Start(manager, ResourceCache::Create(opt->Name).Map([&manager, opt](SceneObjectRef panel) {
-    panel->SetActive(false);
-    manager.DoPushFrame(panel, opt);
-    return panel;
-  }));
+  return Start(manager,
+               ResourceCache::Create(Known(opt->Name)).Map([&manager, opt](SceneObjectRef panel) {
+                 panel->SetActive(false);
+                 manager.DoPushFrame(panel, opt);
+                 return panel;
+               }));
+}
+
+const std::string& WindowManager::Known(const std::string& resource) {
+  if (!ResourceCache::Exists(resource)) throw engine::Error("Cannot find resource " + resource);
+  return resource;
 }
 
 void WindowManager::PushFrame(SceneObjectRef panel, FrameOptionPointer opt) {

@@ -136,7 +136,8 @@ class WindowManager : public ScnSingleton<WindowManager> {
   static void Register();
 
  private:
-  static WindowManager& Get();  // throws when the scene has none
+  static WindowManager& Get();                                   // throws when the scene has none
+  static const std::string& Known(const std::string& resource);  // throws when there is none
 
   // A step that gives one value, whatever the frame's own stream does.
   static Step Once(const Step& step) { return step.First().AtEnd(); }

@@ -1,8 +1,6 @@
 // The pictures behind the frames.
 
 #include "engine/motion/Tweens.h"
-#include "engine/system/Log.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Widget.h"
 #include "foundation/ObservableExtension.h"
 #include "foundation/text/Text.h"
@@ -41,11 +39,11 @@ void WindowManager::DoChangeBackground(const Frame& frame) {
 void WindowManager::DoChangeBackground(const std::string& background, Colour backgroundColor) {
   if (background == curBackground) return TintBackground(backgroundColor);
 
+  HideLater(curBackground);
   if (Widget* old = FindBackground(curBackground)) {
     old->SetDepth(0);
     if (background.empty()) Tween::Begin<AlphaTween>(old->Owner(), kFadeTime, 0);
   }
-  HideLater(curBackground);
   curBackground = background;
   curBackgroundColor = backgroundColor;
 
@@ -68,14 +66,14 @@ void WindowManager::TintBackground(Colour colour) {
 
 // When the next one covers it, unless it has come back meanwhile.
 void WindowManager::HideLater(const std::string& background) {
+  SceneObjectRef object = mainBg;
+  if (!background.empty()) {
+    const Widget* widget = FindBackground(background);
+    object = widget ? &widget->Owner() : nullptr;
+  }
   ObservableExtension::Delay(engine::Done(), kFadeTime)
       .Subscribe([=, this] {
-        if (background == curBackground) return;
-        Widget* widget = FindBackground(background);
-        const SceneObjectRef object = background.empty() ? mainBg
-                                      : widget           ? &widget->Owner()
-                                                         : nullptr;
-        if (object) object->SetActive(false);
+        if (object && background != curBackground) object->SetActive(false);
       })
       .EndWith(this);
 }

@@ -1,5 +1,7 @@
 // Keeps touches from the screen while frames change, templates load or a screen plays an animation.
 
+#include <utility>
+
 #include "engine/system/Log.h"
 #include "engine/ui/BoxCollider.h"
 #include "engine/ui/Button.h"

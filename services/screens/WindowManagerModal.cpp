@@ -10,23 +10,41 @@
 #include "services/screens/FrameUrl.h"
 #include "services/screens/WindowManager.h"
 
+using engine::Ref;
+using engine::SceneObject;
 using engine::Stream;
 using engine::Unit;
 
-Stream<engine::Ref<WindowManager::IFrameWindow>> WindowManager::ShowModalFrame(
-    const std::string& url, FrameOptionPointer opt) {
+namespace {
+
+// The lock is off again when the new object comes, so that its screen can lock for itself.
+Stream<Ref<SceneObject>> CreateLocked(const Stream<Ref<SceneObject>>& created) {
+  return engine::Done().Then([created](Unit) {
+    const auto object = std::make_shared<Ref<SceneObject>>();
+    const auto keep = [object](Ref<SceneObject> copy) { return *object = copy; };
+    return ObservableExtension::ScreenLock(created.Map(keep)).AtEnd().Map([object](Unit) {
+      return *object;
+    });
+  });
+}
+
+}  // namespace
+
+Stream<Ref<WindowManager::IFrameWindow>> WindowManager::ShowModalFrame(const std::string& url,
+                                                                       FrameOptionPointer opt) {
   modalClosed = false;
   if (!opt) opt = GetDefaultOption();
   FrameUrl(url).WriteTo(*opt);
-  return ObservableExtension::ScreenLock(ResourceCache::Create(opt->Name))
-      .Then([opt](SceneObjectRef panel) { return RunModalFrame(panel, opt); });
+  return CreateLocked(ResourceCache::Create(Known(opt->Name))).Then([opt](SceneObjectRef panel) {
+    return RunModalFrame(panel, opt);
+  });
 }
 
-Stream<engine::Ref<WindowManager::IFrameWindow>> WindowManager::RunModalFrame(
-    SceneObjectRef object, FrameOptionPointer opt) {
+Stream<Ref<WindowManager::IFrameWindow>> WindowManager::RunModalFrame(SceneObjectRef object,
+                                                                      FrameOptionPointer opt) {
   object->SetActive(false);
-  const engine::Ref<IFrameWindow> window = object->Get<IFrameWindow>();
-  const engine::Ref<engine::Panel> panel = object->Get<engine::Panel>();
+  const Ref<IFrameWindow> window = object->Get<IFrameWindow>();
+  const Ref<engine::Panel> panel = object->Get<engine::Panel>();
   return Once(window->OnFrameStart(opt))
       .Then([=](Unit) {
         DialogManager::Open(*panel);
@@ -56,20 +74,20 @@ void WindowManager::WaitForClose(const engine::Observer<Unit>& listener) {
 }
 
 void WindowManager::ShowModal(SceneObjectRef panel) {
-  const engine::Ref<engine::Panel> dialog = panel->Get<engine::Panel>();
+  const Ref<engine::Panel> dialog = panel->Get<engine::Panel>();
   DialogManager::Open(*dialog);
 }
 
 Stream<WindowManager::SceneObjectRef> WindowManager::ShowModal(const std::string& url) {
-  return ObservableExtension::ScreenLock(ResourceCache::Create(url)).Map([](SceneObjectRef panel) {
+  return CreateLocked(ResourceCache::Create(Known(url))).Map([](SceneObjectRef panel) {
     ShowModal(panel);
     return panel;
   });
 }
 
 Stream<int> WindowManager::ShowModalGenericDialog(const std::string& url) {
-  return ResourceCache::CreateAsComponent<GenericDialog>(url).Then(
-      [](engine::Ref<GenericDialog> dialog) { return dialog->Open(); });
+  return ResourceCache::CreateAsComponent<GenericDialog>(Known(url))
+      .Then([](Ref<GenericDialog> dialog) { return dialog->Open(); });
 }
 
 Stream<int> WindowManager::ShowDialog(const std::string& title, const std::string& message,

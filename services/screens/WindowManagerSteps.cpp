@@ -25,25 +25,29 @@ struct Way {
   float from, to;
 };
 
-void Move(const WindowManager::Frame& frame, Way way, float seconds) {
+void Place(const WindowManager::Frame& frame, float screens) {
   if (!frame || !frame->Panel) return;
-  const Vector3 base = frame->Option->BasePosition;
-  // A tween without a duration also ends the one that may still be running.
-  Tween::Begin<PositionTween>(*frame->Panel, 0, base + kScreenWidth * way.from);
-  if (seconds > 0)
-    Tween::Begin<PositionTween>(*frame->Panel, seconds, base + kScreenWidth * way.to);
+  if (auto* running = frame->Panel->Get<PositionTween>()) running->SetEnabled(false);
+  frame->Panel->SetLocalPosition(frame->Option->BasePosition + kScreenWidth * screens);
+}
+
+void Slide(const WindowManager::Frame& frame, Way way) {
+  if (!frame || !frame->Panel) return;
+  Place(frame, way.from);
+  Tween::Begin<PositionTween>(*frame->Panel, kSlideTime,
+                              frame->Option->BasePosition + kScreenWidth * way.to);
 }
 
 WindowManager::Step Exchange(TransitionStyle style, const WindowManager::Frame& newFrame, Way in,
                              const WindowManager::Frame& oldFrame, Way out) {
   switch (style) {
     case TransitionStyle::None:
-      Move(newFrame, {0, 0}, 0);
-      Move(oldFrame, {0, 0}, 0);
+      Place(newFrame, 0);
+      Place(oldFrame, 0);
       return Done();
     case TransitionStyle::Slide:
-      Move(newFrame, in, kSlideTime);
-      Move(oldFrame, out, kSlideTime);
+      Slide(newFrame, in);
+      Slide(oldFrame, out);
       return ObservableExtension::Delay(Done(), kSlideTime);
   }
   throw engine::Error("unknown style of a frame's transition");
