@@ -17,6 +17,17 @@ using engine::Done;
 using engine::Stream;
 using engine::Unit;
 
+namespace {
+
+// A name that a script has misspelt must not keep the game from starting.
+bool IsUnknown(const std::string& filename) {
+  if (_G::Cfs->ExistsInBucket(filename)) return false;
+  engine::Log::Error("The content has no file " + filename);
+  return true;
+}
+
+}  // namespace
+
 void FileDownloader::OnAwake() {
   ScnImortalSingleton::OnAwake();
   if (Instance() != this) return;
@@ -60,6 +71,7 @@ Stream<Unit> FileDownloader::DownloadIndex() {
 
 Stream<Unit> FileDownloader::DownloadAll() {
   if (IsBusy()) return Done();
+  std::erase_if(targetFiles, &IsUnknown);
   return Run(_G::Cfs->Download(std::exchange(targetFiles, {})));
 }
 

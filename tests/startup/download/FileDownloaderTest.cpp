@@ -75,6 +75,7 @@ TEST_F(FileDownloaderTest, FetchesWhatIsQueuedAndShowsWhatIsLeft) {
   downloader->PrependFile("b");
   downloader->AppendFile("a");
   EXPECT_THAT(downloader->targetFiles, ElementsAre("b", "a"));
+  downloader->PrependFile("misspelt");
 
   Note(downloader->DownloadAll(), "files");
   EXPECT_EQ(Shown(), "main ");
