@@ -1,16 +1,19 @@
 // The calls that fill the account.
 
 #include "engine/device/Devices.h"
+#include "engine/frame/Callback.h"
 #include "engine/system/Preferences.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/json/JsonValue.h"
+#include "foundation/locale/pqLang.h"
 #include "foundation/locale/pqLocalization.h"
 #include "foundation/ports/Neighbours.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/text/Text.h"
 #include "foundation/text/VersionNumber.h"
+#include "services/dialogs/CommonDialog.h"
 #include "services/ports/PlayerAccount.h"
 #include "webapi/URL.h"
 #include "webapi/WebApiManager.h"
@@ -99,6 +102,11 @@ void KeepProfile(const Json& login) {
 
 bool HasAccount(const Json& all) { return all.contains("vorns") && all.contains("equip_vorns"); }
 
+bool Fill(PlayerAccount& account, const Json& all) {
+  return HasAccount(all) &&
+         engine::Guarded("account of the player", nullptr, [&] { account.Init(all); });
+}
+
 }  // namespace
 
 RoutineHandle WebApiManager::Login(std::function<void()> onSuccess) {
@@ -122,13 +130,17 @@ Routine WebApiManager::LoginRoutine(std::function<void()> onSuccess) {
   const Json device = LoginBody();
   KeepProfile(co_await AnswerTo("login", device));
   const Json all = co_await AnswerTo("user/get_all");
-  if (!HasAccount(all)) co_return;
   if (Configure::GetBool("Resume.Tower") && all.contains("solo_duel_playing")) {
     account.SetSoloDuelPlaying(JsonExtension::Get<int32_t>(all, "solo_duel_playing"));
   }
   if (account.IsRecordingDisabled()) Configure::Parse("Lobi.Rec=false");
+  if (!Fill(account, all)) {
+    CommonDialog::Instance().Open(
+        pqLang::T("通信エラー"), pqLang::T("データを読みこめませんでした。"),
+        [](int) { Neighbours::Get().scenes->Reboot(); }, "タイトルに戻る");
+    co_return;
+  }
   state_ = WebApiState::LOGINED;
-  account.Init(all);
   if (onSuccess) onSuccess();
 }
 

@@ -85,7 +85,7 @@ RoutineHandle WebApiManager::Send(std::shared_ptr<const Call> call) {
 }
 
 engine::Routine WebApiManager::RequestRoutine(std::shared_ptr<const Call> call) {
-  if (state_ == WebApiState::LOGINED) NetworkingDialog::Instance().Open();
+  if (state_ == WebApiState::LOGINED && isUseNetwork_) NetworkingDialog::Instance().Open();
   while (Neighbours::Get().scenes->IsChanging()) co_await engine::NextFrame();
 
   const bool hasSlash = call->apiName.starts_with('/');

@@ -1,11 +1,16 @@
+#include <cstdlib>
 #include <map>
 
+#include "engine/Engine.h"
+#include "engine/system/Files.h"
 #include "engine/system/Preferences.h"
 #include "foundation/Configure.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/store/SystemPrefs.h"
 #include "services/ports/PlayerAccount.h"
+#include "tests/support/Expect.h"
 #include "tests/webapi/ClientTest.h"
+#include "webapi/NetworkingDialog.h"
 #include "webapi/WebApiManager.h"
 
 namespace {
@@ -26,7 +31,10 @@ struct RecordedAccount : PlayerAccount {
   void SetProfile(const Json& login) override { steps.push_back("profile " + login["id"].dump()); }
   bool IsRecordingDisabled() override { return true; }
   void SetSoloDuelPlaying(int32_t run) override { steps.push_back("tower " + std::to_string(run)); }
-  void Init(const Json& all) override { steps.push_back("init " + all["vorns"].dump()); }
+  void Init(const Json& all) override {
+    if (all.contains("damaged")) throw engine::Error("damaged");
+    steps.push_back("init " + all["vorns"].dump());
+  }
   void Reload(const Json& all) override { steps.push_back("reload " + all["vorns"].dump()); }
 };
 
@@ -87,6 +95,25 @@ TEST_F(LoginTest, FillsTheAccountStepByStep) {
   EXPECT_THAT(steps, ElementsAre("reload [5]"));
 }
 
+TEST_F(LoginTest, ShowsThatTheServerIsAskedFromThenOn) {
+  server = [this](const Call& call) -> std::optional<engine::WebAnswer> {
+    EXPECT_FALSE(NetworkingDialog::HasInstance());
+    return Answer(answers[call.address.substr(call.address.rfind("api/") + 4)]);
+  };
+  Login();
+  server = [](const Call&) { return std::nullopt; };
+  WebApiManager::Request("a", Json(), [](const Json&) {});
+  Wait(1);
+  EXPECT_TRUE(NetworkingDialog::HasInstance());
+  if (const char* folder = std::getenv("TAVROLIN_PICTURES")) {
+    engine::Files::Write(engine::Path(folder) / "NetworkingDialog.png",
+                         engine::Engine::Picture().EncodePng());
+  }
+  server = [](const Call&) { return Answer(); };
+  Wait(0.1);
+  EXPECT_FALSE(NetworkingDialog::HasInstance());
+}
+
 TEST_F(LoginTest, TakesSettingsAsLines) {
   answers["version"]["settings"] = {{"t.text", "a\nt.injected=1"},
                                     {"t.truth", true},
@@ -130,11 +157,18 @@ TEST_F(LoginTest, EndsWhereItCannotGoOn) {
   EXPECT_EQ(WebApiManager::State(), WebApiState::LOGINING);
 
   Configure::Parse("Version=1.10.0");
-  WebApiManager::Clear();
-  answers["user/get_all"].erase("equip_vorns");
-  Login();
-  EXPECT_EQ(steps.back(), "profile 7");
-  EXPECT_EQ(WebApiManager::State(), WebApiState::LOGINING);
+  ExpectErrors errors;
+  answers["user/get_all"]["damaged"] = true;
+  for (const int times : {1, 2}) {
+    WebApiManager::Clear();
+    Login();
+    EXPECT_EQ(WebApiManager::State(), WebApiState::LOGINING);
+    EXPECT_EQ(Dialog(), "通信エラー|データを読みこめませんでした。|タイトルに戻る");
+    Press();
+    EXPECT_EQ(reboots, times);
+    answers["user/get_all"].erase("equip_vorns");
+  }
+  EXPECT_EQ(errors.Count(), 1);
 }
 
 TEST_F(LoginTest, GoesOnAfterTheServerWantedACallAgain) {
