@@ -1,15 +1,18 @@
 // The game server of one machine, which no other machine reaches.
 //
-//   gameserver PROGRAM [ARGUMENTS]   runs the program with settings that lead it here, and ends
-//   with it gameserver                       tells those settings and serves until it is stopped
+//   gameserver                    tells the settings that lead a game here, and serves
+//   gameserver GAME [ARGUMENTS]   starts the game with these settings, and ends with it
+//
+// A game whose own settings name a server is only started.
 
+#include <csignal>
 #include <cstdlib>
 #include <iostream>
 #include <mutex>
-#include <thread>
 
 #include <fcntl.h>
 #include <httplib.h>
+#include <sys/prctl.h>
 #include <unistd.h>
 
 #include "engine/system/Error.h"
@@ -29,19 +32,6 @@ void Answer(LocalServer& server, const std::string& address, const httplib::Requ
   response.status = answer.status;
   response.body = answer.body;
   for (const auto& [name, value] : answer.headers) response.set_header(name, value);
-}
-
-// The program holds the other end of the pipe: it closes when the program has ended, in whatever
-// way.
-void ServeUntilClosed(httplib::Server& http, int pipe) {
-  std::thread waiting([&http, pipe] {
-    char nothing;
-    while (read(pipe, &nothing, 1) < 0 && errno == EINTR) {
-    }
-    http.stop();
-  });
-  http.listen_after_bind();
-  waiting.join();
 }
 
 void Become(char** program) {
@@ -74,15 +64,17 @@ int Run(char** program) {
     http.listen_after_bind();
     return 0;
   }
-  int ends[2];
-  if (pipe(ends) != 0) throw engine::Error("There is no pipe for the game server");
-  if (fork() == 0) {
-    close(ends[1]);
-    ServeUntilClosed(http, ends[0]);
+  const pid_t game = getpid();  // this process becomes the game, its child serves
+  const pid_t child = fork();
+  if (child < 0) throw engine::Error("There is no process for the game server");
+  if (child == 0) {
+    prctl(PR_SET_PDEATHSIG, SIGTERM);
+    if (getppid() == game) http.listen_after_bind();
     return 0;
   }
-  close(ends[0]);
-  setenv("TAVROLIN_SETTINGS", server.SettingsOfGame().c_str(), 1);
+  const char* given = std::getenv("TAVROLIN_SETTINGS");
+  const std::string settings = (given ? given : "") + ("\n" + server.SettingsOfGame());
+  setenv("TAVROLIN_SETTINGS", settings.c_str(), 1);
   Become(program);
   return 1;
 }
