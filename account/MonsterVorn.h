@@ -34,7 +34,9 @@ class MonsterVorn {
 
   // A vorn that nobody owns, at level 1: to show it, to fight with it.
   static std::shared_ptr<MonsterVorn> FromCardId(int32_t cardId);
-  static std::shared_ptr<MonsterVorn> GetDummyMonsterVorn(int32_t cardId);
+  static std::shared_ptr<MonsterVorn> GetDummyMonsterVorn(int32_t cardId) {
+    return FromCardId(cardId);
+  }
 
   // --- from the server ---
   int64_t Id = 0;
@@ -114,4 +116,7 @@ class MonsterVorn {
   std::string ToString() const;  // everything on one line, for logs
 
   static void Register();
+
+ private:
+  void FindSouls();
 };

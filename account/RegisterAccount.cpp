@@ -1,3 +1,84 @@
 #include "account/RegisterAccount.h"
 
-void RegisterAccount() {}
+#include "account/Armament.h"
+#include "account/MonsterVorn.h"
+#include "account/SortOption.h"
+#include "account/UserData.h"
+#include "foundation/Configure.h"
+#include "foundation/json/Json.h"
+#include "foundation/json/JsonExtension.h"
+#include "foundation/ports/Neighbours.h"
+#include "services/ports/PlayerAccount.h"
+
+using MarloxLib::Qs::JsonExtension;
+
+namespace {
+
+UserData& User() { return UserData::Instance(); }
+
+class ServerClock : public Account {
+ public:
+  DateTime ServerNow() override { return User().ServerNow(); }
+};
+
+class ServedAccount : public PlayerAccount {
+ public:
+  bool IsReady() override { return User().IsReady; }
+  std::string Name() override { return User().Name; }
+  std::string SecretCode() override { return User().SecretCode; }
+  bool HasLeader() override { return !User().EquipVorns.empty() && User().EquipVorns[0]; }
+
+  DateTime LastAdViewTime() override { return User().LastAdViewTime; }
+  int32_t LastAdViewCount() override { return User().LastAdViewCount; }
+  void SetLastAdView(DateTime time, int32_t count) override {
+    User().LastAdViewTime = time;
+    User().LastAdViewCount = count;
+  }
+  void TakeCurrencies(const Json& answer) override {
+    User().Emerald = JsonExtension::GetOrDefault(answer, "emerald", User().Emerald);
+    User().Gold = JsonExtension::GetOrDefault(answer, "gold", User().Gold);
+    User().Scale = JsonExtension::GetOrDefault(answer, "scale", User().Scale);
+  }
+
+  void SetSettings(const Json& settings) override {
+    User().Settings = MarloxLib::Qs::JsonUtil::Deserialize<UserData::SettingsData>(settings);
+  }
+  bool CheckVersion() override { return User().CheckVersion(); }
+  void SetProfile(const Json& login) override {
+    User().Id = JsonExtension::GetOrDefault(login, "id", 0);
+    User().InviteId = JsonExtension::GetOrDefault(login, "invite_id", "");
+    User().UserCode = JsonExtension::GetOrDefault(login, "user_code", 0);
+    User().SecretCode = JsonExtension::GetOrDefault(login, "secret_code", "");
+    User().Role = JsonExtension::GetOrDefault(login, "role", "");
+  }
+  bool IsRecordingDisabled() override { return !User().Settings.LobiDisabled.empty(); }
+  void SetSoloDuelPlaying(int32_t towerRun) override { User().SoloDuelPlaying = towerRun; }
+  void Init(const Json& all) override {
+    User().Init(all);
+    User().IsReady = true;
+  }
+  void Reload(const Json& all) override { User().Reload(all); }
+
+  bool TakePush(const Json& push) override { return User().TakePush(push); }
+  void Clear() override { User().Clear(); }
+};
+
+}  // namespace
+
+void RegisterAccount() {
+  MonsterVorn::Register();
+  Ability::Register();
+  Armament::Register();
+  PvpLeagueRanking::Register();
+  PresentCommand2::Register();
+  LoginBonusResult::Register();
+  Master::UserStat::Register();
+  SortOption::Register();
+  UserRecords::Register();
+  UserArmament::Register();
+  UserPvp::Register();
+  UserData::Register();
+
+  Neighbours::Get().account = std::make_unique<ServerClock>();
+  PlayerAccount::Service() = std::make_unique<ServedAccount>();
+}

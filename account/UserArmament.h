@@ -4,20 +4,20 @@
 #include <memory>
 #include <vector>
 
+#include "account/Records.h"
 #include "engine/stream/Stream.h"
 #include "foundation/json/JsonFwd.h"
 
 class Armament;
-class UserData;
 
 // The player's equip sets of armaments. A set has a weapon first and a shield second; screens
 // change the sets in place and save them.
 class UserArmament {
  public:
-  using Set = std::vector<std::shared_ptr<Armament>>;  // none in an empty slot
+  using Set = Records<Armament>;  // none in an empty slot
 
   UserArmament() = default;
-  UserArmament(UserData& _user, const Json& json);  // from the answer that has the whole account
+  explicit UserArmament(const Json& json);  // from the answer that has the whole account
 
   std::vector<std::vector<int64_t>> EquipArmIds;  // 0 in an empty slot
   int32_t ArmamentBox = 50;                       // how many armaments the player can own
@@ -33,7 +33,4 @@ class UserArmament {
   engine::Stream<engine::Unit> SaveEquipSet() const;  // sends them once it is subscribed to
 
   static void Register();
-
- private:
-  UserData* user_ = nullptr;
 };

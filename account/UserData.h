@@ -81,6 +81,8 @@ class UserData : public UserRecords, public MarloxLib::Qs::Singleton<UserData> {
   DateTime ServerNow() const { return DateTime::Now() + TimeDiff; }
   int32_t StaminaNow() const;
   int32_t StaminaRestSeconds() const;  // until the next point
+  // From any answer that has it. ServerNow() will do where the answer does not say the time.
+  void TakeStamina(const Json& json, DateTime serverNow);
 
   DateTime LastAdViewTime;  // of a rewarded video, by the device's clock
   int32_t LastAdViewCount = 0;
@@ -97,8 +99,8 @@ class UserData : public UserRecords, public MarloxLib::Qs::Singleton<UserData> {
   std::string GetTimeTableContent(std::string_view key) const;
   bool IsRadezuFesta() const;
   std::shared_ptr<EventDungeon> FindEnabledEventDungeon(int32_t areaId) const;
-  bool IsNewDungeon(int32_t areaNo,
-                    int32_t dungeonNo);  // not entered yet; from now on it counts so
+  // Whether the player has come to this dungeon just now. The next login forgets it.
+  bool IsNewDungeon(int32_t areaNo, int32_t dungeonNo) const;
 
   // --- items, presents, missions and statistics (UserDataItems.cpp) ---
   OrderedMap<int32_t, std::shared_ptr<StackItem>> StackItems;  // by the ids of their rows
@@ -107,8 +109,8 @@ class UserData : public UserRecords, public MarloxLib::Qs::Singleton<UserData> {
   Records<Mission> Missions;
   OrderedMap<int32_t, std::shared_ptr<Master::UserStat>> Stat;
 
-  std::shared_ptr<StackItem> FindStackItemById(
-      int32_t stack_item_id) const;  // with 0 of it if need be
+  // Never none: an item that the player does not own is one of which there are 0.
+  std::shared_ptr<StackItem> FindStackItemById(int32_t stack_item_id) const;
   int32_t FriendPoint() const;
   void UpdateStackItem(const std::shared_ptr<StackItem>& item);
   // Gives true once when the item was used, and false when that is not possible or not wanted.
@@ -122,9 +124,9 @@ class UserData : public UserRecords, public MarloxLib::Qs::Singleton<UserData> {
   void AchieveMission(const std::shared_ptr<Mission>& mission);
 
   std::shared_ptr<Master::UserStat> GetStatById(int32_t id);  // none when nobody counts that
-  std::shared_ptr<Master::UserStat> GetStatByName(std::string_view name);
-  int32_t GetStatNum(std::string_view name);
-  void IncreaseStat(std::string_view name, int32_t num);
+  std::shared_ptr<Master::UserStat> GetStatByName(const std::string& name);
+  int32_t GetStatNum(const std::string& name);
+  void IncreaseStat(const std::string& name, int32_t num);
   void UpdateStat(const Json& data);  // an array of [id, count]
 
   // --- vorns (UserDataVorns.cpp) ---
@@ -135,7 +137,7 @@ class UserData : public UserRecords, public MarloxLib::Qs::Singleton<UserData> {
   std::vector<VornSet> EquipVornSets;
   int32_t CurrentEquipVornSet = 0;
 
-  Vorn FindVornById(int64_t id) const;  // none when the player has no such vorn
+  Vorn FindVornById(int64_t id) const;  // none when the player does not own it
   int32_t FindVornIndexById(int64_t id) const;
   VornSet FindVornsById(const std::vector<int64_t>& ids) const;  // as many as there are ids
   // Takes newer records in the place of those with the same ids, and returns the old ones. Sets
@@ -147,11 +149,11 @@ class UserData : public UserRecords, public MarloxLib::Qs::Singleton<UserData> {
 
   // Whether this very record is in one of the sets or parties.
   bool IsVornEquiped(const Vorn& vorn) const;
-  bool IsVornEquiped(int32_t id) const { return IsVornEquiped(FindVornById(id)); }
+  bool IsVornEquiped(int64_t id) const { return IsVornEquiped(FindVornById(id)); }
   bool IsPVPVornEquiped(const Vorn& vorn) const;
-  bool IsPVPVornEquiped(int32_t id) const { return IsPVPVornEquiped(FindVornById(id)); }
+  bool IsPVPVornEquiped(int64_t id) const { return IsPVPVornEquiped(FindVornById(id)); }
   bool IsFriendVornEquiped(const Vorn& vorn) const;
-  bool IsFriendVornEquiped(int32_t id) const { return IsFriendVornEquiped(FindVornById(id)); }
+  bool IsFriendVornEquiped(int64_t id) const { return IsFriendVornEquiped(FindVornById(id)); }
 
   // The order of the vorn lists, one for each kind of screen.
   std::shared_ptr<SortOption> GetSortOption(const std::string& kind);
@@ -190,8 +192,14 @@ class UserData : public UserRecords, public MarloxLib::Qs::Singleton<UserData> {
   friend class MarloxLib::Qs::Singleton<UserData>;
   UserData();
 
-  void TakeStamina(const Json& json);
+  using UsedSubject = engine::ResultSubject<bool>;
+
+  static DateTime OnDeviceClock(DateTime serverTime, DateTime serverNow);
   void TakeRateUp(const Json& json);
+  void UseCurrentSet();
+  void Use(const std::shared_ptr<StackItem>& item, const UsedSubject& used);
+  void TakeUse(const StackItem& item, const Json& answer, const UsedSubject& used);
+  Records<Present> PresentsRead(bool read) const;
 
   bool newDungeon_ = false;
   OrderedMap<std::string, std::shared_ptr<SortOption>> sortOptions_;

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "account/PvpLeagueRanking.h"
+#include "account/Records.h"
 #include "engine/stream/Stream.h"
 #include "foundation/json/Members.h"
 
@@ -12,14 +13,12 @@ namespace Master {
 class PvpGrade;
 }
 class MonsterVorn;
-class UserData;
 
 // The player's party battles: parties, grade, league standings, and the points that a battle costs.
 // Screens change the parties in place and save them.
 class UserPvp {
  public:
-  using Party = std::vector<std::shared_ptr<MonsterVorn>>;  // none in an empty slot
-  using RankingList = std::vector<std::shared_ptr<PvpLeagueRanking>>;
+  using Party = Records<MonsterVorn>;  // none in an empty slot
 
   static constexpr int32_t DpMax = 3;  // that come back by themselves
   static constexpr int32_t PartyMax = 5;
@@ -32,11 +31,12 @@ class UserPvp {
   int32_t Point = 0;
   int32_t Dp = 0;            // at the time of the last change
   DateTime LastDpChangedAt;  // by the server's clock
-  RankingList Rankings;
+  Records<PvpLeagueRanking> Rankings;
   JSON_MEMBERS(UserPvp, Parties, CurrentParty, CurrentSoloDuelParty, Grade, BestGrade, Point, Dp,
                LastDpChangedAt, Rankings)
 
-  void Initialize(UserData& _user, const Json& json);  // with the whole answer of the login
+  void Initialize(const Json& json);  // with the whole answer of the login
+  void TakePoints(const Json& json);  // Dp and its time, from any answer that has them
 
   Party GetParty(int32_t n) const;
   std::vector<Party> EquipVornSets() const;  // all parties
@@ -46,12 +46,9 @@ class UserPvp {
   int32_t DpRestSeconds() const;  // until the next point
 
   // Takes newer standings in the place of those with the same ids, and returns the old ones.
-  RankingList UpdateRankings(const RankingList& newRankings);
+  Records<PvpLeagueRanking> UpdateRankings(const Records<PvpLeagueRanking>& newRankings);
 
   engine::Stream<engine::Unit> SaveParty() const;  // sends them at once
 
   static void Register();
-
- private:
-  UserData* user_ = nullptr;
 };

@@ -8,16 +8,13 @@
 #include <vector>
 
 #include "account/PresentCommand2.h"
+#include "account/Records.h"
 #include "foundation/json/Members.h"
 #include "masterdata/tables/vorn/StackItemTemplate.h"
 
 class Armament;
 class MonsterVorn;
 class UserData;
-
-// Shared, because screens go on showing records that the account has replaced.
-template <class T>
-using Records = std::vector<std::shared_ptr<T>>;
 
 struct UserRecords {
   struct SettingsData {
@@ -69,18 +66,21 @@ struct UserRecords {
     int32_t Num = 0;
     JSON_MEMBERS(StackItem, Id, StackItemId, Num)
 
-    std::shared_ptr<Master::StackItemTemplate> Template;
+    std::shared_ptr<Master::StackItemTemplate> Template;  // can be none
     void OnDeserialized();  // finds the row; another one stands in for an item that has none
 
-    const std::string& Type() const { return Template->Type; }
-    const std::string& Special() const { return Template->Special; }
-    int32_t Param() const { return Template->Param; }
+    const std::string& Type() const { return Row().Type; }
+    const std::string& Special() const { return Row().Special; }
+    int32_t Param() const { return Row().Param; }
     std::string Name() const;  // in the player's language
-    const std::string& NameZhTw() const { return Template->NameZhTw; }
-    const std::string& NameZhHk() const { return Template->NameZhHk; }
-    int32_t Order() const { return Template->Order; }
-    const std::string& Desc() const { return Template->Desc; }
+    const std::string& NameZhTw() const { return Row().NameZhTw; }
+    const std::string& NameZhHk() const { return Row().NameZhHk; }
+    int32_t Order() const { return Row().Order; }
+    const std::string& Desc() const { return Row().Desc; }
     std::string ToString() const;  // for logs
+
+   private:
+    const Master::StackItemTemplate& Row() const;
   };
 
   // What a present, a draw or another reward gave.
@@ -91,6 +91,7 @@ struct UserRecords {
     Records<Armament> Arms;
     PresentCommand2 Action;
     JSON_MEMBERS(PresentCommandResult, Emerald, Gold, Scale, Vorns, StackItems, Arms, Action)
+    void OnDeserialized();
 
     void UpdateUserData(UserData& user) const;
   };
@@ -118,6 +119,7 @@ struct UserRecords {
     Records<EventArea> EventAreas;
     Records<EventDungeon> EventDungeons;
     JSON_MEMBERS(EventInfo, EventAreas, EventDungeons)
+    void OnDeserialized();
   };
   // Something that the server switches on for a while.
   struct TimeTable {

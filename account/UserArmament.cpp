@@ -1,0 +1,71 @@
+#include "account/UserArmament.h"
+
+#include <algorithm>
+
+#include "account/Armament.h"
+#include "account/UserData.h"
+#include "engine/object/Registry.h"
+#include "foundation/json/Json.h"
+#include "foundation/json/JsonExtension.h"
+#include "foundation/ports/Neighbours.h"
+
+using MarloxLib::Qs::JsonExtension;
+
+UserArmament::UserArmament(const Json& json) {
+  EquipArmIds = JsonExtension::Get<std::vector<std::vector<int64_t>>>(json, "equip_arms");
+  CurrentEquipArmSet = JsonExtension::Get<int32_t>(json, "current_equip_arm_set");
+  ArmamentBox = JsonExtension::GetOrDefault(json, "armament_box", ArmamentBox);
+}
+
+UserArmament::Set UserArmament::GetArmamentSet(int32_t n) const {
+  if (n < 0 || size_t(n) >= EquipArmIds.size()) return {};
+  const auto& owned = UserData::Instance().Armaments;
+  Set set;
+  for (const int64_t id : EquipArmIds[n]) {
+    const auto found = std::ranges::find(owned, id, &Armament::Id);
+    set.push_back(id == 0 || found == owned.end() ? nullptr : *found);
+  }
+  return set;
+}
+
+bool UserArmament::IsEquip(const Armament& arm) const {
+  return std::ranges::any_of(EquipArmIds, [&](const std::vector<int64_t>& ids) {
+    return std::ranges::find(ids, arm.Id) != ids.end();
+  });
+}
+
+void UserArmament::UpdateArmament(const std::shared_ptr<Armament>& arm) {
+  auto& owned = UserData::Instance().Armaments;
+  const auto old = std::ranges::find(owned, arm->Id, &Armament::Id);
+  if (old == owned.end()) {
+    owned.push_back(arm);
+  } else {
+    *old = arm;
+  }
+}
+
+engine::Stream<engine::Unit> UserArmament::SaveEquipSet() const {
+  return engine::Stream<engine::Unit>::From(
+      [sets = *this](const engine::Observer<engine::Unit>& saved) {
+        Neighbours::Get().server->Request(
+            "user/set_equip_armaments",
+            {{"ids", sets.EquipArmIds}, {"current_equip_arm_set", sets.CurrentEquipArmSet}},
+            [saved](const Json&) {
+              saved.Next({});
+              saved.Complete();
+            });
+      });
+}
+
+void UserArmament::Register() {
+  engine::Registry::Class<UserArmament>("UserArmament")
+      .ForScripts()
+      .Field("EquipArmIds", &UserArmament::EquipArmIds)
+      .Field("ArmamentBox", &UserArmament::ArmamentBox)
+      .Field("CurrentEquipArmSet", &UserArmament::CurrentEquipArmSet)
+      .Operation<&UserArmament::GetArmamentSet>("GetArmamentSet")
+      .Operation<&UserArmament::GetCurrentArmamentSet>("GetCurrentArmamentSet")
+      .Operation<&UserArmament::IsEquip>("IsEquip")
+      .Operation<&UserArmament::UpdateArmament>("UpdateArmament")
+      .Operation<&UserArmament::SaveEquipSet>("SaveEquipSet");
+}

@@ -1,0 +1,185 @@
+// Stack items and their use, presents, missions and statistics.
+
+#include <algorithm>
+
+#include "account/UserData.h"
+#include "engine/system/Log.h"
+#include "foundation/Configure.h"
+#include "foundation/json/Json.h"
+#include "foundation/json/JsonExtension.h"
+#include "foundation/ports/Neighbours.h"
+#include "masterdata/formats/StringManager.h"
+#include "masterdata/tables/meta/UserStatTemplate.h"
+#include "services/dialogs/CommonDialog.h"
+#include "services/ports/SceneControllers.h"
+#include "services/sound/SoundManager.h"
+#include "webapi/WebApiManager.h"
+
+using MarloxLib::Qs::JsonExtension;
+using MarloxLib::Qs::JsonUtil;
+using Master::UserStat;
+using Master::UserStatTemplate;
+
+namespace {
+
+// Why an item would be wasted now; null when it would not.
+const char* RefusalOf(const UserData& user, const UserData::StackItem& item) {
+  if (item.Type() != "consume") return nullptr;
+  if (item.Special() == "stamina" && user.StaminaNow() >= user.StaminaMax) {
+    return "System:USE_ITEM_STAMINA_ALREADY_MAX";
+  }
+  if (item.Special() == "dp" && user.Pvp.DpNow() >= UserPvp::DpMax) {
+    return "System:USE_ITEM_DP_ALREADY_MAX";
+  }
+  return nullptr;
+}
+
+void OpenExchange(HomeController& home, const UserData::StackItem& item) {
+  const std::string address = std::string(Configure::Get("site_url", "")) + "/exchange/list/" +
+                              std::to_string(item.StackItemId) +
+                              "?device_id=" + WebApiManager::DeviceId();
+  home.OpenWebView(address, StringManager::T("System:PORTAL_EXCHANGE_SHOP"));
+}
+
+template <class Dict, class Key>
+std::shared_ptr<UserStat> FindStat(UserData& user, const Dict& rows, const Key& key) {
+  const std::shared_ptr<UserStatTemplate> row = rows.Find(key);
+  if (!row) return nullptr;
+  std::shared_ptr<UserStat>& stat = user.Stat[row->Id];
+  if (!stat) stat = std::make_shared<UserStat>(UserStat{row->Id});
+  return stat;
+}
+
+}  // namespace
+
+std::shared_ptr<UserData::StackItem> UserData::FindStackItemById(int32_t stack_item_id) const {
+  const auto found = StackItems.find(stack_item_id);
+  if (found != StackItems.end()) return found->second;
+  auto none = std::make_shared<StackItem>();
+  none->StackItemId = stack_item_id;
+  none->Template = Master::StackItemTemplate::Dict.Find(stack_item_id);
+  return none;
+}
+
+int32_t UserData::FriendPoint() const {
+  constexpr int32_t kFriendPoints = 2015;
+  return FindStackItemById(kFriendPoints)->Num;
+}
+
+void UserData::UpdateStackItem(const std::shared_ptr<StackItem>& item) {
+  StackItems[item->StackItemId] = item;
+  OnChange.Emit();
+}
+
+engine::Stream<bool> UserData::UseItem(const std::shared_ptr<StackItem>& item, bool confirm) {
+  const UsedSubject used;
+  if (const char* refusal = RefusalOf(*this, *item)) {
+    CommonDialog::Instance().Open(StringManager::T("System:USE_ITEM_CANNOT_USE"),
+                                  StringManager::T(refusal), {}, "閉じる");
+    used.Emit(false);
+  } else if (confirm) {
+    CommonDialog::Instance().Open2(
+        StringManager::T("System:CONFIRM"),
+        StringManager::Format("System:USE_ITEM_CONFIRM", {item->Name()}),
+        [this, item, used](int button) { button == 0 ? Use(item, used) : used.Emit(false); },
+        "はい", "いいえ");
+  } else {
+    Use(item, used);
+  }
+  return used;
+}
+
+void UserData::Use(const std::shared_ptr<StackItem>& item, const UsedSubject& used) {
+  const std::string& type = item->Type();
+  HomeController* home = SceneControllers::Get().home;
+  if (type == "consume" || type == "soloduel") {
+    Neighbours::Get().server->Request(
+        "user/use_item", {{"stack_item_id", item->StackItemId}},
+        [this, item, used](const Json& answer) { TakeUse(*item, answer, used); });
+  } else if (type == "gacha" && home) {
+    home->gachaTicketPlay("TICKET" + std::to_string(item->StackItemId));
+    --item->Num;
+    used.Emit(true);
+  } else if (type == "event" && home) {
+    OpenExchange(*home, *item);
+    used.Emit(true);
+  }
+}
+
+void UserData::TakeUse(const StackItem& item, const Json& answer, const UsedSubject& used) {
+  if (item.Type() == "consume") {
+    const bool isForAll = item.Special() != "stamina" && item.Special() != "dp";
+    if (isForAll || item.Special() == "stamina") TakeStamina(answer, ServerNow());
+    if (isForAll || item.Special() == "dp") Pvp.TakePoints(answer);
+    if (isForAll) TakeRateUp(answer);
+    if (HomeController* home = SceneControllers::Get().home) home->updateStaminaInfo(true);
+    if (JsonExtension::GetOrDefault(answer, "used", false)) SoundManager::PlaySE("recoveryHp");
+  } else if (item.Type() != "soloduel") {
+    throw engine::Error("Invalid item type.Type=" + item.Type());
+  }
+  UpdateStackItem(std::make_shared<StackItem>(JsonExtension::Get<StackItem>(answer, "stack_item")));
+  if (!JsonExtension::Contains(answer, "message")) return used.Emit(true);
+  CommonDialog::Instance().Open(
+      StringManager::T("System:ITEM_USED"), JsonExtension::Get<std::string>(answer, "message"),
+      [used](int) { used.Emit(true); }, "閉じる");
+}
+
+int32_t UserData::NewPresent() const {
+  return int32_t(std::ranges::count(Presents, false, &Present::Read));
+}
+
+Records<UserData::Present> UserData::UnreadPresents() const { return PresentsRead(false); }
+Records<UserData::Present> UserData::ReadDonePresents() const { return PresentsRead(true); }
+
+Records<UserData::Present> UserData::PresentsRead(bool read) const {
+  Records<Present> presents;
+  std::ranges::copy_if(Presents, std::back_inserter(presents),
+                       [read](const auto& present) { return present->Read == read; });
+  return presents;
+}
+
+bool UserData::IsMissionAchieved(int32_t dungeon_id, int32_t mission_idx) const {
+  return std::ranges::any_of(Missions, [=](const std::shared_ptr<Mission>& mission) {
+    return mission->DungeonId == dungeon_id && mission->MissionIdx == mission_idx;
+  });
+}
+
+void UserData::AchieveMission(const std::shared_ptr<Mission>& mission) {
+  Missions.push_back(mission);
+}
+
+std::shared_ptr<UserStat> UserData::GetStatById(int32_t id) {
+  auto stat = FindStat(*this, UserStatTemplate::Dict, id);
+  if (!stat) engine::Log::Warning("Unknown user stat id " + std::to_string(id));
+  return stat;
+}
+
+std::shared_ptr<UserStat> UserData::GetStatByName(const std::string& name) {
+  auto stat = FindStat(*this, UserStatTemplate::DictByName, name);
+  if (!stat) engine::Log::Warning("Unknown user stat name " + name);
+  return stat;
+}
+
+int32_t UserData::GetStatNum(const std::string& name) {
+  const auto stat = GetStatByName(name);
+  return stat ? stat->Num : 0;
+}
+
+void UserData::IncreaseStat(const std::string& name, int32_t num) {
+  if (const auto stat = GetStatByName(name)) stat->Num += num;
+}
+
+void UserData::UpdateStat(const Json& data) {
+  const auto counts = JsonUtil::Deserialize<std::vector<std::vector<int32_t>>>(data);
+  const bool isWhole =
+      std::ranges::all_of(counts, [](const auto& count) { return count.size() == 2; });
+  if (!isWhole) throw JsonError("A statistic is an id and a count");
+  Stat.clear();
+  for (const std::vector<int32_t>& count : counts) {
+    if (const auto stat = GetStatById(count[0])) {
+      stat->Num = stat->OrigNum = count[1];
+    } else {
+      engine::Log::Warning("Unknown user stat id = " + std::to_string(count[0]));
+    }
+  }
+}

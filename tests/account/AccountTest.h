@@ -1,0 +1,133 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include <gmock/gmock.h>
+
+#include "account/Armament.h"
+#include "account/MonsterVorn.h"
+#include "account/RegisterAccount.h"
+#include "account/UserData.h"
+#include "engine/object/Registry.h"
+#include "engine/system/Clock.h"
+#include "foundation/Configure.h"
+#include "foundation/json/Json.h"
+#include "foundation/json/JsonUtil.h"
+#include "foundation/locale/pqLocalization.h"
+#include "foundation/ports/Neighbours.h"
+#include "foundation/store/DataPrefs.h"
+#include "foundation/store/PlayerPrefs.h"
+#include "foundation/store/Secrets.h"
+#include "masterdata/tables/vorn/AbilityTemplate.h"
+#include "masterdata/tables/vorn/ArmamentTemplate.h"
+#include "masterdata/tables/vorn/StackItemTemplate.h"
+#include "masterdata/tables/vorn/VornTemplate.h"
+#include "tests/masterdata/TestRows.h"
+#include "tests/services/screens/GameServices.h"
+
+// The account of a player who has just logged in, at noon by both clocks. Every id of a vorn or an
+// item from 1 to 9 has a row.
+class TestAccount {
+ protected:
+  // Writes down the requests, and answers them at once when the test has said what.
+  class Server : public GameServer {
+   public:
+    void Request(std::string_view apiName, const Json& body, Answer onSuccess) override {
+      calls.push_back(std::string(apiName) + " " + body.dump());
+      if (!answer.is_null()) onSuccess(answer);
+    }
+    std::vector<std::string> calls;
+    Json answer;
+  };
+
+  TestAccount() {
+    RegisterServicesOnce();
+    if (!engine::Registry::Find("UserData")) RegisterAccount();
+    Secrets::Use(
+        "Secret.PlayerPrefs.AESKEY=a\nSecret.PlayerPrefs.AESIV=b\n"
+        "Secret.DataPrefs.AESKEY=c\nSecret.DataPrefs.AESIV=d");
+    MarloxLib::Qs::PlayerPrefs::Reset();
+    MarloxLib::Qs::DataPrefs::Reset();
+    pqLocalization::Reset();
+    pqLocalization::SetLocale("jp");
+    Configure::Parse("Home.RegainDpPerSec=0");
+    Neighbours::Get().server = std::make_unique<Server>();
+    SetDeviceClock("2026-04-01 12:00:00");
+    LoadTables();
+    user.Clear();
+    user.Init(Login());
+  }
+  ~TestAccount() {
+    Neighbours::Get().server = std::make_unique<GameServer>();
+    engine::Clock::Reset();
+    pqLocalization::Reset();
+  }
+
+  static void SetDeviceClock(std::string_view time) {
+    engine::Clock::SetUtcNowTicks(DateTime::Parse(time)->ticks);
+  }
+
+  static Json Login() {
+    return {{"name", "Mira"},
+            {"now", "2026-04-01 12:00:00"},
+            {"last_stamina_changed_at", "2026-04-01 12:00:00"},
+            {"stamina", 10},
+            {"stamina_max", 50},
+            {"scale", 3},
+            {"gold", 200},
+            {"emerald", 7},
+            {"cost_max", 40},
+            {"home_level", 5},
+            {"home_image_base", 2},
+            {"exp", 900},
+            {"cur_exp_total", 800},
+            {"next_exp_total", 1000},
+            {"area_no", 2},
+            {"dungeon_no", 4},
+            {"vorn_box", 60},
+            {"current_equip_vorn_set", 1},
+            {"trophy", {{"ruzudud", {{"num_clear", 1}}}}},
+            {"missions", {{{"id", 1}, {"dungeon_id", 12}, {"mission_idx", 2}}}},
+            {"friend_parties", {{1, 0, 99}}},
+            {"current_friend_party", 0},
+            {"time_tables", Json::array()},
+            {"settings", {{"server_version", "1.2.0"}}},
+            {"invite_info", Json::object()},
+            {"event", Json::object()}};
+  }
+
+  static std::shared_ptr<MonsterVorn> Vorn(int64_t id, int32_t cardId = 1) {
+    auto vorn = MonsterVorn::FromCardId(cardId);
+    vorn->Id = id;
+    return vorn;
+  }
+  static std::vector<int64_t> Ids(const auto& records) {
+    std::vector<int64_t> ids;
+    for (const auto& record : records) ids.push_back(record ? int64_t(record->Id) : 0);
+    return ids;
+  }
+
+  static Server& GetServer() { return static_cast<Server&>(*Neighbours::Get().server); }
+
+  UserData& user = UserData::Instance();
+
+ private:
+  static void LoadTables() {
+    using namespace Master;
+    Rows<VornTemplate> cards;
+    Rows<StackItemTemplate> items;
+    for (int32_t id = 1; id < 10; ++id) {
+      cards.push_back(std::make_shared<VornTemplate>());
+      cards.back()->Id = id;
+      cards.back()->MaxLevel = 10;
+      items.push_back(std::make_shared<StackItemTemplate>());
+      items.back()->Id = id;
+      items.back()->Name = "Item " + std::to_string(id);
+    }
+    VornTemplate::Dict = RowDict<int32_t, VornTemplate>(cards);
+    StackItemTemplate::Dict = RowDict<int32_t, StackItemTemplate>(items);
+  }
+};
+
+class AccountTest : public testing::Test, protected TestAccount {};
