@@ -1,55 +1,29 @@
-// The program that players start. With "--picture FILE" it draws without a display, until
-// everything stands still, and saves what it shows. With "--members CLASS" it lists what layouts
-// and scripts reach of a class.
+// The program that players start. With "--picture FILE" it plays without a display, as somebody who
+// has never played before, until the title stands still, and saves what it shows. With "--members
+// CLASS" it lists what layouts and scripts reach of a class.
 
+#include <cstdlib>
+#include <filesystem>
 #include <iostream>
 #include <string_view>
 
-#include "account/RegisterAccount.h"
-#include "contentstore/RegisterContentStore.h"
-#include "dungeon/RegisterDungeon.h"
 #include "engine/Engine.h"
-#include "engine/device/App.h"
 #include "engine/device/Devices.h"
 #include "engine/frame/Frame.h"
 #include "engine/object/MemberList.h"
 #include "engine/object/Registry.h"
 #include "engine/scene/Scenes.h"
+#include "engine/system/Clock.h"
 #include "engine/system/Files.h"
-#include "foundation/Registration.h"
 #include "foundation/locale/pqLocalization.h"
-#include "masterdata/RegisterMasterData.h"
-#include "scripting/host/RegisterScripting.h"
-#include "services/RegisterServices.h"
-#include "startup/LoadingScreen.h"
+#include "services/screens/WindowManager.h"
 #include "startup/RegisterStartup.h"
-#include "webapi/RegisterWebApi.h"
 
 using engine::Engine;
 
 namespace {
 
 constexpr const char* kTitle = "Tavrolin";
-
-void ChooseLocale() {
-  if (pqLocalization::IsValidLocale()) return;
-  const bool isJapanese = engine::Devices::Get().app->Language() == "ja";
-  pqLocalization::SetLocale(isJapanese ? "jp" : "en");
-}
-
-void RegisterGame() {
-  engine::RegisterEngine();
-  RegisterFoundation();
-  RegisterContentStore();
-  RegisterMasterData();
-  RegisterScripting();
-  RegisterServices();
-  RegisterWebApi();
-  RegisterAccount();
-  RegisterDungeon();
-  RegisterStartup();
-  LoadingScreen::Register();
-}
 
 int ListMembers(const char* name) {
   RegisterGame();
@@ -59,25 +33,71 @@ int ListMembers(const char* name) {
   return 0;
 }
 
+void Start(Engine::Display display) {
+  Engine::Start(display, kTitle);
+  RegisterGame();
+  engine::Scenes::LoadAtOnce("00_Initialize");
+}
+
+int Play() {
+  Start(Engine::Display::Window);
+  const int status = Engine::Run();
+  Engine::Stop();
+  return status;
+}
+
+// A folder for what the game keeps, so that taking a picture changes nobody's game.
+class OwnFolder {
+ public:
+  OwnFolder() {
+    std::string name = std::filesystem::temp_directory_path() / "tavrolin-XXXXXX";
+    if (!mkdtemp(name.data())) throw engine::Error("there is no room for a temporary folder");
+    folder_ = name;
+    engine::Files::SetFolders(folder_ / "persistent", folder_ / "cache",
+                              engine::Files::ProgramFolder());
+  }
+  ~OwnFolder() {
+    std::error_code ignored;
+    std::filesystem::remove_all(folder_, ignored);
+  }
+
+ private:
+  engine::Path folder_;
+};
+
+bool IsTitleOpen() {
+  return engine::Scenes::CurrentName() == "01_Title" && !WindowManager::IsScreenLocked() &&
+         engine::Scenes::SecondsSinceLoad() > 1;
+}
+
 int SavePicture(const char* file) {
-  constexpr int kFrames = 120;
-  engine::Frame::Run(1 / 60.0, kFrames);
+  constexpr double kPatience = 60;  // seconds
+  const OwnFolder folder;
+  engine::App& app = *engine::Devices::Get().app;
+  // Nobody is there to choose.
+  pqLocalization::SetLocale(app.Language() == "ja" ? "jp" : "en");
+  Start(Engine::Display::Image);
+  const double start = engine::Clock::RealtimeSinceStartup();
+  engine::Frame::Add(engine::Frame::Step::Results, [&app, start] {
+    const bool isLate = engine::Clock::RealtimeSinceStartup() - start > kPatience;
+    if (IsTitleOpen() || isLate) app.Quit();
+  });
+  Engine::Run();
+  const bool isOpen = IsTitleOpen();
   engine::Files::Replace(file, Engine::Picture().EncodePng());
+  Engine::Stop();
+  if (!isOpen) {
+    throw engine::Error("the title did not open; the picture shows how far the game came");
+  }
   return 0;
 }
 
 int Run(int argumentCount, char** arguments) {
   const std::string_view option = argumentCount == 3 ? arguments[1] : "";
   if (option == "--members") return ListMembers(arguments[2]);
-  const bool isPicture = option == "--picture";
+  if (option == "--picture") return SavePicture(arguments[2]);
   engine::StoreAppLink(argumentCount, arguments);
-  Engine::Start(isPicture ? Engine::Display::Image : Engine::Display::Window, kTitle);
-  RegisterGame();
-  ChooseLocale();
-  engine::Scenes::LoadAtOnce("00_Initialize");
-  const int status = isPicture ? SavePicture(arguments[2]) : Engine::Run();
-  Engine::Stop();
-  return status;
+  return Play();
 }
 
 }  // namespace

@@ -38,6 +38,8 @@ class InitializeManager : public ScnSingleton<InitializeManager> {
   // From the next server choice on, developers are connected to this address.
   static void SetConnection(std::string_view host);
 
+  static void ApplyVolumes();  // that the player has chosen
+
   engine::Routine OnStartRoutine() override;
   void OnFrame() override;
 
@@ -53,7 +55,6 @@ class InitializeManager : public ScnSingleton<InitializeManager> {
   void ConnectDeveloper();
   void StartCrashReports();
   static void StartInstallTracking();
-  static void ApplyVolumes();
   static void checkMigration();
   static void ReportActivation();
   static void ReportLaunch();
@@ -66,5 +67,7 @@ class InitializeManager : public ScnSingleton<InitializeManager> {
   static void FetchOffers();
   static void ReportFirstStart();
   static void OpenContentStore();
-  static void DownloadContent();
+  static engine::Routine DownloadContent();
+  static void RunFirstScript();
+  static void QueueFiles(std::string_view partOfName);
 };

@@ -1,3 +1,9 @@
 #include "startup/boot/RegisterBoot.h"
 
-void RegisterBoot() {}
+#include "startup/boot/InitializeManager.h"
+#include "startup/boot/TemplateCopy.h"
+
+void RegisterBoot() {
+  InitializeManager::Register();
+  TemplateCopy::Register();
+}

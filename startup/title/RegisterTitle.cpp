@@ -1,3 +1,21 @@
 #include "startup/title/RegisterTitle.h"
 
-void RegisterTitle() {}
+#include "startup/title/AndroidPatch.h"
+#include "startup/title/ContentSummary.h"
+#include "startup/title/TitleBanner.h"
+#include "startup/title/TitleManager.h"
+#include "startup/title/TitleMenuManager.h"
+#include "startup/title/TranslatedLabel.h"
+#include "startup/title/labeVersionSetter.h"
+#include "startup/title/labelUserNoSetter.h"
+
+void RegisterTitle() {
+  TitleManager::Register();
+  TitleMenuManager::Register();
+  TitleBanner::Register();
+  AndroidPatch::Register();
+  TranslatedLabel::Register();
+  ContentSummary::Register();
+  labelUserNoSetter::Register();
+  labeVersionSetter::Register();
+}

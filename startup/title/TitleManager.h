@@ -52,4 +52,11 @@ class TitleManager : public ScnSingleton<TitleManager>, public TitleController {
   void OnDestroy() override;
 
   static void Register();
+
+ private:
+  bool HasSavedRun() const;
+  bool ResumeByItself();
+  engine::Stream<engine::Unit> Show(const engine::SceneObject& picture);
+  void AskForTerms();
+  void PlaceTermsPage();
 };

@@ -9,9 +9,9 @@
 #include "engine/scene/Scenes.h"
 #include "foundation/ports/Neighbours.h"
 #include "services/dialogs/CommonDialog.h"
+#include "startup/RegisterStartup.h"
 #include "startup/download/FileDownloader.h"
 #include "tests/contentstore/TestServer.h"
-#include "tests/startup/RegisterGame.h"
 #include "tests/support/Expect.h"
 
 namespace {

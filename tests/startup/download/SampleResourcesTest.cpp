@@ -6,7 +6,7 @@
 #include "engine/resource/Bundle.h"
 #include "engine/stream/Pool.h"
 #include "masterdata/packing/ContentPacker.h"
-#include "tests/startup/RegisterGame.h"
+#include "startup/RegisterStartup.h"
 
 namespace {
 

@@ -17,8 +17,8 @@
 #include "scripting/host/ScriptMachine.h"
 #include "services/icons/VornIconManager.h"
 #include "services/sound/SoundManager.h"
+#include "startup/RegisterStartup.h"
 #include "startup/flow/Managers.h"
-#include "tests/startup/RegisterGame.h"
 #include "tests/support/Expect.h"
 
 using engine::SceneObject;

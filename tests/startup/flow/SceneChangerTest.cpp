@@ -15,8 +15,8 @@
 #include "masterdata/packing/ContentPacker.h"
 #include "masterdata/tables/vorn/VornTemplate.h"
 #include "scripting/host/ScriptMachine.h"
+#include "startup/RegisterStartup.h"
 #include "startup/flow/SceneChanger.h"
-#include "tests/startup/RegisterGame.h"
 #include "tests/support/Expect.h"
 #include "tests/support/SourceFolder.h"
 

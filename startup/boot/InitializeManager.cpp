@@ -1,0 +1,208 @@
+#include "startup/boot/InitializeManager.h"
+
+#include "contentstore/Cfs.h"
+#include "engine/device/Devices.h"
+#include "engine/input/Input.h"
+#include "engine/object/Registry.h"
+#include "engine/system/Preferences.h"
+#include "foundation/Configure.h"
+#include "foundation/TavrolinUtil.h"
+#include "foundation/locale/pqLang.h"
+#include "foundation/log/Debug.h"
+#include "foundation/store/PlayerPrefs.h"
+#include "foundation/store/Secrets.h"
+#include "foundation/text/Text.h"
+#include "services/dialogs/pqLocaleDialog.h"
+#include "services/offers/FiveRocksHelper.h"
+#include "services/offers/pqAdsManager.h"
+#include "services/sound/OneShotData.h"
+#include "services/sound/SoundManager.h"
+#include "startup/boot/DevelopMenu.h"
+#include "startup/boot/pqServerDialog.h"
+#include "startup/flow/Managers.h"
+#include "webapi/URL.h"
+#include "webapi/WebApiManager.h"
+
+using engine::Devices;
+using engine::Preferences;
+using Marlox::Qs::Debug;
+using MarloxLib::Qs::PlayerPrefs;
+
+namespace {
+
+constexpr double kLongestLogo = 10;      // seconds
+constexpr float kTimeForDevelopers = 2;  // to reach for the developer menu
+constexpr int kFingersOfHold = 3;
+constexpr float kLengthOfHold = 3;
+
+}  // namespace
+
+engine::Routine InitializeManager::OnStartRoutine() {
+  HearPushMessages();
+  Devices::Get().app->SetFullScreen(false);
+  Managers::ClearAllCacheData();
+  OneShotData::DeleteData();
+  MarkDeveloperDevice();
+  TurnDeveloperModeOn();
+
+  const double start = engine::Clock::RealtimeSinceStartup();
+  while (logoAnimation && logoAnimation->IsPlaying() &&
+         engine::Clock::RealtimeSinceStartup() - start < kLongestLogo) {
+    co_await engine::NextFixedStep();
+  }
+
+  Devices::Get().offers->SetCohort(FiveRocksHelper::PLATFORM,
+                                   Configure::Get("Platform", "unknown"));
+  if (Configure::GetBool("Dev")) co_await engine::Seconds(kTimeForDevelopers);
+  while (developMenuOpened) co_await engine::NextFrame();
+  if (DevelopPanel) DevelopPanel->SetActive(false);
+
+  co_await StartRoutine(pqServerDialog::FetchServers());
+  pqServerDialog::Show();
+  while (pqServerDialog::WaitForDialog) co_await engine::NextFrame();
+
+  pqLang::Enable(true);
+  pqLocaleDialog::Check1stLanuch();
+  while (pqLocaleDialog::WaitForDialog) co_await engine::NextFrame();
+
+  if (Configure::GetBool("Dev")) ConnectDeveloper();
+  StartCrashReports();
+  StartInstallTracking();
+  ApplyVolumes();
+  Configure::Condition("Dev", [] { Devices::Get().app->SetNeverSleeps(true); });
+  checkMigration();
+  WebApiManager::Login([manager = engine::Ref(this)] {
+    if (manager) manager->OnLogin();
+  });
+  ReportActivation();
+  ReportLaunch();
+  pqAdsManager::Init();
+}
+
+void InitializeManager::HearPushMessages() {
+  engine::PushService& push = *Devices::Get().push;
+  push.tokenReceived.SetHandler(&OnTokenReceived);
+  push.messageReceived.SetHandler(&OnMessageReceived);
+}
+
+void InitializeManager::OnTokenReceived(const std::string& /*token*/) {
+  Debug::Log("Received a registration token");
+}
+
+void InitializeManager::OnMessageReceived(const engine::PushMessage& message) {
+  Debug::Log("Received a new message from: " + message.sender);
+}
+
+// --- developers ---
+
+std::vector<std::string> InitializeManager::debugDevices() {
+  std::vector<std::string> devices;
+  for (const auto name : Split(Configure::Get("DebugDevices", ""), ",")) devices.emplace_back(name);
+  return devices;
+}
+
+void InitializeManager::MarkDeveloperDevice() {
+  const std::vector<std::string> devices = debugDevices();
+  const bool isListed =
+      std::find(devices.begin(), devices.end(), Devices::Get().app->DeviceId()) != devices.end();
+  if (!isListed || !Preferences::GetString("FirstBoot").empty()) return;
+  Preferences::SetString("FirstBoot", "No");
+  Preferences::SetString("SecretMode", "On");
+}
+
+void InitializeManager::TurnDeveloperModeOn() {
+  if (Preferences::GetString("SecretMode") != "On" && !Devices::Get().app->IsDebugBuild()) return;
+  Configure::Parse("Dev=true");
+  if (DevelopPanel) DevelopPanel->SetActive(true);
+}
+
+void InitializeManager::SetConnection(std::string_view host) {
+  Preferences::SetString("Url.WebApi", host);
+}
+
+void InitializeManager::OnDevelopMenuButtonPushed() { DevelopMenu::Open(*this); }
+
+void InitializeManager::ConnectDeveloper() {
+  const std::string address = Preferences::GetString("Url.WebApi");
+  if (!address.empty()) {
+    Configure::Parse("Url.WebApi=" + address);
+    WebApiManager::WEBAPI_URL() = address;
+  }
+  if (Pelquin::URL::IsProductionServer()) return;
+  const std::string& server = WebApiManager::WEBAPI_URL();
+  if (labelConnection) {
+    labelConnection->SetText("接続先: " + server);
+    labelConnection->Owner().SetActive(true);
+  }
+  Debug::Log("<b>[接続先] " + server + "</b>");
+}
+
+// --- services ---
+
+void InitializeManager::StartCrashReports() {
+  if (PlayerPrefs::GetInt("smart_beat_enable", 0) == 0 && !Configure::GetBool("Dev")) return;
+  if (crashReporter) crashReporter->SetActive(true);
+  engine::ReportService& reports = *Devices::Get().crashReports;
+  reports.SetUser(PlayerPrefs::GetString("user_no_text", "0"));
+  reports.Start({});
+  Debug::Log("Crash reports are on");
+}
+
+void InitializeManager::StartInstallTracking() {
+  const std::string app(Configure::Get("InstallTracking.AppId", ""));
+  Devices::Get().installTracking->Start(
+      {{"app", app}, {"key", Secrets::Get("InitializeManager.installTrackingKey")}});
+  Debug::Log("Install tracking is on" + (Configure::GetBool("Dev") ? ": " + app : ""));
+}
+
+void InitializeManager::ApplyVolumes() {
+  SoundManager::SetVolumeBGM(PlayerPrefs::GetFloat("volumeBGM", 1));
+  SoundManager::SetVolumeSE(PlayerPrefs::GetFloat("volumeSE", 1));
+  SoundManager::SetVolumeVOICE(PlayerPrefs::GetFloat("volumeVOICE", 1));
+}
+
+void InitializeManager::checkMigration() {
+  if (PlayerPrefs::GetInt("migrate_version", 0) != 0) return;
+  if (PlayerPrefs::GetInt("area_info_20100", 0) > 0) PlayerPrefs::SetInt("area_info_20100", 0);
+  PlayerPrefs::SetInt("migrate_version", 1);
+  PlayerPrefs::Flush();
+}
+
+void InitializeManager::ReportActivation() {
+  engine::ReportService& events = *Devices::Get().appEvents;
+  static bool isStarted = false;  // once for the whole program, which may start anew
+  if (!std::exchange(isStarted, true)) events.Start({});
+  events.Track("activate");
+}
+
+void InitializeManager::ReportLaunch() {
+  engine::ReportService& attribution = *Devices::Get().attribution;
+  attribution.Start({{"key", Secrets::Get("InitializeManager.attributionKey")},
+                     {"app", std::string(Configure::Get("Attribution.Package", ""))}});
+  attribution.Track("launch");
+}
+
+// --- every frame ---
+
+// Whoever holds three fingers on the screen for three seconds does not want the last run back.
+void InitializeManager::OnFrame() {
+  const bool isHeld = engine::Input::TouchCount() >= kFingersOfHold;
+  if (backSprite) backSprite->SetColour(isHeld ? engine::Colour{0, 1, 0, 0.99f} : engine::Colour());
+  if (isHeld) {
+    touchTime += engine::Clock::DeltaTime();
+  } else if (touchTime < kLengthOfHold) {
+    touchTime = 0;
+  }
+  if (touchTime >= kLengthOfHold) Managers::SetAutoLoadFlag(false);
+}
+
+void InitializeManager::Register() {
+  engine::Registry::Class<InitializeManager, engine::Component>("InitializeManager")
+      .Field("logoAnimation", &InitializeManager::logoAnimation)
+      .Field("backSprite", &InitializeManager::backSprite)
+      .Field("labelConnection", &InitializeManager::labelConnection)
+      .Field("playRecorder", &InitializeManager::playRecorder)
+      .Field("DevelopPanel", &InitializeManager::DevelopPanel)
+      .Field("crashReporter", &InitializeManager::crashReporter)
+      .Operation<&InitializeManager::OnDevelopMenuButtonPushed>("OnDevelopMenuButtonPushed");
+}

@@ -1,0 +1,9 @@
+#include "startup/title/TitleBanner.h"
+
+#include "engine/object/Registry.h"
+
+void TitleBanner::Register() {
+  engine::Registry::Class<TitleBanner, engine::Component>("TitleBanner")
+      .Field("IsDispBanner", &TitleBanner::IsDispBanner)
+      .Field("ChangeSceneFlag", &TitleBanner::ChangeSceneFlag);
+}

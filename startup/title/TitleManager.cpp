@@ -1,0 +1,251 @@
+#include "startup/title/TitleManager.h"
+
+#include "account/UserData.h"
+#include "contentstore/ResourceCache.h"
+#include "dungeon/core/RunSave.h"
+#include "engine/layout/Copy.h"
+#include "engine/object/Registry.h"
+#include "engine/stream/StreamWait.h"
+#include "engine/system/Preferences.h"
+#include "foundation/Configure.h"
+#include "foundation/json/Json.h"
+#include "foundation/ports/Neighbours.h"
+#include "foundation/store/PlayerPrefs.h"
+#include "masterdata/formats/StringManager.h"
+#include "scripting/host/ScriptMachine.h"
+#include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/dialogs/CommonDialog.h"
+#include "services/offers/FiveRocks.h"
+#include "services/screens/WindowManager.h"
+#include "services/sound/AnimationExtension.h"
+#include "services/sound/SoundManager.h"
+#include "startup/boot/InitializeManager.h"
+#include "startup/flow/Managers.h"
+#include "startup/flow/SceneChanger.h"
+#include "startup/title/TitleBanner.h"
+#include "startup/title/TitlePorts.h"
+#include "webapi/WebApiManager.h"
+
+using engine::SceneObject;
+using MarloxLib::Qs::PlayerPrefs;
+
+namespace {
+
+void Remember(std::string_view key, bool value) {
+  PlayerPrefs::SetBool(key, value);
+  PlayerPrefs::Flush();
+}
+
+void ChangeScene(std::string_view scene, bool hasEyeCatch = true) {
+  auto option = std::make_shared<SceneChangerOption>();
+  option->NoEyeCatch = !hasEyeCatch;
+  SceneChanger::Instance()->ChangeScene(std::string(scene), option).Subscribe();
+}
+
+void Hide(const engine::Ref<SceneObject>& object) {
+  if (object) object->SetActive(false);
+}
+
+}  // namespace
+
+void TitleManager::OnAwake() {
+  ScnSingleton::OnAwake();
+  SceneControllers::Get().title = this;
+}
+
+void TitleManager::OnDestroy() {
+  if (SceneControllers::Get().title == this) SceneControllers::Get().title = nullptr;
+  ScnSingleton::OnDestroy();
+}
+
+engine::Routine TitleManager::OnStartRoutine() {
+  WindowManager::LockScreen();
+  co_await engine::EndOf(Managers::Instance()->Bind());
+  co_await WebApiManager::GetAll();
+  TitlePorts::Get().loadEnemyTemplate();
+  if (PlayerPrefs::GetBool("firstStarting", false)) {
+    FiveRocks::TrackEvent("firststart", "title", "", "", 1);
+  }
+  InitializeManager::ApplyVolumes();
+  if (ResumeByItself()) co_return;
+
+  SoundManager::PlayBGM("bgm_title");
+  co_await engine::FirstOf(ShowTitleAsset());
+  if (auto* banner = Owner().Get<TitleBanner>()) banner->ShowBanner();
+  WindowManager::UnlockScreen();
+}
+
+engine::Stream<engine::Unit> TitleManager::ShowTitleAsset() {
+  const bool isReturning = PlayerPrefs::GetBool("first_boot", false);
+  const char* setting = isReturning ? "Title.assetNormal" : "Title.assetFirst";
+  const std::string name(Configure::Get(setting, "TitleAssets"));
+  return ResourceCache::LoadAndRefCount<SceneObject>(name + "#TitleAssets", Owner())
+      .Then([title = engine::Ref(this)](const engine::Ref<SceneObject>& picture) {
+        return title->Show(*picture);
+      });
+}
+
+engine::Stream<engine::Unit> TitleManager::Show(const SceneObject& picture) {
+  SceneObject& shown = engine::Copy(picture, rootObject.Get());
+  shown.SetLocalPosition({});
+  shown.SetLocalRotation({});
+  shown.SetLocalScale({1, 1, 1});
+  Neighbours::Get().scripts->ExecuteSafe("Title.Start", {&Owner()});
+  // A picture that never tells its end keeps the title waiting.
+  auto* animation = Util::FindByName<AnimationExtension>(shown, "Panel(MainTitleFull)");
+  return animation ? animation->Finished() : engine::Subject<engine::Unit>();
+}
+
+// --- the last run ---
+
+bool TitleManager::HasSavedRun() const {
+  auto* save = Owner().Get<RogueLib::RunSave>();
+  return save && save->Check();
+}
+
+// Once only: a run that does not come up again is not tried at every start. The scene that has
+// resumed one clears the mark.
+bool TitleManager::ResumeByItself() {
+  if (PlayerPrefs::GetBool("is_auto_load", false) || Configure::GetBool("Game.DisableStateLoad") ||
+      !Managers::AutoLoadFlag()) {
+    return false;
+  }
+  if (HasSavedRun()) {
+    Remember("is_auto_load", true);
+    RecoveryToGame();
+    return true;
+  }
+  if (Configure::GetBool("Resume.Tower") && UserData::Instance().SoloDuelPlaying != 0) {
+    Remember("is_auto_load", true);
+    RecoveryToPvp();
+    return true;
+  }
+  return false;
+}
+
+void TitleManager::RecoveryToGame() {
+  SoundManager::PlaySE("button_home");
+  Remember("is_auto_load", true);
+  ChangeScene("03_Game");
+}
+
+void TitleManager::RecoveryToPvp() {
+  WebApiManager::Request("solo_duel/restore", {{"id", UserData::Instance().SoloDuelPlaying}},
+                         [](const Json& answer) {
+                           TitlePorts::Get().resumeTower(answer.at("solo_duel"));
+                           ChangeScene("05_Pvp");
+                         });
+}
+
+void TitleManager::DeleteSaveData() {
+  if (auto* save = Owner().Get<RogueLib::RunSave>()) save->Delete();
+  if (UserData::Instance().SoloDuelPlaying == 0) return;
+  WebApiManager::Request("/solo_duel/retire", {{"id", UserData::Instance().SoloDuelPlaying}},
+                         [](const Json&) {});
+  UserData::Instance().SoloDuelPlaying = 0;
+}
+
+// --- leaving ---
+
+void TitleManager::OnTouched() {
+  HideBanner();
+  if (Configure::GetBool("Game.DisableStateLoad")) return GotoHome();
+  void (TitleManager::*resume)() = nullptr;
+  if (HasSavedRun()) {
+    resume = &TitleManager::RecoveryToGame;
+  } else if (UserData::Instance().SoloDuelPlaying != 0) {
+    resume = &TitleManager::RecoveryToPvp;
+  } else {
+    return GotoHome();
+  }
+  Remember("is_auto_load", true);
+  SoundManager::PlaySE("button_home");
+  CommonDialog::Instance().Open2(
+      StringManager::T("System:RESTORE_CONFIRM_TITLE"), StringManager::T("System:RESTORE_CONFIRM"),
+      [title = engine::Ref(this), resume](int answer) {
+        answer == 0 ? ((*title).*resume)() : title->GotoHome();
+      },
+      "はい", "いいえ");
+}
+
+void TitleManager::GotoHome() {
+  SoundManager::PlaySE("button_home");
+  if (Configure::GetBool("Dev") && Configure::GetBool("Tutorial.NewUser")) {
+    Remember("first_boot", false);
+  }
+  if (!PlayerPrefs::GetBool("first_boot", false)) return AskForTerms();
+
+  Remember("is_view_info", true);
+  WindowManager::LockScreen();
+  DeleteSaveData();
+  const auto elsewhere = Configure::Get("JumpAfterInitialize");
+  ChangeScene(elsewhere.value_or("02_Home"), elsewhere.has_value());
+}
+
+void TitleManager::GotoHomeWithDelete() {
+  Hide(dialogConfirm);
+  Hide(optionButton);
+  DeleteSaveData();
+  FiveRocks::TrackEvent("error", "delete_state",
+                        std::to_string(PlayerPrefs::GetInt("dungeon_id", 0)), "", 0);
+  GotoHome();
+}
+
+void TitleManager::GotoTutorial() {
+  Hide(dialogKiyakuAppPass);
+  Hide(dialogKiyaku);
+  Hide(optionButton);
+  SoundManager::PlaySE("button_home");
+  PlayerPrefs::SetBool("first_boot", true);
+  Remember("is_tutorial", true);
+  engine::Preferences::SetInt("game_play_config_fairybutton", 1);
+  ChangeScene("02_Home", false);
+}
+
+// --- the menu ---
+
+void TitleManager::OnSettingClick() {
+  windowRoot->SetActive(true);
+  WindowManager::PushFrame("TitleMenu").Subscribe();
+  AndroidBackKeyManager::Push(Owner(), "OnBackClick");
+}
+
+void TitleManager::OnBackClick() {
+  if (WindowManager::HasFrame()) WindowManager::PopFrame();
+  if (WindowManager::HasFrame() || !windowRoot->IsActive()) return;
+  windowRoot->SetActive(false);
+  AndroidBackKeyManager::Pop();
+}
+
+void TitleManager::SetWindowTitle(std::string_view text) {
+  if (windowTitle) windowTitle->SetText(std::string(text));
+}
+
+void TitleManager::HideBanner() {
+  if (auto* banner = Owner().Get<TitleBanner>()) banner->ChangeSceneFlag = true;
+}
+
+void TitleManager::Register() {
+  engine::Registry::Class<TitleManager, engine::Component>("TitleManager")
+      .ForScripts()
+      .Field("optionButton", &TitleManager::optionButton)
+      .Field("backButton", &TitleManager::backButton)
+      .Field("windowTitle", &TitleManager::windowTitle)
+      .Field("windowRoot", &TitleManager::windowRoot)
+      .Field("dialogConfirm", &TitleManager::dialogConfirm)
+      .Field("dialogKiyaku", &TitleManager::dialogKiyaku)
+      .Field("dialogKiyakuAppPass", &TitleManager::dialogKiyakuAppPass)
+      .Field("rootObject", &TitleManager::rootObject)
+      .Operation<&TitleManager::OnTouched>("OnTouched")
+      .Operation<&TitleManager::GotoHome>("GotoHome")
+      .Operation<&TitleManager::GotoHomeWithDelete>("GotoHomeWithDelete")
+      .Operation<&TitleManager::GotoTutorial>("GotoTutorial")
+      .Operation<&TitleManager::RecoveryToGame>("RecoveryToGame")
+      .Operation<&TitleManager::RecoveryToPvp>("RecoveryToPvp")
+      .Operation<&TitleManager::DeleteSaveData>("DeleteSaveData")
+      .Operation<&TitleManager::OpenTermsDialog>("OpenTermsDialog")
+      .Operation<&TitleManager::CloseTermsDialog>("CloseTermsDialog")
+      .Operation<&TitleManager::OnSettingClick>("OnSettingClick")
+      .Operation<&TitleManager::OnBackClick>("OnBackClick")
+      .Operation<&TitleManager::HideBanner>("HideBanner");
+}

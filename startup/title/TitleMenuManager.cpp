@@ -1,0 +1,46 @@
+#include "startup/title/TitleMenuManager.h"
+
+#include "contentstore/Cfs.h"
+#include "engine/frame/Schedule.h"
+#include "engine/object/Registry.h"
+#include "masterdata/formats/StringManager.h"
+#include "services/dialogs/CommonDialog.h"
+#include "startup/flow/SceneChanger.h"
+
+namespace {
+
+void ClearCache() {
+  _G::Cfs->ClearCache();
+  WindowManager::LockScreen();
+  engine::Schedule::CallUnscaled(1, [] {
+    WindowManager::UnlockScreen();
+    SceneChanger::Instance()->Reboot();
+  });
+}
+
+}  // namespace
+
+engine::Stream<engine::Unit> TitleMenuManager::OnFrameStart(std::shared_ptr<FrameOption> opt) {
+  opt->Background = "home";
+  opt->BackgroundColor = {0.5f, 0.5f, 0.5f, 1};
+  opt->HeaderTitle = StringManager::T("System:TITLE_MENU");
+  return engine::Done();
+}
+
+void TitleMenuManager::OnClearCacheClick() {
+  CommonDialog::Instance().Open2(
+      StringManager::T("System:TILE_MENU_CLEAR_CACHE_CONFIRM_TITLE"),
+      StringManager::T("System:TILE_MENU_CLEAR_CACHE_CONFIRM"),
+      [](int answer) {
+        if (answer == 0) ClearCache();
+      },
+      "はい", "いいえ");
+}
+
+void TitleMenuManager::OnMovingClick() { WindowManager::PushFrame("MovingConfirm").Subscribe(); }
+
+void TitleMenuManager::Register() {
+  engine::Registry::Class<TitleMenuManager, FrameWindowBase>("TitleMenuManager")
+      .Operation<&TitleMenuManager::OnClearCacheClick>("OnClearCacheClick")
+      .Operation<&TitleMenuManager::OnMovingClick>("OnMovingClick");
+}
