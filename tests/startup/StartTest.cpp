@@ -1,0 +1,181 @@
+// The whole start of the game, from the first frame to the title.
+
+#include "contentstore/Cfs.h"
+#include "engine/frame/Frame.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Scenes.h"
+#include "engine/system/Clock.h"
+#include "engine/system/Preferences.h"
+#include "foundation/Configure.h"
+#include "foundation/store/PlayerPrefs.h"
+#include "services/dialogs/CommonDialog.h"
+#include "startup/boot/InitializeManager.h"
+#include "startup/flow/Managers.h"
+#include "startup/flow/SceneChanger.h"
+#include "startup/title/TitleManager.h"
+#include "tests/startup/GameTest.h"
+
+using engine::Frame;
+using engine::Input;
+using engine::Preferences;
+using engine::Scenes;
+using MarloxLib::Qs::PlayerPrefs;
+using testing::Contains;
+using testing::ElementsAreArray;
+using testing::Not;
+using testing::StartsWith;
+
+namespace {
+
+// What the outside services hear of a player's first start, in this order.
+const std::vector<std::string> kFirstStart = {
+    "app.SetFullScreen false",
+    "offers.SetCohort 2, test",
+    "installTracking.Start {app=7, key=INSTALL-KEY}",
+    "appEvents.Start {}",
+    "appEvents.Track activate, {}",
+    "attribution.Start {key=ATTRIBUTION-KEY, app=game.of.test}",
+    "attribution.Track launch, {}",
+    // From here on the player is logged in.
+    "analytics.SetUser 17",
+    "analytics.SetProperty scale, 3",
+    "analytics.SetProperty gold, 400",
+    "analytics.SetProperty emerald, 50",
+    "analytics.SetProperty level, 6",
+    "analytics.SetProperty area_no, 2",
+    "analytics.SetProperty dungeon_no, 4",
+    "betaDistribution.Start {}",
+    "offers.Request Home",
+    "offers.Request Clear",
+    "offers.TrackEvent firststart, boot, , , 1",
+    "app.SetCacheLimit 209715200",
+    // And here the title is open.
+    "offers.TrackEvent firststart, title, , , 1",
+};
+
+// The same of a developer.
+const std::vector<std::string> kDevelopersStart = {
+    "app.SetFullScreen false",
+    "offers.SetCohort 2, test",
+    "crashReports.SetUser 0",
+    "crashReports.Start {}",
+    "installTracking.Start {app=7, key=INSTALL-KEY}",
+    "app.SetNeverSleeps true",
+    "appEvents.Start {}",
+    "appEvents.Track activate, {}",
+};
+
+// Of one who has played before: after a reboot the app events run already.
+const std::vector<std::string> kNextStart = {
+    "app.SetFullScreen false",
+    "offers.SetCohort 2, test",
+    "installTracking.Start {app=7, key=INSTALL-KEY}",
+    "appEvents.Track activate, {}",
+    "attribution.Start {key=ATTRIBUTION-KEY, app=game.of.test}",
+    "attribution.Track launch, {}",
+    "analytics.SetUser 17",
+    "analytics.SetProperty scale, 3",
+    "analytics.SetProperty gold, 400",
+    "analytics.SetProperty emerald, 50",
+    "analytics.SetProperty level, 6",
+    "analytics.SetProperty area_no, 2",
+    "analytics.SetProperty dungeon_no, 4",
+    "betaDistribution.Start {}",
+    "offers.Request Home",
+    "offers.Request Clear",
+    "app.SetCacheLimit 209715200",
+};
+
+using StartTest = GameTest;
+
+TEST_F(StartTest, TellsTheServicesInOrderAndOpensTheTitle) {
+  Start();
+  ASSERT_TRUE(
+      PlayUntil([] { return SceneChanger::Instance() && SceneChanger::Instance()->Option(); }));
+  EXPECT_TRUE(_G::Cfs->Exists("content-item.pb"));  // the first script has asked for the tables
+  ASSERT_TRUE(PlayToTitle());
+  EXPECT_THAT(Calls(), ElementsAreArray(kFirstStart));
+  SavePicture("title");
+}
+
+// After the terms are accepted, a reboot asks nothing and goes all the way again.
+TEST_F(StartTest, StartsAgainForAPlayerWhomItKnows) {
+  Start();
+  ASSERT_TRUE(PlayToTitle());
+  TitleManager::Instance()->GotoTutorial();
+  ASSERT_TRUE(PlayTo("02_Home"));
+  SavePicture("home");
+
+  devices.Forget();
+  PlayerPrefs::SetBool("firstStarting", false);  // as home does in the end
+  Start();
+  ASSERT_TRUE(PlayToTitle());
+  EXPECT_THAT(Calls(), ElementsAreArray(kNextStart));
+}
+
+// A listed device is in developer mode from its first start on, until the developer leaves it.
+TEST_F(StartTest, KnowsDevelopersByTheirDevices) {
+  Configure::Parse("DebugDevices=someone," + std::string(kDevice));
+  Start();
+  ASSERT_TRUE(PlayToTitle());
+  EXPECT_EQ(Preferences::GetString("FirstBoot"), "No");
+  EXPECT_EQ(Preferences::GetString("SecretMode"), "On");
+  const std::vector<std::string> calls = Calls();
+  ASSERT_GE(calls.size(), kDevelopersStart.size());
+  EXPECT_THAT(std::vector(calls.begin(), calls.begin() + kDevelopersStart.size()),
+              ElementsAreArray(kDevelopersStart));
+
+  Preferences::SetString("SecretMode", "");
+  Configure::Parse("Dev=false");  // as in a new process
+  devices.Forget();
+  Start();
+  ASSERT_TRUE(PlayToTitle());
+  EXPECT_THAT(Calls(), Not(Contains(StartsWith("crashReports"))));
+}
+
+TEST_F(StartTest, WaitsTenSecondsForALogoThatNeverStops) {
+  Start();
+  Frame::Run(kFrame, 2);
+  InitializeManager::Instance()->logoAnimation->SetSpeed(0);
+  const double start = engine::Clock::RealtimeSinceStartup();
+  ASSERT_TRUE(PlayUntil([this] { return Calls().size() > 1; }));
+  EXPECT_NEAR(engine::Clock::RealtimeSinceStartup() - start, 10, 0.2);
+}
+
+// Three fingers on the opening keep the title from going on with the last run by itself.
+TEST_F(StartTest, ThreeFingersKeepTheLastRunFromComingBack) {
+  struct Case {
+    double seconds;
+    bool resumes;
+  };
+  for (const auto& [seconds, resumes] : {Case{2.8, true}, Case{3.2, false}}) {
+    SCOPED_TRACE(seconds);
+    Start();
+    Frame::Run(kFrame, 2);
+    for (int finger = 0; finger < 3; ++finger) Input::Press({100.f + 90 * finger, 300}, finger);
+    Frame::Run(kFrame, static_cast<int>(seconds / kFrame));
+    Input::Release(1);
+    Frame::Run(kFrame, 2);
+    EXPECT_EQ(Managers::AutoLoadFlag(), resumes);
+    Input::Release(0);
+    Input::Release(2);
+    Frame::Run(kFrame, 2);
+    EXPECT_EQ(Managers::AutoLoadFlag(), resumes);
+  }
+}
+
+// A login that fails is told, and nobody hears of a player who has not come in.
+TEST_F(StartTest, AFailedLoginCanBeRepeated) {
+  refusesLogin = true;
+  Start();
+  ASSERT_TRUE(PlayUntil([] { return Scenes::FindFirst<CommonDialog>() != nullptr; }));
+  EXPECT_THAT(Calls(), Not(Contains(StartsWith("analytics"))));
+  EXPECT_EQ(Scenes::CurrentName(), "00_Initialize");
+  SavePicture("login_failed");
+  refusesLogin = false;
+  CommonDialog::Instance().Close();
+  ASSERT_TRUE(PlayToTitle());
+  EXPECT_THAT(Calls(), Contains("analytics.SetUser 17"));
+}
+
+}  // namespace
