@@ -8,7 +8,9 @@
 #include "engine/system/Preferences.h"
 #include "foundation/Configure.h"
 #include "foundation/store/PlayerPrefs.h"
+#include "services/developer/DebugPanel.h"
 #include "services/dialogs/CommonDialog.h"
+#include "startup/boot/Customize.h"
 #include "startup/boot/InitializeManager.h"
 #include "startup/flow/Managers.h"
 #include "startup/flow/SceneChanger.h"
@@ -65,27 +67,6 @@ const std::vector<std::string> kDevelopersStart = {
     "appEvents.Track activate, {}",
 };
 
-// Of one who has played before: after a reboot the app events run already.
-const std::vector<std::string> kNextStart = {
-    "app.SetFullScreen false",
-    "offers.SetCohort 2, test",
-    "installTracking.Start {app=7, key=INSTALL-KEY}",
-    "appEvents.Track activate, {}",
-    "attribution.Start {key=ATTRIBUTION-KEY, app=game.of.test}",
-    "attribution.Track launch, {}",
-    "analytics.SetUser 17",
-    "analytics.SetProperty scale, 3",
-    "analytics.SetProperty gold, 400",
-    "analytics.SetProperty emerald, 50",
-    "analytics.SetProperty level, 6",
-    "analytics.SetProperty area_no, 2",
-    "analytics.SetProperty dungeon_no, 4",
-    "betaDistribution.Start {}",
-    "offers.Request Home",
-    "offers.Request Clear",
-    "app.SetCacheLimit 209715200",
-};
-
 using StartTest = GameTest;
 
 TEST_F(StartTest, TellsTheServicesInOrderAndOpensTheTitle) {
@@ -110,13 +91,24 @@ TEST_F(StartTest, StartsAgainForAPlayerWhomItKnows) {
   PlayerPrefs::SetBool("firstStarting", false);  // as home does in the end
   Start();
   ASSERT_TRUE(PlayToTitle());
-  EXPECT_THAT(Calls(), ElementsAreArray(kNextStart));
+  std::vector<std::string> expected = kFirstStart;
+  std::erase_if(expected, [](const std::string& call) {
+    return call == "appEvents.Start {}" || call.find("firststart") != call.npos;
+  });
+  EXPECT_THAT(Calls(), ElementsAreArray(expected));
 }
 
-// A listed device is in developer mode from its first start on, until the developer leaves it.
+// A listed device is in developer mode from its first start on, until the developer leaves it. The
+// start waits while the developers' menu is open.
 TEST_F(StartTest, KnowsDevelopersByTheirDevices) {
   Configure::Parse("DebugDevices=someone," + std::string(kDevice));
   Start();
+  ASSERT_TRUE(PlayUntil([this] { return Calls().size() > 1; }));
+  InitializeManager::Instance()->OnDevelopMenuButtonPushed();
+  Frame::Run(kFrame, 150);
+  SavePicture("developers");
+  EXPECT_TRUE(Pelquin::Customize::ServerSettings.empty());
+  Scenes::FindFirst<DebugPanel>()->Close();
   ASSERT_TRUE(PlayToTitle());
   EXPECT_EQ(Preferences::GetString("FirstBoot"), "No");
   EXPECT_EQ(Preferences::GetString("SecretMode"), "On");
