@@ -43,7 +43,8 @@ void PutAway(Ref<Panel> panel) {
   if (!panel || DialogManager::IsOpen(*panel)) return;
   SceneObject& object = panel->Owner();
   object.SetActive(false);
-  if (object.Get<FrameWindowBase>()) object.Destroy();
+  const auto* frame = object.Get<FrameWindowBase>();
+  if (frame && !frame->hasStepsLeft) object.Destroy();
 }
 
 void PopOut(Panel& panel) {

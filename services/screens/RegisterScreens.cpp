@@ -18,7 +18,7 @@ class GameScreen : public Screen {
 
   void ConfirmOutgoing(std::function<void(bool)> answer) override {
     WindowManager::ShowModalGenericDialog("ConfirmOutgoingDialog")
-        .Subscribe([answer = std::move(answer)](int button) { answer(button == 0); });
+        .Subscribe([answer = std::move(answer)](int button) { answer(button == 1); });
   }
 };
 

@@ -29,7 +29,7 @@ template <class T>
 engine::Stream<T> Start(WindowManager& manager, const engine::Stream<T>& change) {
   engine::ResultSubject<T> result;
   const auto failed = [result, owner = &manager.Owner()](std::exception_ptr error) {
-    engine::ReportError(error, "change of frames", owner);
+    if (!result.HasSubscribers()) engine::ReportError(error, "change of frames", owner);
     result.Fail(error);
   };
   ObservableExtension::ScreenLock(change)

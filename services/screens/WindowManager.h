@@ -45,6 +45,8 @@ class WindowManager : public ScnSingleton<WindowManager> {
     virtual Step OnFrameActivate() = 0;  // about to be on top: after the start, and when uncovered
     virtual Step OnFrameDeactivate() = 0;  // covered or closed, about to be hidden
     virtual Step OnFrameFinish() = 0;      // closed for good
+
+    bool hasStepsLeft = false;  // a modal frame: keep its object until it has finished
   };
 
   // A place on the stack; script hooks get it.

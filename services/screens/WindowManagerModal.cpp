@@ -28,6 +28,17 @@ Stream<Ref<SceneObject>> CreateLocked(const Stream<Ref<SceneObject>>& created) {
   });
 }
 
+// The dialog stack destroys a closed frame as soon as it has faded out. Its last steps may take
+// longer, as when they wait for the server.
+std::function<void()> KeepUntilFinished(Ref<WindowManager::IFrameWindow> window) {
+  window->hasStepsLeft = true;
+  return [window] {
+    if (!window) return;
+    window->hasStepsLeft = false;
+    if (!window->Owner().IsActive()) window->Owner().Destroy();
+  };
+}
+
 }  // namespace
 
 Stream<Ref<WindowManager::IFrameWindow>> WindowManager::ShowModalFrame(const std::string& url,
@@ -57,7 +68,8 @@ Stream<Ref<WindowManager::IFrameWindow>> WindowManager::RunModalFrame(SceneObjec
         return Once(window->OnFrameDeactivate());
       })
       .Then([=](Unit) { return Once(window->OnFrameFinish()); })
-      .Map([=](Unit) { return window; });
+      .Map([=](Unit) { return window; })
+      .Holding([=] { return KeepUntilFinished(window); });
 }
 
 Stream<engine::Value> WindowManager::ShowModalFrameL(const std::string& url,

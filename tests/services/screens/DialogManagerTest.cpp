@@ -132,6 +132,23 @@ TEST_F(ModalFrames, RunThroughTheStepsOfAFrame) {
   EXPECT_THROW(WindowManager::ShowModalFrame("Nothing"), engine::Error);
 }
 
+TEST_F(ModalFrames, StayUntilTheirLastStepIsOver) {
+  const engine::Subject<engine::Unit> answer;
+  SampleFrame::steps["A deactivate"] = [=] { return answer.AsStream(); };
+  Show("A");
+  const Ref<SceneObject> panel = Find("A(Clone)");
+  WindowManager::CloseModalFrame();
+  Run(0.5);
+  EXPECT_FALSE(panel->IsActive());
+  EXPECT_THAT(closed, ElementsAre());
+  Events();
+  answer.Emit();
+  EXPECT_THAT(Events(), ElementsAre("A finish"));
+  EXPECT_THAT(closed, ElementsAre("A"));
+  Run(0);
+  EXPECT_FALSE(panel);
+}
+
 TEST_F(ModalFrames, LeaveTheDialogsBelowOpen) {
   Panel& below = DialogManager::Open(NewDialog("Below"));
   Show("A");

@@ -196,6 +196,7 @@ TEST_F(FrameStack, ServesScripts) {
     option.Background = "home"
     option.Param = "rows"
     WindowManager.PushFrameL("A?mode=sell", option):Subscribe(function(panel) opened = panel.name end)
+    mode = option.urlParam.mode
     WindowManager.PushFrame("B", nil)
     WindowManager.ShowModalFrameL("C", nil):Subscribe(function(frame) closed = frame ~= nil end)
     WindowManager.LockScreen(nil)
@@ -206,6 +207,7 @@ TEST_F(FrameStack, ServesScripts) {
           "test");
   EXPECT_EQ(lua.Find("opened").To<std::string>(), "A(Clone)");
   EXPECT_EQ(Find("A(Clone)")->Get<SampleFrame>()->option->Param.To<std::string>(), "rows");
+  EXPECT_EQ(lua.Find("mode").To<std::string>(), "sell");
   EXPECT_EQ(lua.Find("text").To<std::string>(), "閉じる");
   Run(0.3);
   lua.Run("WindowManager.PopFrame(nil)", "test");
