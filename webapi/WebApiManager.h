@@ -15,7 +15,6 @@
 #include <deque>
 #include <functional>
 #include <memory>
-#include <optional>
 #include <string>
 #include <string_view>
 
@@ -82,22 +81,22 @@ class WebApiManager : public ScnAutoSingleton<WebApiManager> {
   struct BufferData {  // as it waits for its turn
     std::string apiName;
     std::string data;  // the body
-    Answer callback;
+    std::function<void(const std::shared_ptr<Json>& answer)> callback;
   };
 
   static void ReconcileDeviceId();
 
   static engine::RoutineHandle Send(std::shared_ptr<const Call> call);
   engine::Routine RequestRoutine(std::shared_ptr<const Call> call);
-  static void HandleAnswer(const std::shared_ptr<const Call>& call, const Json& answer);
   static void HandleError(const std::shared_ptr<const Call>& call, const Json& answer);
   static void ShowServerDialog(std::string_view message, const Json& answer);
-  static void HandleSuccess(const Call& call, const Json& answer);
+  static void HandleSuccess(const Call& call, const std::shared_ptr<Json>& answer);
 
   engine::Routine MainLoop();
   static engine::WebRequest Post(const BufferData& call);
   // None for a transfer that has failed.
-  static std::optional<Json> ReadAnswer(const BufferData& call, const engine::WebRequest& transfer);
+  static std::shared_ptr<Json> ReadAnswer(const BufferData& call,
+                                          const engine::WebRequest& transfer);
   static std::string ForLog(const std::string& body);
   static std::string TextOr(std::string_view code, std::string_view builtIn);
   static std::string WithHelpLine(std::string message);

@@ -90,22 +90,17 @@ engine::Routine WebApiManager::RequestRoutine(std::shared_ptr<const Call> call) 
 
   const bool hasSlash = call->apiName.starts_with('/');
   auto answered = std::make_shared<bool>(false);
-  requestQueue.push_back({call->apiName.substr(hasSlash), JsonUtil::Serialize(call->body),
-                          [call, answered](const Json& answer) {
-                            *answered = true;
-                            if (NetworkingDialog::HasInstance())
-                              NetworkingDialog::Instance().Close();
-                            HandleAnswer(call, answer);
-                          }});
+  const auto handle = [call, answered](const std::shared_ptr<Json>& answer) {
+    *answered = true;
+    if (NetworkingDialog::HasInstance()) NetworkingDialog::Instance().Close();
+    if (answer->contains("error")) {
+      HandleError(call, *answer);
+    } else {
+      HandleSuccess(*call, answer);
+    }
+  };
+  requestQueue.push_back({call->apiName.substr(hasSlash), JsonUtil::Serialize(call->body), handle});
   while (!*answered) co_await engine::NextFrame();
-}
-
-void WebApiManager::HandleAnswer(const std::shared_ptr<const Call>& call, const Json& answer) {
-  if (answer.contains("error")) {
-    HandleError(call, answer);
-  } else {
-    HandleSuccess(*call, answer);
-  }
 }
 
 // The dialog is all that comes of an error: the caller is not told.
@@ -151,8 +146,9 @@ std::string WebApiManager::TextOr(std::string_view code, std::string_view builtI
   return text.empty() ? pqLang::T(builtIn) : text;
 }
 
-void WebApiManager::HandleSuccess(const Call& call, const Json& answer) {
-  if (const Json* push = JsonExtension::Find(answer, "__push__")) ProcessServerPush(*push);
+void WebApiManager::HandleSuccess(const Call& call, const std::shared_ptr<Json>& answer) {
+  if (const Json* push = JsonExtension::Find(*answer, "__push__")) ProcessServerPush(*push);
+  // The hook may change the answer before the caller gets it.
   Neighbours::Get().scripts->ExecuteSafe("Hooks.OnRequest", {call.apiName, call.body, answer});
-  call.onSuccess(answer);
+  call.onSuccess(*answer);
 }

@@ -90,7 +90,7 @@ engine::Routine WebApiManager::MainLoop() {
     requestQueue.pop_front();
     if (!isUseNetwork_) continue;
 
-    std::optional<Json> answer;
+    std::shared_ptr<Json> answer;
     float retryWait = 1;
     int retryCount = 0;
     while (!answer) {
@@ -117,7 +117,7 @@ engine::Routine WebApiManager::MainLoop() {
         co_await Pause(retryWait);
       }
     }
-    engine::Guarded("answer of the game server", &Owner(), [&] { call.callback(*answer); });
+    engine::Guarded("answer of the game server", &Owner(), [&] { call.callback(answer); });
   }
 }
 
@@ -135,7 +135,8 @@ WebRequest WebApiManager::Post(const BufferData& call) {
   return WebRequest::Post(webApiUrl_ + "/" + call.apiName, std::move(body), std::move(headers));
 }
 
-std::optional<Json> WebApiManager::ReadAnswer(const BufferData& call, const WebRequest& transfer) {
+std::shared_ptr<Json> WebApiManager::ReadAnswer(const BufferData& call,
+                                                const WebRequest& transfer) {
   std::string error = transfer.Error();
   if (error.empty()) {
     cookie.ParseResponseHeader(transfer.Headers());
@@ -143,14 +144,14 @@ std::optional<Json> WebApiManager::ReadAnswer(const BufferData& call, const WebR
     try {
       Json answer =
           ReadJson(isEnciphered ? WebAPIEncDec::Decrypt(transfer.Body()) : transfer.Body());
-      if (answer.is_object()) return answer;
+      if (answer.is_object()) return std::make_shared<Json>(std::move(answer));
       error = "The answer is no JSON object";
     } catch (const engine::Error& unreadable) {
       error = unreadable.what();
     }
   }
   Log::Warning("<b>error " + error + " API:" + call.apiName + "</b>\n" + ForLog(call.data));
-  return std::nullopt;
+  return nullptr;
 }
 
 // Whoever reads the log must not be able to play with the player's account.

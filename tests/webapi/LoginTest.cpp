@@ -26,6 +26,7 @@ struct RecordedAccount : PlayerAccount {
   explicit RecordedAccount(std::vector<std::string>& steps) : steps(steps) {}
   std::vector<std::string>& steps;
 
+  bool IsReady() override { return !steps.empty() && steps.back() == "success"; }
   void SetSettings(const Json& settings) override { steps.push_back(settings.begin().key()); }
   bool CheckVersion() override { return Configure::Get("Version") != "0.1"; }
   void SetProfile(const Json& login) override { steps.push_back("profile " + login["id"].dump()); }
@@ -58,6 +59,7 @@ class LoginTest : public ClientTest {
   std::vector<std::string> steps;
   std::map<std::string, Json> answers = {
       {"version", {{"settings", {{"first", 1}}}}},
+      {"query/log", Json::object()},
       {"login",
        {{"id", 7}, {"user_code", 12}, {"secret_code", "S"}, {"downloader_url", "http://dl/"}}},
       {"user/get_all", {{"vorns", {5}}, {"equip_vorns", {6}}, {"solo_duel_playing", 3}}}};
@@ -65,6 +67,7 @@ class LoginTest : public ClientTest {
 
 TEST_F(LoginTest, FillsTheAccountStepByStep) {
   EXPECT_FALSE((WebApiManager::Login(), WebApiManager::Login().IsRunning()));
+  WebApiManager::SendLog("too early", Json());
   WebApiManager::Clear();  // also ends the login that is on its way
   Login();
   EXPECT_THAT(TakeNames(), ElementsAre("version", "version", "login", "user/get_all"));
@@ -83,6 +86,10 @@ TEST_F(LoginTest, FillsTheAccountStepByStep) {
   EXPECT_EQ(body["version"], "1.10.0");
   EXPECT_EQ(body["locale"], "en");
   EXPECT_EQ(body.size(), 9u);
+
+  WebApiManager::SendLog("m", {{"a", 1}});
+  Wait(0.5);
+  EXPECT_EQ(calls.back().body["json"], Json({{"a", 1}}));
 
   steps.clear();
   bool reloaded = false;

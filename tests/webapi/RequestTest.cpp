@@ -35,6 +35,7 @@ struct HookRecorder : ScriptHooks {
                             std::span<const engine::Value> arguments) override {
     EXPECT_EQ(name, "Hooks.OnRequest");
     given.assign(arguments.begin(), arguments.end());
+    static_cast<Json*>(given[2].ToPointer(engine::ClassOf<Json>()))->emplace("patched", true);
     return {};
   }
 };
@@ -63,8 +64,10 @@ TEST_F(RequestTest, CompletesTheBodyForServerAndScripts) {
   Neighbours::Get().scripts = std::make_unique<HookRecorder>();
   const auto& hook = static_cast<HookRecorder&>(*Neighbours::Get().scripts);
   Json body;
-  WebApiManager::Request("/shop/buy", body, [](const Json&) {});
+  Json answer;
+  WebApiManager::Request("/shop/buy", body, [&](const Json& received) { answer = received; });
   Wait(1);
+  EXPECT_EQ(answer, Json({{"patched", true}}));
   EXPECT_EQ(calls[0].body["transaction_uuid"].get<std::string>().size(), 36u);
   EXPECT_EQ(calls[0].body.size(), 1u);
   EXPECT_EQ(hook.given[0].To<std::string>(), "/shop/buy");
