@@ -105,9 +105,8 @@ void UserData::Reload(const Json& json) {
   Presents = GetRecords<Present>(json, "presents");
   std::ranges::stable_sort(Presents, {}, &Present::Id);
   UserArms = UserArmament(json);
-  Armaments.clear();
-  if (JsonExtension::Contains(json, "armaments"))
-    Armaments = GetRecords<Armament>(json, "armaments");
+  const bool hasArmaments = JsonExtension::Contains(json, "armaments");
+  Armaments = hasArmaments ? GetRecords<Armament>(json, "armaments") : Records<Armament>();
   try {
     StackItems = GetStackItems(json);
   } catch (const JsonError& error) {

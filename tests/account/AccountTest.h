@@ -25,6 +25,7 @@
 #include "masterdata/tables/vorn/VornTemplate.h"
 #include "tests/masterdata/TestRows.h"
 #include "tests/services/screens/GameServices.h"
+#include "webapi/RegisterWebApi.h"
 
 // The account of a player who has just logged in, at noon by both clocks. Every id of a vorn or an
 // item from 1 to 9 has a row.
@@ -43,7 +44,10 @@ class TestAccount {
 
   TestAccount() {
     RegisterServicesOnce();
-    if (!engine::Registry::Find("UserData")) RegisterAccount();
+    if (!engine::Registry::Find("UserData")) {
+      RegisterWebApi();
+      RegisterAccount();
+    }
     Secrets::Use(
         "Secret.PlayerPrefs.AESKEY=a\nSecret.PlayerPrefs.AESIV=b\n"
         "Secret.DataPrefs.AESKEY=c\nSecret.DataPrefs.AESIV=d");
