@@ -38,8 +38,8 @@ TEST(ScreenShape, PanelsAndControlsFollowWhenTheScreenIsTurned) {
     engine::Screen::SetSize(screen.width, screen.height);
     Frame::Run(0.1);
     EXPECT_EQ(manager.screenMode, screen.mode) << screen.width;
-    EXPECT_EQ(manager.dialogPanel->LocalScale(), Vector3(screen.dialogs, screen.dialogs, 1));
-    EXPECT_EQ(manager.fairyPanel->LocalScale(), Vector3(screen.fairy, screen.fairy, 1));
+    EXPECT_EQ(manager.dialogPanel->LocalScale(), (Vector3{screen.dialogs, screen.dialogs, 1}));
+    EXPECT_EQ(manager.fairyPanel->LocalScale(), (Vector3{screen.fairy, screen.fairy, 1}));
   }
   EXPECT_THAT(Controls::modes, ElementsAre("portrait", "landscape"));
 }
@@ -52,8 +52,8 @@ TEST(ScreenShape, WideScreensEnlargeWhatAsksForIt) {
     Frame::Run(0.1);
     return object->LocalScale();
   };
-  EXPECT_EQ(scaleOn(768, 1024), Vector3(1, 1, 1));
-  EXPECT_EQ(scaleOn(1024, 768), Vector3(1.06f, 1.06f, 1));
+  EXPECT_EQ(scaleOn(768, 1024), (Vector3{1, 1, 1}));
+  EXPECT_EQ(scaleOn(1024, 768), (Vector3{1.06f, 1.06f, 1}));
 }
 
 TEST(ScreenShape, OnlyTheFirstJumperOfAProgramJumps) {
