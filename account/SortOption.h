@@ -61,8 +61,8 @@ class SortOption {
   int32_t Compare(const MonsterVorn& a, const MonsterVorn& b) const;  // below 0: `a` comes first
 
   static std::string SortKeyString(::SortKey key);  // its caption, in the player's language
-  static int32_t propertyOrder(
-      std::string_view property);                         // 1 for fire to 5 for dark, 6 for others
+  // The place of an element: 1 for fire to 5 for dark, and 6 for all others.
+  static int32_t propertyOrder(std::string_view property);
   static int64_t compare(std::span<const int64_t> keys);  // the first that is not 0
   static int32_t getAbilityUp(const MonsterVorn& vorn);   // 1 when it raises one of the target's
 

@@ -17,7 +17,7 @@ TEST_F(AccountScript, ScriptsReadAndChangeTheAccount) {
   engine::LuaState lua;
   lua.Run(R"(
     function test()
-      local user = UserData.Instance
+      local user = SingletonRepository.GetInstance("UserData")
       user.Gold = user.Gold + 1
       user.Pref.tips = user.Pref.tips + 1
       user.Vorns[0].Unopen = true
