@@ -6,6 +6,7 @@
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
 #include "foundation/Configure.h"
+#include "foundation/DateTime.h"
 #include "foundation/OptionalValue.h"
 #include "foundation/scene/DontDestroyParent.h"
 #include "foundation/scene/SelfTimers.h"
@@ -97,6 +98,10 @@ void RegisterSettings() {
       .Operation<&Configure::Log>("Log")
       .Operation<&Configure::LogWarning>("LogWarning")
       .Operation<&Configure::LogError>("LogError");
+  Registry::Class<DateTime>("DateTime")
+      .ForScripts()
+      .Field("ticks", &DateTime::ticks)
+      .Operation<&DateTime::ToString>("ToString");
   Registry::Class<SingletonRepository>("SingletonRepository")
       .ForScripts()
       .Operation<&SingletonRepository::SetInstance>("SetInstance")
