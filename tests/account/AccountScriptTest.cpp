@@ -23,6 +23,7 @@ TEST_F(AccountScript, ScriptsReadAndChangeTheAccount) {
       user.Vorns[0].Unopen = true
       user.Pvp.Cp = 2
       user:FindStackItemById(3).Num = 4
+      assert(user.ServerNow.ticks == user.LastStaminaChangedAt.ticks)
       assert(user:IsVornEquiped(7) == false and user:IsVornEquiped(user.Vorns[0]) == false)
       return user.Name .. user.StaminaNow .. user.Pvp.DpNow .. user:FindStackItemById(3).Name
     end
