@@ -102,9 +102,21 @@ void KeepProfile(const Json& login) {
 
 bool HasAccount(const Json& all) { return all.contains("vorns") && all.contains("equip_vorns"); }
 
-bool Fill(PlayerAccount& account, const Json& all) {
-  return HasAccount(all) &&
-         engine::Guarded("account of the player", nullptr, [&] { account.Init(all); });
+void KeepAccount(const Json& all) {
+  if (!HasAccount(all)) throw engine::Error("The answer has no account");
+  PlayerAccount& account = *PlayerAccount::Service();
+  if (Configure::GetBool("Resume.Tower") && all.contains("solo_duel_playing")) {
+    account.SetSoloDuelPlaying(JsonExtension::Get<int32_t>(all, "solo_duel_playing"));
+  }
+  if (account.IsRecordingDisabled()) Configure::Parse("Lobi.Rec=false");
+  account.Init(all);
+}
+
+// Else the player would wait for ever.
+void OfferReboot() {
+  CommonDialog::Instance().Open(
+      pqLang::T("通信エラー"), pqLang::T("データを読みこめませんでした。"),
+      [](int) { Neighbours::Get().scenes->Reboot(); }, "タイトルに戻る");
 }
 
 }  // namespace
@@ -117,27 +129,22 @@ RoutineHandle WebApiManager::Login(std::function<void()> onSuccess) {
 }
 
 Routine WebApiManager::LoginRoutine(std::function<void()> onSuccess) {
-  PlayerAccount& account = *PlayerAccount::Service();
-  ApplySettings(co_await AnswerTo("version"));
-  const std::string redirect = RedirectAddress();
-  isRedirect_ = Pelquin::URL::IsWeb(redirect);
-  if (isRedirect_) {
-    webApiUrl_ = redirect;
+  try {
     ApplySettings(co_await AnswerTo("version"));
-  }
-  if (!account.CheckVersion()) co_return;
+    const std::string redirect = RedirectAddress();
+    isRedirect_ = Pelquin::URL::IsWeb(redirect);
+    if (isRedirect_) {
+      webApiUrl_ = redirect;
+      ApplySettings(co_await AnswerTo("version"));
+    }
+    if (!PlayerAccount::Service()->CheckVersion()) co_return;
 
-  const Json device = LoginBody();
-  KeepProfile(co_await AnswerTo("login", device));
-  const Json all = co_await AnswerTo("user/get_all");
-  if (Configure::GetBool("Resume.Tower") && all.contains("solo_duel_playing")) {
-    account.SetSoloDuelPlaying(JsonExtension::Get<int32_t>(all, "solo_duel_playing"));
-  }
-  if (account.IsRecordingDisabled()) Configure::Parse("Lobi.Rec=false");
-  if (!Fill(account, all)) {
-    CommonDialog::Instance().Open(
-        pqLang::T("通信エラー"), pqLang::T("データを読みこめませんでした。"),
-        [](int) { Neighbours::Get().scenes->Reboot(); }, "タイトルに戻る");
+    const Json device = LoginBody();
+    KeepProfile(co_await AnswerTo("login", device));
+    KeepAccount(co_await AnswerTo("user/get_all"));
+  } catch (...) {
+    engine::ReportError(std::current_exception(), "login");
+    OfferReboot();
     co_return;
   }
   state_ = WebApiState::LOGINED;

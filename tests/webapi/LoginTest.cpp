@@ -165,17 +165,22 @@ TEST_F(LoginTest, EndsWhereItCannotGoOn) {
 
   Configure::Parse("Version=1.10.0");
   ExpectErrors errors;
-  answers["user/get_all"]["damaged"] = true;
-  for (const int times : {1, 2}) {
+  const auto readable = answers;
+  const std::function<void()> faults[] = {[&] { answers["login"]["user_code"] = Json::array(); },
+                                          [&] { answers["user/get_all"]["damaged"] = true; },
+                                          [&] { answers["user/get_all"].erase("equip_vorns"); }};
+  int times = 0;
+  for (const auto& damage : faults) {
+    answers = readable;
+    damage();
     WebApiManager::Clear();
     Login();
     EXPECT_EQ(WebApiManager::State(), WebApiState::LOGINING);
     EXPECT_EQ(Dialog(), "通信エラー|データを読みこめませんでした。|タイトルに戻る");
     Press();
-    EXPECT_EQ(reboots, times);
-    answers["user/get_all"].erase("equip_vorns");
+    EXPECT_EQ(reboots, ++times);
   }
-  EXPECT_EQ(errors.Count(), 1);
+  EXPECT_EQ(errors.Count(), times);
 }
 
 TEST_F(LoginTest, GoesOnAfterTheServerWantedACallAgain) {
