@@ -128,6 +128,23 @@ TEST_F(LocalServerTest, ShowsWhyItCannotAnswer) {
   }
 }
 
+TEST_F(LocalServerTest, SurvivesWhatPeopleDoToAccounts) {
+  Login();
+  const auto folder = Files::PersistentFolder() / "accounts";
+  const auto file = folder / Files::List(folder).front();
+  const std::string account = *Files::Read(file);
+  for (const char* text : {"{", "[]"}) {
+    Files::Write(file, text);
+    EXPECT_TRUE(Call("user/ad_callback").is_null());
+    EXPECT_THAT(Dialog(), HasSubstr("タイトルに戻る"));
+  }
+  Files::Delete(file);
+  EXPECT_TRUE(Call("user/get_all").is_null());
+  EXPECT_THAT(Dialog(), HasSubstr("Please log in again."));
+  Login();
+  EXPECT_EQ(Account().profile["result"], "create");
+}
+
 TEST_F(LocalServerTest, ServesListContentAndPages) {
   EXPECT_EQ(Json::parse(Get("android-1.0.0.json").body)["data"][0]["attributes"]["webapiURL"],
             "http://local/api");

@@ -143,6 +143,8 @@ WebAnswer LocalApi::Answer(std::string_view name, const engine::WebCall& call, b
     answer = Carry(name, body, cookie, inJapanese);
   } catch (const Refusal& refusal) {
     answer = {{"error", refusal.error}, {"message", refusal.message}};
+  } catch (const std::exception& error) {  // an account that somebody has changed into none
+    answer = {{"error", "consistency"}, {"message", error.what()}};
   }
   WebAnswer sent{200, "", {{"CONTENT-TYPE", "application/json; charset=utf-8"}}, answer.dump()};
   if (isEnciphered) {
@@ -161,15 +163,17 @@ Json LocalApi::Carry(std::string_view name, const Json& body, const std::string&
   if (name == "login") return Login(body, cookie);
   if (name == "unset_role") return LeaveDeveloperRole(body);
   const auto session = sessions_.find(cookie);
-  if (session == sessions_.end()) {
+  std::optional<Json> account;  // none when its file has been deleted
+  if (session != sessions_.end()) account = accounts_.Find(session->second.deviceId);
+  if (!account) {
     throw Refusal{"require_relogin",
                   inJapanese ? "もう一度ログインしてください。" : "Please log in again."};
   }
-  return CarryForPlayer(name, body, session->second, inJapanese);
+  return CarryForPlayer(name, body, session->second, std::move(*account), inJapanese);
 }
 
 Json LocalApi::CarryForPlayer(std::string_view name, const Json& body, Session& session,
-                              bool inJapanese) {
+                              Json account, bool inJapanese) {
   const std::string transaction = TextOf(body, "transaction_uuid");
   if (!transaction.empty() && transaction == session.transaction) return session.answer;
   const auto entry = std::ranges::find(kCalls, name, [](const auto& each) { return each.name; });
@@ -177,7 +181,6 @@ Json LocalApi::CarryForPlayer(std::string_view name, const Json& body, Session& 
     throw Refusal{"not_offered", inJapanese ? "このサーバーでは\nまだできません。"
                                             : "This server\ncannot do that yet."};
   }
-  Json account = accounts_.Find(session.deviceId).value();
   const Json before = account;
   Json answer = entry->answer({account, body, inJapanese});
   if (account != before) accounts_.Keep(session.deviceId, account);

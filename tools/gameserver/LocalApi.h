@@ -27,7 +27,8 @@ class LocalApi {
   };
 
   Json Carry(std::string_view name, const Json& body, const std::string& cookie, bool inJapanese);
-  Json CarryForPlayer(std::string_view name, const Json& body, Session& session, bool inJapanese);
+  Json CarryForPlayer(std::string_view name, const Json& body, Session& session, Json account,
+                      bool inJapanese);
   Json Login(const Json& body, const std::string& cookie);
   Json LeaveDeveloperRole(const Json& body);
   Json Settings() const;
