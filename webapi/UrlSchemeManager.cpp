@@ -1,5 +1,6 @@
 #include "webapi/UrlSchemeManager.h"
 
+#include "engine/frame/Callback.h"
 #include "engine/object/Calls.h"
 #include "engine/object/Registry.h"
 #include "engine/scene/Scenes.h"
@@ -60,7 +61,7 @@ void UrlSchemeManager::SendRecieve() {
   engine::SceneObject* receiver = engine::Scenes::Find(recieverName);
   if (!receiver) return;
   recieveFlag = false;
-  engine::Send(*receiver, recieverFunction);
+  engine::Guarded("app link", receiver, [&] { engine::Send(*receiver, recieverFunction); });
   Preferences::DeleteKey(schemeName);
 }
 

@@ -4,6 +4,7 @@
 #include "engine/system/Preferences.h"
 #include "foundation/Configure.h"
 #include "scripting/host/ScriptMachine.h"
+#include "tests/support/Expect.h"
 #include "tests/webapi/ClientTest.h"
 #include "webapi/Hack.h"
 #include "webapi/URL.h"
@@ -25,6 +26,7 @@ class LinkReceiver : public engine::Component {
     links += link.Host() + "|" + link.Query("tab") + "|" + link.Query("new") + "|" +
              link.Fragment() + ";";
   }
+  void Fail() { throw engine::Error("no such screen"); }
 };
 
 class LinkTest : public ClientTest {
@@ -32,7 +34,8 @@ class LinkTest : public ClientTest {
   LinkTest() {
     static const bool registered =
         (engine::Registry::Class<LinkReceiver, engine::Component>("LinkReceiver")
-             .Operation<&LinkReceiver::Receive>("Receive"),
+             .Operation<&LinkReceiver::Receive>("Receive")
+             .Operation<&LinkReceiver::Fail>("Fail"),
          true);
     (void)registered;
     LinkReceiver::links.clear();
@@ -74,6 +77,16 @@ TEST_F(LinkTest, DeliversWhatIsNoAddressWithoutItsParts) {
   links.PauseReciever(false);
   EXPECT_EQ(LinkReceiver::links, "|||;");
   EXPECT_EQ(links.Url(), "no address");
+}
+
+TEST_F(LinkTest, DeliversALinkOnceAlsoWhenItCannotBeFollowed) {
+  Store("tavrolin://nowhere");
+  UrlSchemeManager& links = Links();
+  Wait(0.1);
+  ExpectErrors errors;
+  links.SetReciever("Home", "Fail");
+  EXPECT_EQ(errors.Count(), 1);
+  EXPECT_FALSE(Preferences::HasKey("tavrolin"));
 }
 
 TEST_F(LinkTest, FillsInTheLanguageAfterTheScript) {
