@@ -38,9 +38,11 @@ void WebApiManager::Clear() {
   PlayerAccount::Service()->Clear();
 }
 
+// The loop comes first: without it all calls would wait for ever, and a full disk is enough to stop
+// what follows.
 void WebApiManager::OnAwake() {
-  ReconcileDeviceId();
   StartRoutine(MainLoop());
+  ReconcileDeviceId();
 }
 
 // The id is kept in two files, so that neither a damaged one nor emptied preferences cost the
@@ -68,9 +70,11 @@ namespace {
 
 using Text = std::string_view;
 
-// The forms that scripts call: they cannot wait for a handle.
-void RequestAndCall(Text name, Json body, WebApiManager::Answer onSuccess) {
-  WebApiManager::Request(name, body, std::move(onSuccess));
+// The forms that scripts call: they cannot wait for a handle. The body is the script's own, or
+// none.
+void RequestAndCall(Text name, Json* body, WebApiManager::Answer onSuccess) {
+  Json empty;
+  WebApiManager::Request(name, body ? *body : empty, std::move(onSuccess));
 }
 void Login() { WebApiManager::Login(); }
 void LoginAndCall(std::function<void()> onSuccess) { WebApiManager::Login(std::move(onSuccess)); }

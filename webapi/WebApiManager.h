@@ -64,7 +64,8 @@ class WebApiManager : public ScnAutoSingleton<WebApiManager> {
   // --- what stays from scene to scene; assign to change it ---
   static std::string& WEBAPI_URL() { return webApiUrl_; }    // a call goes to this + "/" + its name
   static std::string& WEBVIEW_URL() { return webViewUrl_; }  // pages are appended to it
-  static std::string MAINTENANCE_URL();                  // tells players how long they have to wait
+  // Tells players how long they have to wait for the server that they have chosen last.
+  static std::string MAINTENANCE_URL();
   static bool& IsUseNetwork() { return isUseNetwork_; }  // without it, calls are dropped
   static bool& IsRedirect() { return isRedirect_; }      // the server has sent us to another one
   static std::string& DeviceId() { return deviceId_; }   // by which the server knows the player
@@ -93,7 +94,8 @@ class WebApiManager : public ScnAutoSingleton<WebApiManager> {
   static void HandleSuccess(const Call& call, const std::shared_ptr<Json>& answer);
 
   engine::Routine MainLoop();
-  static engine::WebRequest Post(const BufferData& call);
+  // Headers and body of one attempt, each with a number of its own.
+  static engine::WebCall Prepare(const BufferData& call);
   // None for a transfer that has failed.
   static std::shared_ptr<Json> ReadAnswer(const BufferData& call,
                                           const engine::WebRequest& transfer);

@@ -94,13 +94,15 @@ engine::Routine WebApiManager::MainLoop() {
     float retryWait = 1;
     int retryCount = 0;
     while (!answer) {
+      engine::WebCall message = Prepare(call);
       if (retryCount >= RetryLimit()) {
         co_await RetryDialog();
         co_await Pause(retryWait);
         retryWait = std::min(retryWait * 1.5f, 4.0f);
         retryCount = 0;
       }
-      const WebRequest transfer = Post(call);
+      const WebRequest transfer = WebRequest::Post(
+          webApiUrl_ + "/" + call.apiName, std::move(message.body), std::move(message.headers));
       co_await TransferEnd(transfer);
       if (IsSimulatedFailure()) {
         ++retryCount;
@@ -121,18 +123,18 @@ engine::Routine WebApiManager::MainLoop() {
   }
 }
 
-WebRequest WebApiManager::Post(const BufferData& call) {
-  engine::WebHeaders headers = {
-      {"Cookie", cookie.ToString()},
-      {"Accept-Language", pqLocalization::Locale() + ";q=1,en;q=0.9,ja;q=0.8"}};
-  std::string body = call.data;
+engine::WebCall WebApiManager::Prepare(const BufferData& call) {
+  engine::WebCall message;
+  message.headers = {{"Cookie", cookie.ToString()},
+                     {"Accept-Language", pqLocalization::Locale() + ";q=1,en;q=0.9,ja;q=0.8"}};
   if (Configure::GetBool("WebApiManager.UseAes", true)) {
-    headers.emplace_back("Content-Type", WebAPIEncDec::kContentType);
-    body = WebAPIEncDec::Encrypt(call.data, sequence++);
+    message.headers.emplace_back("Content-Type", WebAPIEncDec::kContentType);
+    message.body = WebAPIEncDec::Encrypt(call.data, sequence++);
   } else {
-    headers.emplace_back("Content-Type", "application/json; charset=utf-8");
+    message.headers.emplace_back("Content-Type", "application/json; charset=utf-8");
+    message.body = call.data;
   }
-  return WebRequest::Post(webApiUrl_ + "/" + call.apiName, std::move(body), std::move(headers));
+  return message;
 }
 
 std::shared_ptr<Json> WebApiManager::ReadAnswer(const BufferData& call,

@@ -3,6 +3,7 @@
 #include "foundation/json/JsonValue.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/store/SystemPrefs.h"
+#include "scripting/host/ScriptMachine.h"
 #include "services/ports/PlayerAccount.h"
 #include "services/ports/SceneControllers.h"
 #include "tests/webapi/ClientTest.h"
@@ -159,8 +160,9 @@ TEST_F(RequestTest, StopsForMaintenance) {
   EXPECT_THAT(Dialog(), testing::StartsWith("お知らせ|ただいまメンテナンス中です。"));
   EXPECT_THAT(Dialog(), testing::EndsWith("\n\nHelp ID: X1|詳細を見る"));
   devices.Forget();
+  Configure::Parse("Url.Webview=http://chosen/pages/");  // with another server, after a reboot
   Press();
-  EXPECT_THAT(devices.Calls(), ElementsAre("app.OpenAddress http://game/pages/", "app.Quit"));
+  EXPECT_THAT(devices.Calls(), ElementsAre("app.OpenAddress http://chosen/pages/", "app.Quit"));
   EXPECT_FALSE(*answered);
 }
 
@@ -240,9 +242,29 @@ TEST_F(RequestTest, DropsCallsWithoutNetworkAndWithTheScene) {
   engine::Scenes::Clear();
   Wait(0.3);
   EXPECT_THAT(TakeNames(), IsEmpty());
+  server = [](const Call&) { return std::nullopt; };
   Send("c");
+  Wait(16);
+  EXPECT_EQ(Dialog(), kRetry);
+  engine::Scenes::Clear();
+  server = [](const Call&) { return Answer(); };
+  Send("d");
   Wait(0.3);
-  EXPECT_THAT(TakeNames(), ElementsAre("c"));
+  EXPECT_THAT(TakeNames(), ElementsAre("c", "d"));
+  EXPECT_EQ(calls[1].sequence, 2);  // 1 was ready to go when the player was asked
+}
+
+TEST_F(RequestTest, RepeatsTheTransactionOfABodyThatScriptsSendAgain) {
+  ScriptMachine& scripts = engine::SceneObject::Create("Scripts")->Add<ScriptMachine>();
+  scripts.DoExecute(R"(
+    function SendTwice(body)
+      for i = 1, 2 do WebApiManager.Request("a", body, function() end) end
+    end)",
+                    "test.lua");
+  scripts.Execute("SendTwice", {Json{{"b", 1}}});
+  Wait(0.5);
+  ASSERT_EQ(calls.size(), 2u);
+  EXPECT_EQ(calls[1].text, calls[0].text);
 }
 
 TEST_F(RequestTest, StreamsSendForEachSubscription) {
