@@ -44,8 +44,8 @@ TEST_F(AccountScript, ScriptsSayWhatMergesWouldDo) {
   ArmamentTemplate::Dict = RowDict<int32_t, ArmamentTemplate>(Rows<ArmamentTemplate>{
       ::Row<ArmamentTemplate>({{"id", "1"}, {"kind", "W"}, {"max_level", "9"}, {"rarity", "2"}})});
   AbilityTemplate::Dict = RowDict<int32_t, AbilityTemplate>(Rows<AbilityTemplate>{
-      ::Row<AbilityTemplate>({{"id", "5"}, {"type", "EDGE"}, {"max_level", "4"}}),
-      ::Row<AbilityTemplate>({{"id", "6"}, {"type", "MIGHT"}, {"rarity", "1"}})});
+      ::Row<AbilityTemplate>({{"id", "5"}, {"type", "W"}, {"max_level", "4"}}),
+      ::Row<AbilityTemplate>({{"id", "6"}, {"type", "W"}, {"rarity", "1"}})});
   const auto card = [](int32_t id, int32_t ability) {
     auto& row = *VornTemplate::Dict.Find(id);
     row.WeaponAbilityId = ability;
