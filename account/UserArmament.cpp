@@ -45,16 +45,16 @@ void UserArmament::UpdateArmament(const std::shared_ptr<Armament>& arm) {
 }
 
 engine::Stream<engine::Unit> UserArmament::SaveEquipSet() const {
-  return engine::Stream<engine::Unit>::From(
-      [sets = *this](const engine::Observer<engine::Unit>& saved) {
-        Neighbours::Get().server->Request(
-            "user/set_equip_armaments",
-            {{"ids", sets.EquipArmIds}, {"current_equip_arm_set", sets.CurrentEquipArmSet}},
-            [saved](const Json&) {
-              saved.Next({});
-              saved.Complete();
-            });
-      });
+  return engine::Stream<engine::Unit>::From([](const engine::Observer<engine::Unit>& saved) {
+    const UserArmament& sets = UserData::Instance().UserArms;
+    Neighbours::Get().server->Request(
+        "user/set_equip_armaments",
+        {{"ids", sets.EquipArmIds}, {"current_equip_arm_set", sets.CurrentEquipArmSet}},
+        [saved](const Json&) {
+          saved.Next({});
+          saved.Complete();
+        });
+  });
 }
 
 void UserArmament::Register() {

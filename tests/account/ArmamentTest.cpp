@@ -104,10 +104,11 @@ TEST_F(ArmamentTest, StandsInSets) {
 
   const auto saving = user.UserArms.SaveEquipSet();
   EXPECT_THAT(GetServer().calls, SizeIs(0));
+  user.UserArms.EquipArmIds[1] = {0, 22};
   saving.Subscribe();
   EXPECT_THAT(GetServer().calls,
               ElementsAre("user/set_equip_armaments "
-                          R"({"ids":[[21,0],[0,12]],"current_equip_arm_set":1})"));
+                          R"({"ids":[[21,0],[0,22]],"current_equip_arm_set":1})"));
   EXPECT_THROW(UserArmament{Json::object()}, JsonError);
 }
 
