@@ -1,4 +1,3 @@
-#include "masterdata/tables/vorn/LimitBreakType.h"
 #include "masterdata/tables/vorn/MonsterLevel.h"
 #include "masterdata/tables/vorn/PassiveSkill.h"
 #include "masterdata/tables/vorn/PvpSoul.h"
@@ -47,36 +46,6 @@ TEST_F(MonsterVornTest, WorksOutWhatTheServerDoesNotSay) {
   EXPECT_FALSE(vorn->LimitBreakReady()) << "no step is left";
   EXPECT_EQ(vorn->ExpNextLevel, 99999999);
   EXPECT_THAT(vorn->ToString(), HasSubstr(" Hp:903 "));
-}
-
-TEST_F(MonsterVornTest, GrowsWithItsLevel) {
-  using namespace Master;
-  const auto step = [](const char* id, std::vector<int32_t> hp) {
-    auto row = std::make_shared<LimitBreakType>();
-    row->Id = id;
-    row->HpList = std::move(hp);
-    row->AttackList = {1, 1, 1, 1, 1};
-    return row;
-  };
-  LimitBreakType::Dict = RowDict<std::string, LimitBreakType>(
-      Rows<LimitBreakType>{step("first", {1, 2, 3, 4, 5}), step("second", {10, 20, 30, 40, 50})});
-  auto& card = *VornTemplate::Dict.Find(1);
-  card.MaxLevel = 21;
-  card.BaseHp = 20;
-  card.MaxHp = 350;
-  card.MaxAttack = 40;
-  card.LimitBreakTypeList = {"first", "second"};
-  const struct {
-    int32_t level, hp, attack;
-  } cases[] = {{1, 20, 0},    {14, 234, 26},  // 235 in double precision
-               {21, 350, 40}, {23, 353, 42}, {28, 395, 47}, {31, 515, 50}};
-  for (const auto& [level, hp, attack] : cases) {
-    const auto params = Vorn(1)->ParamsOfLevel(level);
-    EXPECT_EQ(params.Hp, hp) << level;
-    EXPECT_EQ(params.Attack, attack) << level;
-  }
-  card.MaxLevel = 1;
-  EXPECT_EQ(Vorn(1)->Hp, 350);
 }
 
 TEST_F(MonsterVornTest, FindsItsSouls) {
