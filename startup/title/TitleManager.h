@@ -49,6 +49,7 @@ class TitleManager : public ScnSingleton<TitleManager>, public TitleController {
 
   void OnAwake() override;
   engine::Routine OnStartRoutine() override;
+  void OnFrame() override;
   void OnDestroy() override;
 
   static void Register();

@@ -62,3 +62,8 @@ void TitleManager::CloseTermsDialog() {
   dialogKiyaku->Get<DialogController>()->CloseDialog();
   webViewObject = nullptr;
 }
+
+// The back key closes the dialog alone; the page must not stay behind over the title.
+void TitleManager::OnFrame() {
+  if (webViewObject && !dialogKiyaku->IsShown()) webViewObject = nullptr;
+}

@@ -63,6 +63,12 @@ class TitleTest : public GameTest {
   static bool PlayTo(std::string_view scene) {
     return PlayUntil([=] { return Scenes::CurrentName() == scene; });
   }
+  static void PressBackKey() {
+    Input::PressKey(engine::Key::Escape);
+    Frame::Run(kFrame);
+    Input::ReleaseKey(engine::Key::Escape);
+    Frame::Run(kFrame, 20);
+  }
 
   engine::Ref<SavedRun> run;
 };
@@ -125,7 +131,7 @@ TEST_F(TitleTest, ShowsNewPlayersTheTermsOfUse) {
                           "webView.Load http://game/pages/terms-and-conditions/"));
   Frame::Run(kFrame, 10);
   SavePicture("terms");
-  title.CloseTermsDialog();
+  PressBackKey();
   EXPECT_EQ(Calls().back(), "webView.Destroy");
   EXPECT_FALSE(title.dialogKiyaku->IsShown());
 
@@ -143,10 +149,7 @@ TEST_F(TitleTest, MenuDownloadsTheContentAgain) {
   title.OnSettingClick();
   Frame::Run(kFrame, 20);
   SavePicture("menu");
-  Input::PressKey(engine::Key::Escape);
-  Frame::Run(kFrame);
-  Input::ReleaseKey(engine::Key::Escape);
-  Frame::Run(kFrame, 20);
+  PressBackKey();
   EXPECT_FALSE(title.windowRoot->IsShown());
   EXPECT_TRUE(AndroidBackKeyManager::Instance()->notifyObjectStack.empty());
 
