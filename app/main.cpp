@@ -15,7 +15,9 @@
 #include "engine/scene/Scenes.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Files.h"
+#include "foundation/locale/pqConstant.h"
 #include "foundation/locale/pqLocalization.h"
+#include "services/dialogs/CommonDialog.h"
 #include "services/screens/WindowManager.h"
 #include "startup/RegisterStartup.h"
 
@@ -66,30 +68,40 @@ class OwnFolder {
 };
 
 bool IsTitleOpen() {
-  return engine::Scenes::CurrentName() == "01_Title" && !WindowManager::IsScreenLocked() &&
-         engine::Scenes::SecondsSinceLoad() > 1;
+  return engine::Scenes::CurrentName() == "01_Title" && !WindowManager::IsScreenLocked();
 }
 
+// Ends the game when nothing has happened for a second: the title is open, or the game tells of a
+// problem and waits for an answer that nobody will give.
+class QuitWhenStill {
+ public:
+  void operator()() {
+    const double now = engine::Clock::RealtimeSinceStartup();
+    const bool isStill = IsTitleOpen() || engine::Scenes::FindFirst<CommonDialog>();
+    if (!isStill) lastChange_ = now;
+    const bool isLate = now - start_ > kPatience;
+    if (now - lastChange_ > 1 || isLate) engine::Devices::Get().app->Quit();
+  }
+
+ private:
+  static constexpr double kPatience = 60;
+  const double start_ = engine::Clock::RealtimeSinceStartup();
+  double lastChange_ = start_;
+};
+
 int SavePicture(const char* file) {
-  constexpr double kPatience = 60;  // seconds
   const OwnFolder folder;
-  engine::App& app = *engine::Devices::Get().app;
   // Nobody is there to choose.
-  pqLocalization::SetLocale(app.Language() == "ja" ? "jp" : "en");
+  const bool isJapanese = engine::Devices::Get().app->Language() == "ja";
+  pqLocalization::SetLocale(isJapanese ? pqConstant::LocaleJP : pqConstant::LocaleEN);
   Start(Engine::Display::Image);
-  const double start = engine::Clock::RealtimeSinceStartup();
-  engine::Frame::Add(engine::Frame::Step::Results, [&app, start] {
-    const bool isLate = engine::Clock::RealtimeSinceStartup() - start > kPatience;
-    if (IsTitleOpen() || isLate) app.Quit();
-  });
+  engine::Frame::Add(engine::Frame::Step::Results, QuitWhenStill());
   Engine::Run();
   const bool isOpen = IsTitleOpen();
   engine::Files::Replace(file, Engine::Picture().EncodePng());
   Engine::Stop();
-  if (!isOpen) {
-    throw engine::Error("the title did not open; the picture shows how far the game came");
-  }
-  return 0;
+  if (isOpen) return 0;
+  throw engine::Error("the title did not open; the picture shows how far the game came");
 }
 
 int Run(int argumentCount, char** arguments) {
