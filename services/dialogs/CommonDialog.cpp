@@ -1,11 +1,10 @@
 #include "services/dialogs/CommonDialog.h"
 
-#include <utility>
-
 #include "engine/object/Registry.h"
 #include "engine/resource/Resources.h"
 #include "engine/system/Error.h"
 #include "engine/ui/Camera.h"
+#include "foundation/OptionalValue.h"
 #include "foundation/locale/pqLang.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/sound/SoundManager.h"
@@ -97,6 +96,8 @@ void CommonDialog::Finish(int answer, const std::string& sound) {
 }
 
 void CommonDialog::Register() {
+  using Text = const std::string&;
+  using Caption = std::string_view;
   engine::Registry::Class<CommonDialog, engine::Component>("CommonDialog")
       .ForScripts()
       .Property<&CommonDialog::Instance>("Instance")
@@ -117,10 +118,12 @@ void CommonDialog::Register() {
       .Field("yielding", &CommonDialog::yielding)
       .Field("se_left_button", &CommonDialog::se_left_button)
       .Field("Callback", &CommonDialog::Callback)
-      .Operation<engine::Taking<const std::string&, const std::string&, Answer, std::string_view>(
-          &CommonDialog::Open)>("Open")
+      .Operation<engine::Taking<Text, Text, Answer, Caption>(&CommonDialog::Open)>("Open")
       .Operation<engine::Taking<Answer>(&CommonDialog::Open)>("Open")
-      .Operation<&CommonDialog::Open2>("Open2")
+      .Operation<engine::Taking<Text, Text, Answer, Caption, Caption>(&CommonDialog::Open2)>(
+          "Open2")
+      .Operation<engine::Taking<Text, Text, Answer, Caption, Caption,
+                                const std::optional<std::string>&>(&CommonDialog::Open2)>("Open2")
       .Operation<&CommonDialog::YieldOpen>("YieldOpen")
       .Operation<&CommonDialog::OnClosePushed>("OnClosePushed")
       .Operation<&CommonDialog::Close>("Close")

@@ -18,6 +18,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "engine/frame/Routine.h"
 #include "engine/object/SceneObject.h"
@@ -34,8 +35,12 @@ class CommonDialog : public engine::Component {
   void Open(const std::string& title, const std::string& message, Answer callback,
             std::string_view okLabel);
   void Open2(const std::string& title, const std::string& message, Answer callback,
+             std::string_view ok2Label, std::string_view cancel2Label) {
+    Open2(title, message, std::move(callback), ok2Label, cancel2Label, std::nullopt);
+  }
+  void Open2(const std::string& title, const std::string& message, Answer callback,
              std::string_view ok2Label, std::string_view cancel2Label,
-             const std::optional<std::string>& other2Label = {});
+             const std::optional<std::string>& other2Label);
   void Open(Answer callback);  // once more, with the texts and buttons that it has
   // For routines: co_await dialog.YieldOpen(...) goes on when the player has answered.
   engine::RoutineHandle YieldOpen(std::string title, std::string message, std::string okLabel);

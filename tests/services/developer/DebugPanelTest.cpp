@@ -1,5 +1,6 @@
 #include "engine/object/Registry.h"
 #include "engine/resource/Resources.h"
+#include "engine/script/LuaState.h"
 #include "engine/system/Preferences.h"
 #include "engine/ui/Widget.h"
 #include "services/developer/DebugButton.h"
@@ -79,6 +80,25 @@ TEST_F(DebugPanelTest, ScrollsALongList) {
   for (int i = 11; i < 30; ++i) panel.AddButton(std::to_string(i), {});
   Save("debug_panel");
   EXPECT_EQ(panel.Dragger->Height(), 29 * 64);
+}
+
+TEST_F(DebugPanelTest, IsOpenToScripts) {
+  engine::LuaState lua;
+  lua.Run(R"(
+    pressed = ""
+    function open(parent)
+      local panel = DebugPanel.Create("Script", parent)
+      panel.HistoryCount = 2
+      panel:AddButton("A", function() pressed = pressed .. "A" end)
+      panel:AddButton("B", function() pressed = pressed .. "B" end)
+      panel.OnClose = function() pressed = pressed .. "." end
+      panel:Click(1)
+      pressed = pressed .. panel.History[0]
+      panel:Close()
+    end)",
+          "test");
+  engine::LuaState::Call(lua.Find("open"), camera);
+  EXPECT_EQ(lua.Find("pressed"), engine::Value("BB."));
 }
 
 TEST_F(DebugPanelTest, EncodesTexts) {

@@ -1,3 +1,4 @@
+#include "engine/script/LuaState.h"
 #include "services/dialogs/CommonDialog.h"
 #include "tests/services/dialogs/SmallScreen.h"
 
@@ -90,6 +91,22 @@ TEST_F(CommonDialogTest, HoldsARoutineUntilItIsAnswered) {
     EXPECT_FALSE(handle.IsRunning());
     EXPECT_TRUE(ShownButtons().empty());
   }
+}
+
+TEST_F(CommonDialogTest, IsOpenToScripts) {
+  engine::LuaState lua;
+  lua.Run(R"(
+    answers = ""
+    local function note(answer) answers = answers .. answer end
+    CommonDialog.Instance:Open2("", "", note, "Yes", "No")
+    CommonDialog.Instance:OnCloseExPushed()
+    CommonDialog.Instance:Open2("", "", note, "Yes", "No", "Later")
+    CommonDialog.Instance:OnOtherPushed()
+    CommonDialog.Instance:Open("", "", nil, "OK")
+    CommonDialog.Instance.Callback = note
+    CommonDialog.Instance:Close())",
+          "test");
+  EXPECT_EQ(lua.Find("answers"), engine::Value("120"));
 }
 
 TEST_F(CommonDialogTest, HasRoomForLongTextsInBothLanguages) {
