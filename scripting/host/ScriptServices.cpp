@@ -211,7 +211,7 @@ void RegisterHost() {
       .Operation<&ExecuteWith>("Execute")
       .Operation<&ExecuteSafe>("ExecuteSafe")
       .Operation<&ExecuteSafeWith>("ExecuteSafe")
-      .Operation<&Host::ExecuteInCoroutine>("ExecuteInCoroutine")
+      .Operation<&ExecuteThreadThen>("ExecuteInCoroutine")
       .Operation<&ExecuteThread>("ExecuteThread")
       .Operation<&ExecuteThreadWith>("ExecuteThread")
       .Operation<&ExecuteThreadThen>("ExecuteThread")

@@ -100,6 +100,8 @@ TEST_F(ScriptTasks, GoOnOnceAFrameAndEndInTheFrameAfterTheirLastStep) {
   EXPECT_EQ(Eval("steps"), Value(1));
   host.ExecuteThreadWithString("steps = = 2", [&] { ++ends; });
   EXPECT_EQ(ends, 3);
+  Eval("ScriptMachine.Instance:ExecuteInCoroutine(function() steps = 7 end, nil, nil)");
+  EXPECT_EQ(Eval("steps"), Value(7)) << "scripts may leave out what they do not need";
 }
 
 TEST_F(ScriptTasks, StreamsRunAnewForEachSubscriberAndTellOfFailures) {
@@ -236,6 +238,7 @@ TEST_F(ScriptMachineTest, ServesScripts) {
       {"ScriptMachine.GetSceneType()", "nil"},
       {"ScriptMachine.GetOs()", "android"},
       {"ScriptMachine.GetInstance() == ScriptMachine.Instance", "true"},
+      {"ScriptMachine.GetLua() == ScriptMachine.Instance.luaState", "true"},
       {"ScriptMachine.ExecuteFunction(math.max, {3, 8})", "8"},
   };
   for (const auto& [expression, result] : cases) EXPECT_EQ(Shown(expression), result) << expression;
