@@ -43,7 +43,7 @@ Managers& Managers::Live() {
 }
 
 Stream<Unit> Managers::Bind() {
-  const auto bindSounds = [] { SoundManager::Instance()->Bind(); };
+  const auto bindSounds = [sounds = SoundManager::Instance()] { sounds->Bind(); };
   return MasterLoader::Load(bindSounds).AtEnd().Map(FinishLoading);
 }
 
