@@ -36,12 +36,13 @@ void LetHooksRun(bool run) {
   if (ScriptMachine* host = ScriptMachine::Instance()) host->IsUpdateReady = run;
 }
 
+// An effect without such an animation ends at once.
 Stream<Unit> Play(SceneObject& effect, const char* clip) {
-  effect.Get<engine::ClipPlayer>()->Play(clip);
-  return effect.Get<AnimationExtension>()->Finished();
+  effect.GetOrAdd<engine::ClipPlayer>().Play(clip);
+  return effect.GetOrAdd<AnimationExtension>().Finished();
 }
 
-Stream<engine::Value> RunEndHook(SceneChanger* changer, const SceneChanger::OptionPointer& option) {
+Stream<engine::Value> EndHook(SceneChanger* changer, const SceneChanger::OptionPointer& option) {
   return ScriptMachine::ExecuteThreadWithFunctionName("Hooks.EndSceneChange", {changer, option});
 }
 
@@ -56,6 +57,7 @@ Stream<Unit> SceneChanger::ChangeScene(std::string sceneName, OptionPointer scen
   if (state_ != SceneChangerState::NONE) return engine::Done();
   finishChangeSceneSubject_ = {};
   state_ = SceneChangerState::PROCESSING;
+  isCutShort_ = false;
   option_ = sceneChangeOption ? sceneChangeOption : std::make_shared<SceneChangerOption>();
   option_->NextSceneName = std::move(sceneName);
   option_->PrevSceneName = Scenes::CurrentName();
@@ -71,16 +73,19 @@ void SceneChanger::AddSceneChangeWaiting(Stream<int> waiting) {
 // Each step is a routine of its own. One that fails is logged and ends alone: the player must get
 // to the next scene in any case.
 Routine SceneChanger::Change(engine::Observer<Unit> listener) {
+  const bool hasEyeCatch = !option_->NoEyeCatch;
   LetHooksRun(false);
-  co_await StartRoutine(Cover());
-  co_await StartRoutine(LeaveScene());
-  co_await StartRoutine(EnterScene());
+  co_await Step(Cover());
+  if (hasEyeCatch) co_await Step(ShowLoading());
+  co_await Step(LeaveScene());
+  co_await Step(EnterScene());
   while (!sceneChangeWaitingList_.empty()) {
     const Stream<int> last = sceneChangeWaitingList_.back();
     sceneChangeWaitingList_.pop_back();
-    co_await StartRoutine(WaitFor(last));
+    co_await Step(WaitFor(last));
   }
-  if (!option_->NoEyeCatch) co_await StartRoutine(HideEyeCatch());
+  if (hasEyeCatch) co_await Step(RunEndHook());
+  if (hasEyeCatch) co_await Step(HideEyeCatch());
   if (subPanel_) subPanel_->Destroy();
   co_await StartRoutine(Uncover());
   Finish();
@@ -88,14 +93,22 @@ Routine SceneChanger::Change(engine::Observer<Unit> listener) {
   listener.Complete();
 }
 
+engine::RoutineHandle SceneChanger::Step(Routine step) {
+  if (!isCutShort_) step_ = StartRoutine(std::move(step));
+  return step_;
+}
+
 Routine SceneChanger::Cover() {
   subPanel_ = SceneObject::Create("SceneChangerSubPanel", &Panel->Owner());
   subPanel_->Add<engine::Widget>().SetAlpha(0);
   co_await engine::EndOf(Fadeout(option_));
-  if (option_->NoEyeCatch) co_return;
+}
+
+// The cache gives nothing when it is emptied meanwhile.
+Routine SceneChanger::ShowLoading() {
   const auto panel = co_await engine::FirstOf(ResourceCache::Create("SceneLoading"));
-  (*panel)->SetParent(subPanel_.Get(), Keep::LocalValues);
-  loading_ = (*panel)->Get<SceneLoadingManager>();
+  panel.value()->SetParent(subPanel_.Get(), Keep::LocalValues);
+  loading_ = panel.value()->Get<SceneLoadingManager>();
   engine::Tween::Begin<engine::AlphaTween>(*subPanel_, kFadeSeconds, 1);
 }
 
@@ -109,7 +122,7 @@ Routine SceneChanger::LeaveScene() {
   eyeCatchStart_ = Clock::Time();
   if (option_->NoEyeCatch) co_return;
   const auto eyeCatch = co_await engine::FirstOf(ResourceCache::Create("EyeCatchVorn"));
-  (*eyeCatch)->SetParent(subPanel_.Get(), Keep::LocalValues);
+  eyeCatch.value()->SetParent(subPanel_.Get(), Keep::LocalValues);
 }
 
 Routine SceneChanger::EnterScene() {
@@ -128,9 +141,12 @@ Routine SceneChanger::WaitFor(Stream<int> waiting) {
   co_await engine::EndOf(waiting.Map(show));
 }
 
-Routine SceneChanger::HideEyeCatch() {
+Routine SceneChanger::RunEndHook() {
   ShowProgress(100);
-  co_await engine::EndOf(RunEndHook(this, option_));
+  co_await engine::EndOf(EndHook(this, option_));
+}
+
+Routine SceneChanger::HideEyeCatch() {
   const float end = eyeCatchStart_ + Configure::GetFloat("MinEyecatchWait", 0);
   while (Clock::Time() < end) co_await NextFrame();
   engine::Tween::Begin<engine::AlphaTween>(*subPanel_, kFadeSeconds, 0);
@@ -139,7 +155,7 @@ Routine SceneChanger::HideEyeCatch() {
 
 Routine SceneChanger::Uncover() {
   Camera->SetActive(false);
-  co_await engine::EndOf(Fadein(option_));
+  if (option_->EffectObject) co_await engine::EndOf(Fadein(option_));
 }
 
 void SceneChanger::Finish() {
@@ -169,7 +185,11 @@ Stream<Unit> SceneChanger::Fadein(const OptionPointer& opt) {
   });
 }
 
+// A change that is under way only uncovers the screen: it must neither lead away from the first
+// scene nor wait for what the scene that is gone was preparing.
 void SceneChanger::Reboot() {
+  isCutShort_ = true;
+  step_.Stop();
   SoundManager::ChangeScene(kFirstScene);
   WebApiManager::Clear();
   SoundManager::StopBGM(0);

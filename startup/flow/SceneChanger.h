@@ -61,13 +61,16 @@ class SceneChanger : public ScnImortalSingleton<SceneChanger> {
   // The steps of a change, in their order.
   engine::Routine Change(engine::Observer<Unit> listener);
   engine::Routine Cover();
+  engine::Routine ShowLoading();
   engine::Routine LeaveScene();
   engine::Routine EnterScene();
   engine::Routine WaitFor(engine::Stream<int> waiting);
+  engine::Routine RunEndHook();
   engine::Routine HideEyeCatch();
   engine::Routine Uncover();
   void Finish();
 
+  engine::RoutineHandle Step(engine::Routine step);
   engine::Routine LoadFirstScene();
   void ShowProgress(int percent);
 
@@ -75,6 +78,8 @@ class SceneChanger : public ScnImortalSingleton<SceneChanger> {
   engine::Subject<OptionPointer> finishChangeSceneSubject_;
   std::vector<engine::Stream<int>> sceneChangeWaitingList_;  // the last one is waited for first
   SceneChangerState state_ = SceneChangerState::NONE;
+  engine::RoutineHandle step_;  // the one that the change is at
+  bool isCutShort_ = false;     // by a reboot
   OptionPointer option_;
   engine::Ref<engine::SceneObject> subPanel_;  // holds the next two
   engine::Ref<SceneLoadingManager> loading_;

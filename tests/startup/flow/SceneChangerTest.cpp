@@ -177,13 +177,18 @@ TEST_F(SceneChangerTest, GetsToTheNextSceneWhateverFails) {
     changer->AddSceneChangeWaiting(engine::Stream<int>::Failed(
         std::make_exception_ptr(engine::Error("the scene has a problem"))));
   };
-  ExpectErrors errors;
-  auto option = std::make_shared<SceneChangerOption>();
-  option->EffectName = "NoSuchEffect";
-  changer->ChangeScene("02_Home", option).Subscribe([this] { events.push_back("ended"); });
-  RunToEnd();
-  EXPECT_THAT(events, ElementsAre("99_Dummy", "02_Home", "ended"));
-  EXPECT_GT(errors.Count(), 2);
+  Configure::Parse("MinEyecatchWait=3");
+  for (const char* effect : {"NoSuchEffect", "SceneLoading"}) {  // the other has no animation
+    events.clear();
+    ExpectErrors errors;
+    auto option = std::make_shared<SceneChangerOption>();
+    option->EffectName = effect;
+    changer->ChangeScene("02_Home", option).Subscribe([this] { events.push_back("ended"); });
+    EXPECT_GT(RunToEnd(), 3) << "the picture stays though the hook has failed";
+    EXPECT_THAT(events, ElementsAre("99_Dummy", "02_Home", "ended"));
+    EXPECT_GE(errors.Count(), 2);
+    EXPECT_TRUE(changer->Panel->Owner().Children().empty()) << effect;
+  }
 }
 
 TEST_F(SceneChangerTest, ARebootLoadsTheFirstSceneAnew) {
@@ -192,6 +197,24 @@ TEST_F(SceneChangerTest, ARebootLoadsTheFirstSceneAnew) {
   EXPECT_THAT(events, ElementsAre("99_Dummy"));
   Frame::Run(kFrame);
   EXPECT_THAT(events, ElementsAre("99_Dummy", "00_Initialize"));
+}
+
+TEST_F(SceneChangerTest, ARebootCutsAChangeShort) {
+  onEnter = [&](const std::string& name) {
+    const engine::Subject<int> endless;
+    if (name == "02_Home") changer->AddSceneChangeWaiting(endless);
+  };
+  for (const int framesBefore : {0, 2, 60}) {
+    Start();
+    Frame::Run(kFrame, framesBefore);
+    changer->Reboot();
+    EXPECT_EQ(changer->State(), SceneChangerState::PROCESSING);
+    RunToEnd();
+    Frame::Run(kFrame, 10);
+    EXPECT_EQ(changer->State(), SceneChangerState::NONE) << "the game could not log in again";
+    EXPECT_EQ(Scenes::CurrentName(), "00_Initialize") << framesBefore;
+    EXPECT_TRUE(changer->Panel->Owner().Children().empty());
+  }
 }
 
 }  // namespace
