@@ -11,9 +11,10 @@ template <class T>
 using Records = std::vector<std::shared_ptr<T>>;
 
 // Takes newer records in the place of those with the same ids: the old ones leave the list and are
-// returned, the newer ones join it at its end.
+// returned, the newer ones join it at its end. An answer may have a null among them.
 template <class T>
-Records<T> ReplaceById(Records<T>& list, const Records<T>& newer) {
+Records<T> ReplaceById(Records<T>& list, Records<T> newer) {
+  std::erase(newer, nullptr);
   std::unordered_set<int64_t> ids;
   for (const auto& record : newer) ids.insert(record->Id);
   const auto firstOld = std::stable_partition(

@@ -1,5 +1,7 @@
 // The login, and later answers of the server, fill the account.
 
+#include <optional>
+
 #include "account/Armament.h"
 #include "account/MonsterVorn.h"
 #include "account/UserData.h"
@@ -10,6 +12,7 @@
 #include "foundation/store/PlayerPrefs.h"
 
 using MarloxLib::Qs::JsonExtension;
+using MarloxLib::Qs::JsonUtil;
 
 namespace {
 
@@ -42,6 +45,13 @@ StackItemMap GetStackItems(const Json& json) {
   }
   return items;
 }
+
+struct PushData {
+  std::optional<UserData::QuestSummaryClass> QuestSummary;
+  std::optional<UserData::FriendSummaryClass> FriendSummary;
+  std::string CfsHash;
+  JSON_MEMBERS(PushData, QuestSummary, FriendSummary, CfsHash)
+};
 
 }  // namespace
 
@@ -150,11 +160,12 @@ void UserData::TakeRateUp(const Json& json) {
 }
 
 bool UserData::TakePush(const Json& push) {
-  TakeIfPresent(push, "quest_summary", QuestSummary);
-  TakeIfPresent(push, "friend_summary", FriendSummary);
-  const bool hasFriends = JsonExtension::Contains(push, "friend_summary");
-  if (hasFriends) FriendChanged = true;
-  const std::string hash = JsonExtension::GetOrDefault(push, "cfs_hash", "");
-  if (!hash.empty()) CfsHash = hash;
-  return hasFriends || JsonExtension::Contains(push, "quest_summary");
+  const auto news = JsonUtil::Deserialize<std::optional<PushData>>(push).value_or(PushData());
+  if (news.QuestSummary) QuestSummary = *news.QuestSummary;
+  if (news.FriendSummary) {
+    FriendSummary = *news.FriendSummary;
+    FriendChanged = true;
+  }
+  if (!news.CfsHash.empty()) CfsHash = news.CfsHash;
+  return news.QuestSummary || news.FriendSummary;
 }

@@ -41,6 +41,11 @@ void OpenExchange(HomeController& home, const UserData::StackItem& item) {
   home.OpenWebView(address, StringManager::T("System:PORTAL_EXCHANGE_SHOP"));
 }
 
+// A script may have passed none.
+void NeedRecord(const std::shared_ptr<void>& record) {
+  if (!record) throw engine::MissingReference();
+}
+
 template <class Dict, class Key>
 std::shared_ptr<UserStat> FindStat(UserData& user, const Dict& rows, const Key& key) {
   const std::shared_ptr<UserStatTemplate> row = rows.Find(key);
@@ -67,11 +72,13 @@ int32_t UserData::FriendPoint() const {
 }
 
 void UserData::UpdateStackItem(const std::shared_ptr<StackItem>& item) {
+  NeedRecord(item);
   StackItems[item->StackItemId] = item;
   OnChange.Emit();
 }
 
 engine::Stream<bool> UserData::UseItem(const std::shared_ptr<StackItem>& item, bool confirm) {
+  NeedRecord(item);
   const UsedSubject used;
   if (const char* refusal = RefusalOf(*this, *item)) {
     CommonDialog::Instance().Open(StringManager::T("System:USE_ITEM_CANNOT_USE"),
@@ -145,6 +152,7 @@ bool UserData::IsMissionAchieved(int32_t dungeon_id, int32_t mission_idx) const 
 }
 
 void UserData::AchieveMission(const std::shared_ptr<Mission>& mission) {
+  NeedRecord(mission);
   Missions.push_back(mission);
 }
 

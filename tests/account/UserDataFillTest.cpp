@@ -126,6 +126,8 @@ TEST_F(UserDataFill, TakesWhatIsPushed) {
   user.FriendChanged = false;
   user.CfsHash = "old";
   EXPECT_FALSE(user.TakePush({{"cfs_hash", ""}}));
+  EXPECT_FALSE(user.TakePush({{"quest_summary", nullptr}, {"friend_summary", nullptr}}));
+  EXPECT_FALSE(user.TakePush(nullptr));
   EXPECT_EQ(user.CfsHash, "old");
   EXPECT_TRUE(user.TakePush({{"quest_summary", {{"last_achieved", 3}}}, {"cfs_hash", "new"}}));
   EXPECT_EQ(user.QuestSummary.LastAchieved, 3);

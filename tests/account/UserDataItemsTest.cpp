@@ -19,6 +19,12 @@ TEST_F(UserDataItems, ItemsThatNobodyOwnsCountAsNone) {
   EXPECT_THAT(user.StackItems, IsEmpty());
 }
 
+TEST_F(UserDataItems, ScriptsMustPassARecord) {
+  EXPECT_THROW(user.UpdateStackItem(nullptr), engine::MissingReference);
+  EXPECT_THROW(user.UseItem(nullptr, false), engine::MissingReference);
+  EXPECT_THROW(user.AchieveMission(nullptr), engine::MissingReference);
+}
+
 TEST_F(UserDataItems, PresentsAreReadOrNot) {
   using MarloxLib::Qs::JsonUtil;
   user.Presents = JsonUtil::Deserialize<Records<UserData::Present>>(

@@ -21,7 +21,7 @@ TEST_F(UserDataVorns, NewerVornsReplaceTheirOldRecords) {
   EXPECT_TRUE(user.IsPVPVornEquiped(2));
   EXPECT_TRUE(user.IsFriendVornEquiped(2));
 
-  EXPECT_THAT(user.UpdateVorns({Vorn(2), Vorn(4)}), ElementsAre(old));
+  EXPECT_THAT(user.UpdateVorns({Vorn(2), nullptr, Vorn(4)}), ElementsAre(old));
   EXPECT_THAT(Ids(user.Vorns), ElementsAre(1, 3, 2, 4));
   EXPECT_THAT(user.UpdateVorns({}), IsEmpty());
   EXPECT_EQ(user.FindVornIndexById(2), 2);
