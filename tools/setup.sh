@@ -18,8 +18,10 @@ install_packages() {
 
 # Keys and passwords are settings in a file that only its owner can read; the game and the stand-in
 # server read the same one. A value that is there stays: what was stored under it would be lost.
+secrets=${TAVROLIN_SECRETS:-${XDG_CONFIG_HOME:-${HOME:-$(echo ~)}/.config}/tavrolin/secrets}
+
 ensure_secrets() {
-  local file=${TAVROLIN_SECRETS:-${XDG_CONFIG_HOME:-${HOME:-$(echo ~)}/.config}/tavrolin/secrets}
+  local file=$secrets
   (
     umask 077
     mkdir -p "$(dirname "$file")"
@@ -51,6 +53,15 @@ missing_secrets() {
   done <tools/secret-settings.txt
 }
 
+# Content opens only with the secrets that it was packed with: after others came, it is packed anew.
+forget_unreadable_content() {
+  local sum
+  sum=$(sha256sum <"$secrets")
+  [ "$sum" != "$(cat build/secrets.sum 2>/dev/null)" ] || return 0
+  rm -f build/bin/resources/store/index build/*/bin/resources/store/index
+  echo "$sum" >build/secrets.sum
+}
+
 # build PRESET [TARGET]: see CMakePresets.json.
 build() {
   local quiet=()
@@ -67,3 +78,4 @@ export CCACHE_SLOPPINESS=pch_defines,time_macros
 mkdir -p build
 install_packages
 ensure_secrets
+forget_unreadable_content
