@@ -1,5 +1,6 @@
 #include "services/sound/RegisterSound.h"
 
+#include "engine/audio/AudioClip.h"
 #include "engine/object/Registry.h"
 #include "masterdata/tables/meta/SoundList.h"
 #include "scripting/host/ScriptMachine.h"
@@ -14,6 +15,7 @@ using engine::Component;
 using engine::Registry;
 using engine::Taking;
 using Text = std::string_view;
+using Sound = const SoundManager::Sound&;
 
 namespace {
 
@@ -69,6 +71,12 @@ void RegisterManager() {
       .Operation<&SoundManager::GetSoundListForFileName>("GetSoundListForFileName")
       .Operation<&SoundManager::PlayData>("PlayData")
       .Operation<&SoundManager::StopData>("StopData")
+      .Operation<Taking<std::string>(&SoundManager::PreloadAsync)>("PreloadAsync")
+      .Operation<Taking<std::string, std::function<void()>>(&SoundManager::PreloadAsync)>(
+          "PreloadAsync")
+      .Operation<Taking<Sound>(&SoundManager::LoadAudioClipAsync)>("LoadAudioClipAsync")
+      .Operation<Taking<Sound, SoundManager::Listener>(&SoundManager::LoadAudioClipAsync)>(
+          "LoadAudioClipAsync")
       .Operation<&SoundManager::GetTestSoundListAll>("GetTestSoundListAll")
       .Operation<&SoundManager::ChangeTestSoundVolue>("ChangeTestSoundVolue");
   ScriptMachine::Services()

@@ -33,9 +33,9 @@ bool IsPreloadedIn(const SoundList& sound, std::string_view sceneName) {
 
 }  // namespace
 
-void SoundManager::LoadAudioClipAsync(const Sound& soundData,
-                                      std::function<void(const Clip&)> callback) {
+void SoundManager::LoadAudioClipAsync(const Sound& soundData, Listener callback) {
   if (!callback) callback = [](const Clip&) {};
+  if (!soundData) return callback(nullptr);
   const std::string& fileName = soundData->Filename;
   if (const Clip clip = FindClip(fileName)) {
     callback(clip);
@@ -61,8 +61,7 @@ SoundManager::Clip SoundManager::LoadWav(const std::string& fileName) {
   }
 }
 
-void SoundManager::LoadFromBundle(const std::string& fileName,
-                                  std::function<void(const Clip&)> callback) {
+void SoundManager::LoadFromBundle(const std::string& fileName, Listener callback) {
   const auto loaded = [this, fileName, callback](const Clip& clip) {
     // Somebody else may have waited for the same file.
     if (clip && !FindClip(fileName)) soundClips_.push_back(clip);

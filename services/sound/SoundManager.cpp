@@ -201,6 +201,7 @@ void SoundManager::PlayCompound(const SoundList& sound) {
 }
 
 void SoundManager::PlayData(const Sound& soundData) {
+  if (!soundData) return;
   for (SoundInfo* channel : Channels()) {
     if (channel->IsPlaying()) continue;
     channel->PlayClip(soundData);

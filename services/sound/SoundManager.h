@@ -17,6 +17,7 @@
 #include <mutex>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/frame/Routine.h"
@@ -34,6 +35,7 @@ class SoundManager : public SoleComponent<SoundManager> {
  public:
   using Sound = std::shared_ptr<Master::SoundList>;
   using Clip = std::shared_ptr<engine::AudioClip>;
+  using Listener = std::function<void(const Clip&)>;
 
   // --- playing; `delayTime` is in seconds of game time ---
   static void Play(std::string_view soundName, float delayTime = 0);
@@ -78,13 +80,17 @@ class SoundManager : public SoleComponent<SoundManager> {
   Sound GetSoundList(std::string_view name) const;  // none when it has no such row
   Sound GetSoundListForFileName(std::string_view fileName) const;
 
-  // --- for those who know the rows ---
+  // --- for those who know the rows; none, as GetSoundList gives it, is a missing sound ---
   void PlayData(const Sound& soundData);  // does nothing when all channels are busy
   void StopData(ExcelSoundLists::OVERLAP_TYPE type);
   // Loads what the list marks for that scene. Does not wait for it, but for the next frame.
-  engine::RoutineHandle PreloadAsync(std::string sceneName, std::function<void()> callback = {});
+  engine::RoutineHandle PreloadAsync(std::string sceneName) {
+    return PreloadAsync(std::move(sceneName), nullptr);
+  }
+  engine::RoutineHandle PreloadAsync(std::string sceneName, std::function<void()> callback);
   // Tells the clip, or none when there is no such file or it is damaged; that may be at once.
-  void LoadAudioClipAsync(const Sound& soundData, std::function<void(const Clip&)> callback = {});
+  void LoadAudioClipAsync(const Sound& soundData) { LoadAudioClipAsync(soundData, nullptr); }
+  void LoadAudioClipAsync(const Sound& soundData, Listener callback);
 
   int32_t PlayingCount() const;
   int32_t CacheCount() const { return static_cast<int32_t>(soundClips_.size()); }
@@ -123,7 +129,7 @@ class SoundManager : public SoleComponent<SoundManager> {
   static void SetVolume(float SoundManager::*masterVolume, float volume,
                         ExcelSoundLists::OVERLAP_TYPE type);
   Clip LoadWav(const std::string& fileName);
-  void LoadFromBundle(const std::string& fileName, std::function<void(const Clip&)> callback);
+  void LoadFromBundle(const std::string& fileName, Listener callback);
   Clip FindClip(std::string_view fileName) const;
   engine::Routine Preload(std::string sceneName, std::function<void()> callback);
 

@@ -4,6 +4,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/resource/BundleFile.h"
+#include "engine/script/LuaState.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
 #include "masterdata/tables/meta/SoundList.h"
@@ -64,6 +65,7 @@ class SoundManagerTest : public SmallScreen, public DungeonController {
                     {"overlap_type", overlap},
                     {"volume", std::to_string(volume)},
                     {"pitch", "100"},
+                    {"preload_scene_home", volumeType[0] == 's' ? "true" : "false"},
                     {"destroy_type", volumeType[0] == 's' ? "None" : "scene"}});
     files.Add(std::string(name) + ".wav", TestWav::OfLength(seconds));
   }
@@ -236,6 +238,35 @@ TEST_F(SoundManagerTest, SoundsInBundlesPlayWhenTheyHaveLoaded) {
   for (int i = 0; i < 1000 && manager->PlayingCount() == 2; ++i) Frame::Run(0);
   EXPECT_EQ(manager->PlayingCount(), 1);
   EXPECT_EQ(errors.Count(), 1);
+}
+
+TEST_F(SoundManagerTest, ScriptsLoadSoundsBeforeTheyAreHeard) {
+  LuaState lua;
+  lua.Run(R"(
+    local manager = SoundManager.Instance
+    manager:PreloadAsync("05_Pvp")
+    none = manager.CacheCount
+    manager:PreloadAsync("02_Home", function() ready = true end)
+    effects = manager.CacheCount
+    manager:LoadAudioClipAsync(manager:GetSoundList("theme"))
+    all = manager.CacheCount
+    manager:LoadAudioClipAsync(manager:GetSoundList("theme"), function(clip) theme = clip end)
+    missing = 0
+    for _, name in ipairs({"lost", "unknown"}) do
+      local sound = manager:GetSoundList(name)
+      manager:PlayData(sound)
+      manager:LoadAudioClipAsync(sound, function(clip) if not clip then missing = missing + 1 end end)
+    end
+  )",
+          "test");
+  EXPECT_EQ(lua.Find("none").To<int>(), 0);
+  EXPECT_EQ(lua.Find("effects").To<int>(), 2);  // hit and coin
+  EXPECT_EQ(lua.Find("all").To<int>(), 3);
+  EXPECT_EQ(lua.Find("theme").To<std::shared_ptr<AudioClip>>()->name, "theme");
+  EXPECT_EQ(lua.Find("missing").To<int>(), 2);
+  EXPECT_TRUE(lua.Find("ready").IsNone());
+  Frame::Run(0.01);
+  EXPECT_TRUE(lua.Find("ready").To<bool>());
 }
 
 TEST_F(SoundManagerTest, ThereIsOneManager) {
