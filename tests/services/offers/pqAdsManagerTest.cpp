@@ -146,11 +146,16 @@ TEST_F(pqAdsManagerTest, DevelopersCanTryItAll) {
   auto* ads = camera->GetInChildren<DebugPanel>();
   ASSERT_EQ(ads->Buttons.size(), 18u);
   EXPECT_EQ(ads->Title(), "Pelquin Ads");
+  const auto press = [buttons = ads->Buttons](const char* label) {
+    for (const auto& button : buttons) {
+      if (button.Text == label) button.Callback();
+    }
+  };
   Account().count = 2;
-  for (const auto& button : ads->Buttons) {
-    if (button.Text == "Set Ads record = yesterday") button.Callback();
-  }
+  press("Set Ads record = yesterday");
   EXPECT_EQ(CommonDialog::Instance().MessageLabel->Text(), "Show Ads = Yes");
+  press("Test reward API");
+  EXPECT_THAT(server.Requests(), ElementsAre(R"(user/ad_callback {"type":"chartboost"})"));
 }
 
 }  // namespace
