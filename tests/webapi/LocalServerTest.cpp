@@ -108,7 +108,9 @@ TEST_F(LocalServerTest, RewardsEachTransactionOnce) {
   const int gold = Account().all["gold"];
   for (int i = 0; i < 2; ++i) EXPECT_FALSE(Call("user/placement_reward", Json(offer)).is_null());
   EXPECT_EQ(Call("user/get_all")["gold"], gold + 50);
-  for (const auto& [name, value] : {std::pair("quantity", Json(-5)), {"item_id", "vorn_box"}}) {
+  for (const auto& [name, value] : {std::pair("quantity", Json(-5)),
+                                    {"quantity", Json(0x100000001)},
+                                    {"item_id", Json("vorn_box")}}) {
     Json wrong = offer;
     wrong[name] = value;
     EXPECT_TRUE(Call("user/placement_reward", std::move(wrong)).is_null());

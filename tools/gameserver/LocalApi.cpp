@@ -30,9 +30,9 @@ std::string TextOf(const Json& body, std::string_view name) {
   return found != body.end() && found->is_string() ? found->get<std::string>() : "";
 }
 
-int NumberOf(const Json& body, std::string_view name) {
+int64_t NumberOf(const Json& body, std::string_view name) {
   const auto found = body.find(name);
-  return found != body.end() && found->is_number_integer() ? found->get<int>() : 0;
+  return found != body.end() && found->is_number_integer() ? found->get<int64_t>() : 0;
 }
 
 std::string HeaderOf(const engine::WebCall& call, std::string_view wanted) {
@@ -73,7 +73,7 @@ Json RewardVideo(const PlayerCall& call) {
   Json& account = call.account;
   const DateTime now = DateTime::UtcNow();
   const auto last = DateTime::Parse(TextOf(account, "ad_last_view_at"));
-  int count = NumberOf(account, "ad_last_view_count");
+  int64_t count = NumberOf(account, "ad_last_view_count");
   if (!last || now - *last >= DateTime::kTicksPerDay) count = 0;
   if (count >= kVideosPerDay) return Currencies(account);
 
@@ -89,7 +89,7 @@ Json RewardVideo(const PlayerCall& call) {
 Json RewardOffer(const PlayerCall& call) {
   Json& account = call.account;
   const std::string item = TextOf(call.body, "item_id");
-  const int quantity = NumberOf(call.body, "quantity");
+  const int64_t quantity = NumberOf(call.body, "quantity");
   const std::string request = TextOf(call.body, "request_id");
   const bool isCurrency = item == "emerald" || item == "gold" || item == "scale";
   if (!isCurrency || quantity < 1 || quantity > kMostOfAnOffer || request.empty()) {
