@@ -28,6 +28,10 @@ void NetworkingDialog::Close() {
   Owner().Destroy();
 }
 
+void NetworkingDialog::CloseAny() {
+  if (instance_) instance_->Close();
+}
+
 void NetworkingDialog::Register() {
   engine::Registry::Class<NetworkingDialog, engine::Component>("NetworkingDialog")
       .ForScripts()

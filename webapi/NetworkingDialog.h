@@ -12,6 +12,7 @@ class NetworkingDialog : public engine::Component {
 
   void Open();
   void Close();
+  static void CloseAny();  // also when there is none
 
   static void Register();
 

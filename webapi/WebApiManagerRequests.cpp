@@ -85,14 +85,14 @@ RoutineHandle WebApiManager::Send(std::shared_ptr<const Call> call) {
 }
 
 engine::Routine WebApiManager::RequestRoutine(std::shared_ptr<const Call> call) {
-  if (state_ == WebApiState::LOGINED && isUseNetwork_) NetworkingDialog::Instance().Open();
+  if (state_ == WebApiState::LOGINED) NetworkingDialog::Instance().Open();
   while (Neighbours::Get().scenes->IsChanging()) co_await engine::NextFrame();
 
   const bool hasSlash = call->apiName.starts_with('/');
   auto answered = std::make_shared<bool>(false);
   const auto handle = [call, answered](const std::shared_ptr<Json>& answer) {
     *answered = true;
-    if (NetworkingDialog::HasInstance()) NetworkingDialog::Instance().Close();
+    NetworkingDialog::CloseAny();
     if (answer->contains("error")) {
       HandleError(call, *answer);
     } else {

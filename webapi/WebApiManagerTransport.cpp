@@ -16,6 +16,7 @@
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/text/Text.h"
 #include "services/dialogs/CommonDialog.h"
+#include "webapi/NetworkingDialog.h"
 #include "webapi/WebAPIEncDec.h"
 #include "webapi/WebApiManager.h"
 
@@ -88,7 +89,10 @@ engine::Routine WebApiManager::MainLoop() {
     while (requestQueue.empty()) co_await engine::NextFrame();
     const BufferData call = std::move(requestQueue.front());
     requestQueue.pop_front();
-    if (!isUseNetwork_) continue;
+    if (!isUseNetwork_) {
+      NetworkingDialog::CloseAny();  // it takes all touches, and no answer will close it
+      continue;
+    }
 
     std::shared_ptr<Json> answer;
     float retryWait = 1;

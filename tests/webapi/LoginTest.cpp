@@ -119,6 +119,14 @@ TEST_F(LoginTest, ShowsThatTheServerIsAskedFromThenOn) {
   server = [](const Call&) { return Answer(); };
   Wait(0.1);
   EXPECT_FALSE(NetworkingDialog::HasInstance());
+
+  isSceneChanging = true;
+  WebApiManager::Request("a", Json(), [](const Json&) {});
+  EXPECT_TRUE(NetworkingDialog::HasInstance());
+  WebApiManager::IsUseNetwork() = false;
+  isSceneChanging = false;
+  Wait(0.2);
+  EXPECT_FALSE(NetworkingDialog::HasInstance());
 }
 
 TEST_F(LoginTest, TakesSettingsAsLines) {
