@@ -11,7 +11,6 @@ class ResourceCache::PreloadResource : public Resource {
   explicit PreloadResource(engine::SceneObject& object);
 
   engine::Value FindObject(std::string_view assetName, const engine::ClassInfo& type) override;
-  void Dispose() override {}
 
   engine::Ref<engine::SceneObject> Obj;
 };
@@ -22,7 +21,6 @@ class ResourceCache::AssetBundleResource : public Resource {
   static bool IsListed(std::string_view bundleName);
 
   explicit AssetBundleResource(std::string name);
-  ~AssetBundleResource() override { loading_.Dispose(); }
 
   engine::Value FindObject(std::string_view assetName, const engine::ClassInfo& type) override;
   void Dispose() override;
@@ -31,7 +29,6 @@ class ResourceCache::AssetBundleResource : public Resource {
   std::vector<engine::SceneObject*> Templates() override;
 
  private:
-  engine::Subscription loading_;
   std::shared_ptr<engine::Bundle> bundle_;
 };
 
@@ -39,11 +36,9 @@ class ResourceCache::AssetBundleResource : public Resource {
 class ResourceCache::ResourceResource : public Resource {
  public:
   explicit ResourceResource(std::string name);
-  ~ResourceResource() override { loading_.Dispose(); }
 
   engine::Value FindObject(std::string_view assetName, const engine::ClassInfo& type) override;
 
  private:
-  engine::Subscription loading_;
   engine::Value Obj;
 };

@@ -81,6 +81,16 @@ Stream<std::shared_ptr<ResourceCache::Resource>> ResourceCache::LoadBundle(std::
   return The().LoadResource(std::string(name))->OnLoaded();
 }
 
+Stream<std::shared_ptr<ResourceCache::Resource>> ResourceCache::LoadBundleAcrossScenes(
+    std::string_view name) {
+  const std::shared_ptr<Resource> resource = The().LoadResource(std::string(name));
+  const auto hold = [resource] {
+    resource->IncRef();
+    return [resource] { resource->DecRef(); };
+  };
+  return resource->OnLoaded().Holding(hold);
+}
+
 std::shared_ptr<ResourceCache::Resource> ResourceCache::LoadResource(
     const std::string& bundleName) {
   const auto known = Bundles.find(bundleName);
@@ -158,13 +168,17 @@ void ResourceCache::ReleaseForce(std::string_view bundleName) {
   resource->Dispose();
 }
 
+// A slow download may take longer than the delay: only a delay of 0 ends what is still loading.
 void ResourceCache::ReleaseAll(float delay) {
   if (!HasInstance()) return;
   if (delay < 0) delay = Configure::GetFloat("ResourceCache.AutoReleaseDelay", 120);
+  const auto isInUse = [delay](const Resource& resource) {
+    return resource.RefCount >= 1 || Clock::Time() < resource.LastLoadTime + delay ||
+           (delay > 0 && resource.IsLoading());
+  };
   OrderedMap<std::string, std::shared_ptr<Resource>> kept, released;
   for (const auto& [name, resource] : Instance()->Bundles) {
-    const bool stays = resource->RefCount >= 1 || Clock::Time() < resource->LastLoadTime + delay;
-    (stays ? kept : released)[name] = resource;
+    (isInUse(*resource) ? kept : released)[name] = resource;
   }
   Instance()->Bundles = std::move(kept);
   for (const auto& [name, resource] : released) resource->Dispose();

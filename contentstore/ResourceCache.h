@@ -44,6 +44,8 @@ class ResourceCache : public ScnImortalSingleton<ResourceCache> {
 
   // All that has this name before the '#'. Who keeps it calls IncRef, and DecRef at the end.
   static engine::Stream<std::shared_ptr<Resource>> LoadBundle(std::string_view name);
+  // The same for those who outlive the scene: other loads end without a value when it changes.
+  static engine::Stream<std::shared_ptr<Resource>> LoadBundleAcrossScenes(std::string_view name);
 
   // The thing itself, for a moment: it takes no reference.
   template <class T>
@@ -130,7 +132,7 @@ class ResourceCache : public ScnImortalSingleton<ResourceCache> {
 class ResourceCache::Resource : public std::enable_shared_from_this<Resource> {
  public:
   explicit Resource(std::string name) : Name(std::move(name)) {}
-  virtual ~Resource() = default;
+  virtual ~Resource() { loading_.Dispose(); }
 
   std::string Name;
   float LastLoadTime = 0;
@@ -138,6 +140,7 @@ class ResourceCache::Resource : public std::enable_shared_from_this<Resource> {
 
   // Gives the resource itself once it is loaded.
   engine::Stream<std::shared_ptr<Resource>> OnLoaded();
+  bool IsLoading() const { return !loading_.IsOver(); }
 
   void IncRef() { ++RefCount; }
   void DecRef();
@@ -158,11 +161,12 @@ class ResourceCache::Resource : public std::enable_shared_from_this<Resource> {
     return nullptr;
   }
 
-  virtual void Dispose() { loaded_.Complete(); }
+  virtual void Dispose() {}
 
  protected:
   virtual std::vector<engine::SceneObject*> Templates();
   void Touch();
 
+  engine::Subscription loading_;
   engine::ResultSubject<engine::Unit> loaded_;
 };

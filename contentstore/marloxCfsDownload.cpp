@@ -92,6 +92,7 @@ Stream<Unit> marloxCfs::FetchIndex(const std::string& hash) {
 
 Stream<marloxCfs::Progress> marloxCfs::Download(const std::vector<std::string>& filenames) {
   return Done().Then([self = shared_from_this(), filenames](Unit) {
+    self->RequireState(CfsState::DownloadedIndex);
     std::vector<FileInfo> files;
     for (const std::string& filename : filenames) files.push_back(self->InfoOf(filename));
     return self->Download(std::move(files), 1);
@@ -157,7 +158,8 @@ Stream<Unit> marloxCfs::Keep(const FileInfo& file, const std::string& bytes) {
     return Unit();
   };
   if (bytes.size() < kLarge) return Stream<Unit>::Of(keep(bytes));
-  return Stream<Unit>::OnPool([=] { return keep(bytes); });
+  const auto shared = std::make_shared<const std::string>(bytes);
+  return Stream<Unit>::OnPool([=] { return keep(*shared); });
 }
 
 // --- the check of the folder ---

@@ -6,6 +6,7 @@
 #include "contentstore/ResourceCache.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Clock.h"
+#include "engine/system/Error.h"
 
 using RogueLib::DIRECTION;
 
@@ -30,7 +31,11 @@ void EnemyFigureManager::SetDir(DIRECTION value) {
   dirty = true;
 }
 
+// Scripts and layouts may give any number.
 void EnemyFigureManager::SetAnim(Animation value) {
+  if (static_cast<size_t>(value) >= std::size(kPictures)) {
+    throw engine::Error("a figure has no animation " + std::to_string(static_cast<int>(value)));
+  }
   anim = value;
   dirty = true;
 }

@@ -37,7 +37,7 @@ void VornIconManager::AddResource(const std::string& name) {
   const auto add = [icons](const std::shared_ptr<ResourceCache::Resource>& resource) {
     icons->Add(resource);
   };
-  ResourceCache::LoadBundle(name).Subscribe(add).EndWith(icons);
+  ResourceCache::LoadBundleAcrossScenes(name).Subscribe(add).EndWith(icons);
 }
 
 void VornIconManager::Add(const std::shared_ptr<ResourceCache::Resource>& resource) {

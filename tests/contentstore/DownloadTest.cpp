@@ -81,7 +81,7 @@ TEST_F(DownloadTest, TriesTheIndexThreeTimes) {
   EXPECT_EQ(LoadIndex(), "other bytes came than the index says");
   EXPECT_EQ(LoadIndex(), "Invalid state DownloadingIndex");
   Listen(_G::Cfs->Download({"file"}));
-  EXPECT_THAT(heard, testing::HasSubstr("not loaded"));
+  EXPECT_EQ(heard, "Invalid state DownloadingIndex");
 }
 
 TEST_F(DownloadTest, GetsWhatIsMissingAndTellsHowFarItIs) {

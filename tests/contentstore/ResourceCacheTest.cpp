@@ -184,13 +184,37 @@ TEST_F(ResourceCacheTest, WhatNobodyHoldsGoesAfterAWhileOrWithTheScene) {
   Configure::Parse("ResourceCache.AutoReleaseDelay=120\nResouceCache.CheckInterval=120");
 }
 
-TEST_F(ResourceCacheTest, WhoWaitsForAReleasedBundleHearsOfTheEnd) {
+TEST_F(ResourceCacheTest, AChangeOfSceneEndsTheLoadsOfBundlesThatItsObjectsWaitFor) {
   std::string heard;
-  ResourceCache::LoadBundle("Icons").Subscribe([&] { heard += "value"; }, {},
-                                               [&] { heard += "end"; });
+  const auto wait = [&](const auto& loading, const std::string& name) {
+    loading.Subscribe([&heard, name] { heard += name + " "; }, {},
+                      [&heard, name] { heard += name + " ends "; });
+  };
+  wait(ResourceCache::LoadBundle("Icons"), "bundle");
+  wait(ResourceCache::LoadBundle("Common/Frame"), "program");
+  ResourceCache::ReleaseAll(0);
+  EXPECT_EQ(heard, "bundle ends ");
+  Frame::Run(0.01, 6);
+  EXPECT_EQ(heard, "bundle ends program program ends ");
+
+  heard.clear();
+  wait(ResourceCache::LoadBundleAcrossScenes("Icons"), "bundle");
   ResourceCache::ReleaseAll(0);
   Frame::Run(0.01, 6);
-  EXPECT_EQ(heard, "end");
+  EXPECT_EQ(heard, "bundle bundle ends ");
+  EXPECT_EQ(References("Icons"), 0);
+}
+
+TEST_F(ResourceCacheTest, ADownloadMayTakeLongerThanWhatNobodyHoldsIsKept) {
+  Configure::Parse("ResourceCache.AutoReleaseDelay=2\nResouceCache.CheckInterval=1");
+  server.isSilent = true;
+  bool isThere = false;
+  ResourceCache::Load<SceneObject>("Icons#Panel").Subscribe([&] { isThere = true; });
+  Frame::Run(0.25, 20);
+  server.isSilent = false;
+  Frame::Run(0.01, 6);
+  EXPECT_TRUE(isThere);
+  Configure::Parse("ResourceCache.AutoReleaseDelay=120\nResouceCache.CheckInterval=120");
 }
 
 }  // namespace

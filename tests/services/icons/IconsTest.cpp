@@ -53,6 +53,7 @@ TEST_F(IconsTest, TheLastIconPackIsSearchedFirst) {
   SceneObject::Create("Icons")->Add<VornIconManager>().defaultAtlases = {&first};
   for (int i = 0; i < 2; ++i) {
     VornIconManager::Bind();
+    ResourceCache::ReleaseAll(0);  // the player leaves the title at once
     Frame::Run(0.01, 3);
     EXPECT_EQ(VornIconManager::Instance()->Atlases.size(), 6u);
   }
@@ -94,6 +95,7 @@ TEST_F(IconsTest, AMonsterStepsInPlaceAndKeepsOtherPictures) {
   figure.SetAnimNum(3);
   Frame::Run(0.1, 10);
   EXPECT_EQ(sprite.SpriteName(), "damage_3");
+  EXPECT_THROW(figure.SetAnim(static_cast<Animation>(10)), engine::Error);
   EXPECT_EQ(EnemyFigureManager::GetSpriteName(DIRECTION::WEST, Animation::Wand, 2), "wand_ML_2");
   figure.SetEnemyNo(0);
   EXPECT_EQ(sprite.GetAtlas(), nullptr);
