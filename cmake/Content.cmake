@@ -17,7 +17,10 @@ endforeach()
 
 file(GLOB_RECURSE files CONFIGURE_DEPENDS ${sources}/tables/* ${sources}/maps/* ${sources}/chips/*
   ${sources}/scripts/* ${sources}/bundles/* ${sources}/files/*)
-add_custom_command(OUTPUT ${resources}/store/index DEPENDS pack ${files}
+# Changes with the names: a file that is gone, or that came with an old date, is news as well.
+set(names ${CMAKE_BINARY_DIR}/content-names.txt)
+file(GENERATE OUTPUT ${names} CONTENT "${files}")
+add_custom_command(OUTPUT ${resources}/store/index DEPENDS pack ${names} ${files}
   COMMAND pack ${sources} ${resources}/store
   COMMAND ${CMAKE_COMMAND} -E touch ${resources}/store/index)
 

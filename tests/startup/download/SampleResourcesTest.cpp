@@ -28,17 +28,19 @@ TEST_F(SampleResourcesTest, EveryBundleCanBeLoaded) {
   const engine::Path folder = Files::ProgramFolder() / "store";
   Cfs::marloxCfs store(folder, "", "");
   store.LoadIndex(Packing::PackedIndex(folder));
-  int count = 0;
+  int listed = 0, loaded = 0;
   for (const auto& [name, file] : store.bucket().Files) {
     if (!name.ends_with(".ab")) continue;
     SCOPED_TRACE(name);
+    ++listed;
     Bundle::Load(folder / file.Hash).Subscribe([&](const std::shared_ptr<Bundle>& bundle) {
       EXPECT_FALSE(bundle->Assets().empty());
-      ++count;
+      ++loaded;
     });
     engine::Pool::Deliver();
+    EXPECT_EQ(loaded, listed);
   }
-  EXPECT_GT(count, 0);
+  EXPECT_GT(listed, 0);
 }
 
 TEST_F(SampleResourcesTest, EveryTemplateCanBeRead) {
