@@ -1,10 +1,12 @@
 #include "engine/draw/WindowRenderer.h"
 
 #include <algorithm>
+#include <optional>
 #include <unordered_map>
 
 #include <SDL.h>
 
+#include "engine/draw/ImageRenderer.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Tiles.h"
 #include "engine/system/Error.h"
@@ -41,6 +43,11 @@ struct WindowRenderer::Parts {
   std::unordered_map<uint64_t, Copy> copies;
   std::vector<int> indices;
   std::vector<Vertex> pieces;
+
+  // Without a graphics card we paint ourselves: the library reads outside a picture that is about
+  // as large as the screen, and crashes.
+  std::optional<ImageRenderer> painter;
+  std::shared_ptr<Texture> painted = std::make_shared<Texture>(Image());
 
   SDL_Texture* Find(const std::shared_ptr<Texture>& original) {
     Copy& copy = copies[original->Id()];
@@ -85,6 +92,40 @@ struct WindowRenderer::Parts {
     return pieces;
   }
 
+  void Paint(const DrawList& list, Colour32 background) {
+    painter->Draw(list, background);
+    painted->Replace(painter->Picture());
+    SDL_Texture* texture = Find(painted);
+    SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_NONE);
+    SDL_RenderCopy(renderer.get(), texture, nullptr, nullptr);
+  }
+
+  void Draw(const DrawList& list, Colour32 background) {
+    SDL_RenderSetClipRect(renderer.get(), nullptr);
+    SDL_SetRenderDrawColor(renderer.get(), background.r, background.g, background.b, 255);
+    SDL_RenderClear(renderer.get());
+    for (const DrawList::Batch& batch : list.Batches()) {
+      DrawBatch(batch, std::span(list.Vertices()).subspan(batch.first, batch.count));
+    }
+  }
+
+  void DrawBatch(const DrawList::Batch& batch, std::span<const Vertex> vertices) {
+    SDL_Texture* texture = Find(batch.texture);
+    const PixelRect& part = batch.clip;
+    const SDL_Rect clip{part.left, part.top, part.right - part.left, part.bottom - part.top};
+    if (!texture || clip.w <= 0 || clip.h <= 0) return;
+    SDL_RenderSetClipRect(renderer.get(), &clip);
+    SDL_SetTextureBlendMode(
+        texture, batch.blend == Blend::Additive ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
+    const auto quads = Inside(vertices);
+    const Vertex* first = quads.data();
+    const auto count = static_cast<int>(quads.size());
+    SDL_RenderGeometryRaw(renderer.get(), texture, &first->position.x, sizeof(Vertex),
+                          reinterpret_cast<const SDL_Color*>(&first->colour), sizeof(Vertex),
+                          &first->texture.x, sizeof(Vertex), count, Indices(quads.size() / 4),
+                          count / 4 * 6, sizeof(int));
+  }
+
   const int* Indices(size_t quads) {
     for (auto quad = static_cast<int>(indices.size() / 6); indices.size() < quads * 6; ++quad) {
       for (const int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(quad * 4 + corner);
@@ -93,7 +134,7 @@ struct WindowRenderer::Parts {
   }
 };
 
-WindowRenderer::WindowRenderer(const std::string& title, int width, int height)
+WindowRenderer::WindowRenderer(const std::string& title, int width, int height, bool paints)
     : parts_(std::make_unique<Parts>()) {
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw Error("window: there is no display");
   parts_->window.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED,
@@ -102,6 +143,9 @@ WindowRenderer::WindowRenderer(const std::string& title, int width, int height)
   if (!parts_->window) throw Error("window: it cannot be opened");
   parts_->renderer.reset(SDL_CreateRenderer(parts_->window.get(), -1, 0));
   if (!parts_->renderer) throw Error("window: nothing can be drawn in it");
+  SDL_RendererInfo info;
+  SDL_GetRendererInfo(parts_->renderer.get(), &info);
+  if (paints && info.flags & SDL_RENDERER_SOFTWARE) parts_->painter.emplace();
   Screen::SetSize(Width(), Height());
 }
 
@@ -128,27 +172,12 @@ bool WindowRenderer::SetVerticalSync(bool on) {
 }
 
 void WindowRenderer::Draw(const DrawList& list, Colour32 background) {
-  SDL_Renderer* renderer = parts_->renderer.get();
-  SDL_RenderSetClipRect(renderer, nullptr);
-  SDL_SetRenderDrawColor(renderer, background.r, background.g, background.b, 255);
-  SDL_RenderClear(renderer);
-  for (const DrawList::Batch& batch : list.Batches()) {
-    SDL_Texture* texture = parts_->Find(batch.texture);
-    const PixelRect& part = batch.clip;
-    const SDL_Rect clip{part.left, part.top, part.right - part.left, part.bottom - part.top};
-    if (!texture || clip.w <= 0 || clip.h <= 0) continue;
-    SDL_RenderSetClipRect(renderer, &clip);
-    SDL_SetTextureBlendMode(
-        texture, batch.blend == Blend::Additive ? SDL_BLENDMODE_ADD : SDL_BLENDMODE_BLEND);
-    const auto quads = parts_->Inside(std::span(list.Vertices()).subspan(batch.first, batch.count));
-    const Vertex* first = quads.data();
-    const auto count = static_cast<int>(quads.size());
-    SDL_RenderGeometryRaw(renderer, texture, &first->position.x, sizeof(Vertex),
-                          reinterpret_cast<const SDL_Color*>(&first->colour), sizeof(Vertex),
-                          &first->texture.x, sizeof(Vertex), count,
-                          parts_->Indices(quads.size() / 4), count / 4 * 6, sizeof(int));
+  if (parts_->painter) {
+    parts_->Paint(list, background);
+  } else {
+    parts_->Draw(list, background);
   }
-  SDL_RenderPresent(renderer);
+  SDL_RenderPresent(parts_->renderer.get());
   std::erase_if(parts_->copies, [](const auto& entry) { return entry.second.original.expired(); });
 }
 

@@ -7,11 +7,12 @@
 
 namespace engine {
 
-// A window, and what draws in it: on the graphics card where there is one.
+// A window, and what draws in it: the graphics card, or an ImageRenderer where there is none.
 class WindowRenderer : public Renderer {
  public:
-  // The screen takes the size of the window. Throws Error when there is no display.
-  WindowRenderer(const std::string& title, int width, int height);
+  // The screen takes the size of the window. Throws Error when there is no display. Tests: without
+  // `paints`, everything is done as for a card.
+  WindowRenderer(const std::string& title, int width, int height, bool paints = true);
   ~WindowRenderer() override;
 
   void Draw(const DrawList& list, Colour32 background) override;

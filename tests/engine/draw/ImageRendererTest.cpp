@@ -103,7 +103,7 @@ TEST(ImageRenderer, DrawsWhatAWindowShows) {
   const Vector2 corners[] = {{40, 20}, {80, 50}, {50, 90}, {10, 60}};
   for (int i = 0; i < 4; ++i) quad[i] = {corners[i], {}, {0, 90, 200, 255}};
 
-  WindowRenderer window("test", 96, 96);
+  WindowRenderer window("test", 96, 96, false);
   window.Draw(list, {20, 30, 40, 255});
   const Image expected = window.Picture(), image = Drawn(list, {20, 30, 40, 255});
   SavePicture("window", expected);
@@ -118,6 +118,17 @@ TEST(ImageRenderer, DrawsWhatAWindowShows) {
     }
   }
   EXPECT_LT(different, 96) << "more than some pixels on the edges";
+}
+
+TEST(ImageRenderer, PaintsAWindowWithoutAGraphicsCard) {
+  ASSERT_EQ(setenv("SDL_VIDEODRIVER", "dummy", 1), 0);
+  constexpr int kWidth = 640, kHeight = 1136;
+  WindowRenderer window("test", kWidth, kHeight);
+  DrawList list(kWidth, kHeight);
+  list.AddRect(std::make_shared<Texture>(Image(kWidth, kHeight, kRed)), {0, 0, kWidth, kHeight},
+               kWhite);
+  window.Draw(list, {});
+  EXPECT_EQ(window.Picture().At(kWidth - 1, kHeight - 1), kRed);
 }
 
 }  // namespace
