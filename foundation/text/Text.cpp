@@ -142,6 +142,7 @@ std::vector<std::string_view> Split(std::string_view text, std::string_view sepa
 }
 
 void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
+  if (from.empty()) return;
   for (size_t at = 0; (at = text.find(from, at)) != text.npos; at += to.size()) {
     text.replace(at, from.size(), to);
   }

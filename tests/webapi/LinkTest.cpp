@@ -92,6 +92,8 @@ TEST_F(LinkTest, DeliversALinkOnceAlsoWhenItCannotBeFollowed) {
 TEST_F(LinkTest, FillsInTheLanguageAfterTheScript) {
   EXPECT_EQ(Hack::InterpolateURL("http://a/${locale}/${extra_url}/b${suffix}.png?${locale}"),
             "http://a/en/en/b_en.png?en");
+  Configure::Parse("Pelquin.UrlInjectSuffix=");  // a server may switch a placeholder off
+  EXPECT_EQ(Hack::InterpolateURL("${suffix}"), "${suffix}");
   ScriptMachine& scripts = engine::SceneObject::Create("Scripts")->Add<ScriptMachine>();
   scripts.DoExecute(R"(
     function pqPatchURL(url, locale)
