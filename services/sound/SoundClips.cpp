@@ -62,6 +62,9 @@ SoundManager::Clip SoundManager::LoadWav(const std::string& fileName) {
 }
 
 void SoundManager::LoadFromBundle(const std::string& fileName, Listener callback) {
+  const auto find = [fileName](const std::shared_ptr<ResourceCache::Resource>& bundle) -> Clip {
+    return bundle->FindObject<engine::AudioClip>(fileName);
+  };
   const auto loaded = [this, fileName, callback](const Clip& clip) {
     // Somebody else may have waited for the same file.
     if (clip && !FindClip(fileName)) soundClips_.push_back(clip);
@@ -71,7 +74,7 @@ void SoundManager::LoadFromBundle(const std::string& fileName, Listener callback
     engine::ReportError(error, fileName);
     callback(nullptr);
   };
-  ResourceCache::Load<engine::AudioClip>(fileName).Subscribe(loaded, failed).EndWith(this);
+  ResourceCache::LoadBundleAcrossScenes(fileName).Map(find).Subscribe(loaded, failed).EndWith(this);
 }
 
 SoundManager::Clip SoundManager::FindClip(std::string_view fileName) const {

@@ -228,8 +228,10 @@ TEST_F(SoundManagerTest, SoundsInBundlesPlayWhenTheyHaveLoaded) {
   EXPECT_EQ(Playing(), "");
   SoundManager::Stop("Roar");
   EXPECT_EQ(manager->PlayingCount(), 0);
+  ResourceCache::ReleaseAll(0);  // the scene changes meanwhile
   load();
   EXPECT_EQ(Playing(), "");
+  EXPECT_EQ(manager->CacheCount(), 1);
   Play({"Roar"});
   EXPECT_EQ(Playing(), "0Roar ");
 
