@@ -17,6 +17,12 @@ using engine::Stream;
 using Loader = std::function<void()>;
 using Failure = std::exception_ptr;  // none when all went well
 
+// All work for other threads has a copy. Copies are made and destroyed on the main thread only.
+const std::shared_ptr<int>& Share() {
+  static const auto share = std::make_shared<int>();
+  return share;
+}
+
 template <class Manager>
 Loader BindOf() {
   return [manager = Manager::Instance()] { manager->Bind(); };
@@ -49,7 +55,8 @@ Stream<Failure> Start(const Loader& bindSounds) {
   for (const Loader& bind : loaders) {
     const auto load = [bind] { return FailureOf(bind); };
     const auto inNextFrame = engine::Done().Delay(0).Map([load](engine::Unit) { return load(); });
-    streams.push_back(isOnPool ? Stream<Failure>::OnPool(load) : inNextFrame);
+    const auto onPool = [load, share = Share()] { return load(); };
+    streams.push_back(isOnPool ? Stream<Failure>::OnPool(onPool) : inNextFrame);
   }
   return Stream<Failure>::Merge(streams, atOnce);
 }
@@ -71,3 +78,5 @@ Stream<int> MasterLoader::Load(Loader bindSounds) {
     Start(bindSounds).Subscribe(count, {}, end);
   });
 }
+
+bool MasterLoader::IsAtWork() { return Share().use_count() > 1; }

@@ -22,4 +22,8 @@ class MasterLoader {
   // The managers of the master data must exist. Sounds live in a room below this one, which hands
   // in its loader.
   static engine::Stream<int> Load(std::function<void()> bindSounds);
+
+  // Whether other threads still load, also when nobody waits for it any more. They read the content
+  // store, so it must not be replaced.
+  static bool IsAtWork();
 };

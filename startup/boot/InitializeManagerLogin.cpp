@@ -9,6 +9,7 @@
 #include "foundation/log/Debug.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/text/Text.h"
+#include "masterdata/formats/MasterLoader.h"
 #include "scripting/host/ScriptMachine.h"
 #include "services/offers/FiveRocks.h"
 #include "services/offers/PlacementManager.h"
@@ -35,7 +36,6 @@ void InitializeManager::OnLogin() {
   if (!PlayerPrefs::GetBool("first_boot", false)) ReportFirstStart();
   const auto megabytes = static_cast<uint32_t>(Configure::GetInt("MaxCache", 200));
   Devices::Get().app->SetCacheLimit(static_cast<int32_t>(megabytes << 20));
-  OpenContentStore();
   StartRoutine(DownloadContent());
 }
 
@@ -85,6 +85,8 @@ void InitializeManager::OpenContentStore() {
 
 // A download that fails ends this here: the downloader tells the player and starts the game anew.
 engine::Routine InitializeManager::DownloadContent() {
+  while (MasterLoader::IsAtWork()) co_await engine::NextFrame();  // since before a restart
+  OpenContentStore();
   FileDownloader& downloader = *FileDownloader::Instance();
   downloader.SetMode(FileDownloaderMode::Normal);
   _G::Cfs->Filter = [](std::string_view name) {

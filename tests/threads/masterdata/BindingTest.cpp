@@ -109,4 +109,13 @@ TEST_F(BindingTest, AllWaysGiveTheSameTables) {
   }
 }
 
+TEST_F(BindingTest, IsAtWorkUntilTheLastThreadHasEnded) {
+  Configure::Parse("LoadMasterMode=MultiThread");
+  EXPECT_FALSE(MasterLoader::IsAtWork());
+  MasterLoader::Load([] {}).Subscribe().Dispose();
+  EXPECT_TRUE(MasterLoader::IsAtWork());
+  engine::Pool::Finish();
+  EXPECT_FALSE(MasterLoader::IsAtWork());
+}
+
 }  // namespace
