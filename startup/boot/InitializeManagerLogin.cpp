@@ -121,7 +121,9 @@ void InitializeManager::RunFirstScript() {
 }
 
 void InitializeManager::QueueFiles(std::string_view partOfName) {
+  std::vector<std::string> names;
   for (const auto& [name, file] : _G::Cfs->bucket().Files) {
-    if (name.find(partOfName) != std::string::npos) FileDownloader::Instance()->AppendFile(name);
+    if (name.find(partOfName) != std::string::npos) names.push_back(name);
   }
+  FileDownloader::Instance()->AppendFiles(names);
 }
