@@ -93,6 +93,7 @@ void DevelopMenu::OpenConnections(DebugPanel& menu) {
 
 // The menu stays open, though hidden: the start-up waits until the player quits.
 void DevelopMenu::LeaveDeveloperMode(DebugPanel& menu) {
+  WebApiManager::GetInstance();  // stores the device's id when the preferences lack it
   Json body = {{"device_id", PlayerPrefs::GetString("DeviceId").value_or("")}};
   WebApiManager::Request("unset_role", body, [menu = engine::Ref(&menu)](const Json&) {
     engine::Preferences::SetString("SecretMode", "");

@@ -14,6 +14,7 @@
 #include "services/screens/WindowManager.h"
 #include "startup/RegisterStartup.h"
 #include "startup/flow/SceneChanger.h"
+#include "webapi/WebApiManager.h"
 
 using engine::Engine;
 using engine::Scenes;
@@ -28,6 +29,7 @@ GameTest::GameTest() {
   Configure::Parse(
       "Version=1.0.0\nPlatform=test\nTapjoyPlacements=Home,Clear\nInstallTracking.AppId=7\n"
       "Attribution.Package=game.of.test\nMinEyecatchWait=0");
+  WebApiManager::Reset();  // takes its address from the settings
   pqLocalization::SetLocale("en");
   devices.deviceId = kDevice;
   MarloxLib::Qs::SystemPrefs::SetDeviceId(kDevice);  // by which the server knows the account
