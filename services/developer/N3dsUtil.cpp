@@ -2,6 +2,8 @@
 
 #include <string>
 
+#include <malloc.h>
+
 #include "engine/object/ClassInfo.h"
 #include "foundation/log/Debug.h"
 #include "foundation/ports/Neighbours.h"
@@ -41,3 +43,18 @@ void N3dsUtil::Debug::DebugPrintObjectVars(const engine::Value& obj) {
   }
   if (const std::string fields = FieldTexts(*object); !fields.empty()) ::Debug::Log(fields);
 }
+
+void N3dsUtil::Debug::PrintMemoryState(std::string_view tag) {
+  const size_t size = GcUtil::GetHeapSize();
+  const size_t used = size - GcUtil::GetFreeSize();
+  ::Debug::Log("[" + std::string(tag) + "]" + std::to_string(used / 1024) + "K" +
+               std::to_string(size / 1024) + "K");
+}
+
+// Large blocks have pages of their own, which count as used and go back to the system when freed.
+size_t N3dsUtil::GcUtil::GetHeapSize() {
+  const struct mallinfo2 heap = mallinfo2();
+  return heap.arena + heap.hblkhd;
+}
+
+size_t N3dsUtil::GcUtil::GetFreeSize() { return mallinfo2().fordblks; }

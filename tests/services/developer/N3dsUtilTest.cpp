@@ -28,6 +28,7 @@ TEST(N3dsUtilTest, LogsTheFieldsOfAllElements) {
       [&](std::string_view text, std::string_view, engine::LogKind) { log += text; });
   N3dsUtil::Debug::DebugPrintObjectVars(std::vector<Prize>{Prize(), Prize(7)});
   N3dsUtil::Debug::DebugPrintObjectVars({});
+  N3dsUtil::Debug::PrintMemoryState("boot");
   engine::Log::Deliver();
   engine::Log::RemoveListener(listener);
   for (const char* part :
@@ -36,6 +37,7 @@ TEST(N3dsUtilTest, LogsTheFieldsOfAllElements) {
     EXPECT_THAT(log, testing::HasSubstr(part));
   }
   EXPECT_THAT(log, testing::Not(testing::HasSubstr("Template")));
+  EXPECT_THAT(log, testing::ContainsRegex("\\[boot\\][0-9]+K[0-9]+K"));
 }
 
 }  // namespace
