@@ -13,7 +13,7 @@ void FPSDebugManager::OnStart() {
 void FPSDebugManager::Enable() {
   for (engine::SceneObject* child : Owner().Children()) child->Destroy();
   engine::SceneObject& display = engine::Copy(*advancedFpsCounter, &Owner());
-  display.Get<engine::FrameRateDisplay>()->fontSize = engine::Screen::Width() / 40;
+  display.GetOrAdd<engine::FrameRateDisplay>().fontSize = engine::Screen::Width() / 40;
 }
 
 void FPSDebugManager::Register() {

@@ -9,7 +9,7 @@
 
 engine::Stream<int> GenericDialog::Open() {
   onFinish = {};
-  DialogManager::Open(*Owner().Get<engine::Panel>());
+  DialogManager::Open(Owner().GetOrAdd<engine::Panel>());
   return onFinish;
 }
 
