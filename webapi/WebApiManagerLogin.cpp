@@ -7,6 +7,7 @@
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/json/JsonValue.h"
+#include "foundation/locale/pqConstant.h"
 #include "foundation/locale/pqLang.h"
 #include "foundation/locale/pqLocalization.h"
 #include "foundation/ports/Neighbours.h"
@@ -92,8 +93,10 @@ void KeepProfile(const Json& login) {
     ApplySetting("Url.Download", member("downloader_url"));
   }
   if (member("result") == "create") {  // what is stored here belongs to an account that has gone
+    const std::string language = pqLocalization::Locale();  // but this has just been chosen
     engine::Preferences::DeleteAll();
     PlayerPrefs::DeleteAll();
+    PlayerPrefs::SetString(pqConstant::PrefLocale, language);
   }
   PlayerPrefs::SetString("user_no_text", member("user_code"));
   PlayerPrefs::SetString("user_no_text2", "Help ID: " + member("secret_code"));

@@ -5,6 +5,7 @@
 #include "engine/system/Files.h"
 #include "engine/system/Preferences.h"
 #include "foundation/Configure.h"
+#include "foundation/locale/pqLocalization.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/store/SystemPrefs.h"
 #include "services/ports/PlayerAccount.h"
@@ -204,11 +205,13 @@ TEST_F(LoginTest, GoesOnAfterTheServerWantedACallAgain) {
 TEST_F(LoginTest, ForgetsWhatBelongedToAnAccountThatHasGone) {
   PlayerPrefs::SetInt("volume", 1);
   Preferences::SetInt("FirstBoot", 1);
+  pqLocalization::SetLocale("en");
   answers["login"]["result"] = "create";
   answers["login"]["role"] = "dev";
   Login();
-  EXPECT_EQ(PlayerPrefs::GetHashtable().size(), 2u);
+  EXPECT_FALSE(PlayerPrefs::HasKey("volume"));
   EXPECT_FALSE(Preferences::HasKey("FirstBoot"));
+  EXPECT_EQ(PlayerPrefs::GetString("Pelquin.Locale"), "en");  // else the next start asks again
   EXPECT_TRUE(Configure::GetBool("Dev"));
   EXPECT_TRUE(calls.back().body.contains("time_travel"));
   EXPECT_EQ(MarloxLib::Qs::SystemPrefs::DeviceId(), WebApiManager::DeviceId());
