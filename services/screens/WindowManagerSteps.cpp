@@ -144,7 +144,8 @@ void WindowManager::ResizeBorder(engine::SceneObject& panel) {
   if (!border) return;
   border->SetSize(ScreenBorder->Width(), ScreenBorder->Height());
   Vector3 position = ScreenBorder->Owner().LocalPosition();
-  if (border->GetPivot() == engine::Pivot::Top) position.y += float(ScreenBorder->Height() / 2);
+  const int half = ScreenBorder->Height() / 2;
+  if (border->GetPivot() == engine::Pivot::Top) position.y += static_cast<float>(half);
   object->SetLocalPosition(position);
 }
 
