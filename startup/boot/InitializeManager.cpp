@@ -97,7 +97,10 @@ void InitializeManager::OnMessageReceived(const engine::PushMessage& message) {
 
 std::vector<std::string> InitializeManager::debugDevices() {
   std::vector<std::string> devices;
-  for (const auto name : Split(Configure::Get("DebugDevices", ""), ",")) devices.emplace_back(name);
+  for (const auto entry : Split(Configure::Get("DebugDevices", ""), ",")) {
+    const std::string_view id = Trim(entry);
+    if (!id.empty()) devices.emplace_back(id);
+  }
   return devices;
 }
 

@@ -13,6 +13,7 @@
 #include <memory>
 #include <set>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "engine/device/Devices.h"
@@ -27,6 +28,8 @@ class RecordedDevices {
   // "service.Function argument, argument"
   const std::vector<std::string>& Calls() const { return notes_->calls; }
   void Forget() { notes_->calls.clear(); }
+  // Of what the game asks elsewhere, in between.
+  void Note(std::string call) { notes_->calls.push_back(std::move(call)); }
 
   // The web view that was created last, or none when it is closed.
   engine::WebView* WebView() const { return notes_->webView; }
