@@ -95,7 +95,7 @@ void GameTest::SavePicture(const std::string& name) const {
 }
 
 std::optional<engine::WebAnswer> GameTest::Answer(const engine::WebCall& call) {
-  if (refusesLogin && call.address.ends_with("/login")) {
+  if (!refusedCall.empty() && call.address.ends_with("/" + refusedCall)) {
     return engine::WebAnswer{500, "500 Internal Server Error", {}, {}};
   }
   return server_.Answer(call);

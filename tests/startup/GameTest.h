@@ -41,7 +41,7 @@ class GameTest : public testing::Test {
   void SavePicture(const std::string& name) const;
 
   RecordedDevices devices;
-  bool refusesLogin = false;
+  std::string refusedCall;  // the server fails on it: "login"
 
  private:
   std::optional<engine::WebAnswer> Answer(const engine::WebCall& call);

@@ -247,13 +247,13 @@ TEST_F(StartTest, ThreeFingersKeepTheLastRunFromComingBack) {
 
 // A login that fails is told, and nobody hears of a player who has not come in.
 TEST_F(StartTest, AFailedLoginCanBeRepeated) {
-  refusesLogin = true;
+  refusedCall = "login";
   Start();
   ASSERT_TRUE(PlayUntil([] { return Scenes::FindFirst<CommonDialog>() != nullptr; }));
   EXPECT_THAT(Calls(), Not(Contains(StartsWith("analytics"))));
   EXPECT_EQ(Scenes::CurrentName(), "00_Initialize");
   SavePicture("login_failed");
-  refusesLogin = false;
+  refusedCall = "";
   CommonDialog::Instance().Close();
   ASSERT_TRUE(PlayToTitle());
   EXPECT_THAT(Calls(), Contains("analytics.SetUser 17"));

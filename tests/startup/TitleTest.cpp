@@ -8,6 +8,7 @@
 #include "engine/object/Registry.h"
 #include "engine/scene/Scenes.h"
 #include "engine/system/Files.h"
+#include "engine/ui/Camera.h"
 #include "foundation/Configure.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
@@ -140,6 +141,21 @@ TEST_F(TitleTest, ShowsNewPlayersTheTermsOfUse) {
   ASSERT_TRUE(PlayTo("02_Home"));
   EXPECT_TRUE(PlayerPrefs::GetBool("first_boot"));
   EXPECT_TRUE(PlayerPrefs::GetBool("is_tutorial"));
+}
+
+// The title locks the screen while it loads; a dialog must be open to touches all the same.
+TEST_F(TitleTest, GoesOnWhenThePlayerAnswersAFailedCall) {
+  Start();
+  ASSERT_TRUE(PlayUntil([] { return Scenes::CurrentName() == "01_Title"; }));
+  refusedCall = "get_all";
+  ASSERT_TRUE(PlayUntil([] { return Scenes::FindFirst<CommonDialog>() != nullptr; }));
+  Frame::Run(kFrame, 20);
+  refusedCall = "";
+  const engine::SceneObject& button = CommonDialog::Instance().CloseButton->Owner();
+  Input::Press(engine::Camera::ForWidgets()->ToScreen(button.WorldPosition()));
+  Frame::Run(kFrame, 2);
+  Input::Release();
+  EXPECT_TRUE(PlayToTitle());
 }
 
 TEST_F(TitleTest, MenuDownloadsTheContentAgain) {
