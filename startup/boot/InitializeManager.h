@@ -68,6 +68,6 @@ class InitializeManager : public ScnSingleton<InitializeManager> {
   static void ReportFirstStart();
   static void OpenContentStore();
   static engine::Routine DownloadContent();
-  static void RunFirstScript();
+  static bool RunFirstScript();  // or starts the game anew
   static void QueueFiles(std::string_view partOfName);
 };

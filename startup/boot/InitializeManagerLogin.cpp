@@ -4,6 +4,7 @@
 #include "contentstore/Cfs.h"
 #include "engine/device/Devices.h"
 #include "engine/stream/StreamWait.h"
+#include "engine/system/Log.h"
 #include "foundation/Configure.h"
 #include "foundation/locale/pqLocalization.h"
 #include "foundation/log/Debug.h"
@@ -96,7 +97,7 @@ engine::Routine InitializeManager::DownloadContent() {
     co_await engine::EndOf(downloader.DownloadIndex());
     downloader.AppendFile("bootstrap.lua.txt");
     co_await engine::EndOf(downloader.DownloadAll());
-    RunFirstScript();
+    if (!RunFirstScript()) co_return;
     QueueFiles(pqLocalization::Locale() + "/");
     co_await engine::EndOf(downloader.DownloadAll());
   } catch (const Cfs::marloxCfs::CancelException&) {
@@ -112,12 +113,19 @@ engine::Routine InitializeManager::DownloadContent() {
 }
 
 // It may say what is to come before the title.
-void InitializeManager::RunFirstScript() {
+bool InitializeManager::RunFirstScript() {
   FileDownloader* downloader = FileDownloader::Instance();
   ScriptMachine& scripts = *ScriptMachine::Instance();
-  scripts.LoadFile("bootstrap.lua");
+  try {
+    scripts.LoadFile("bootstrap.lua");
+  } catch (const std::exception& error) {
+    engine::Log::Error(error.what());
+    downloader->RepairAndReboot();
+    return false;
+  }
   scripts.Execute("FilterDownloadFiles", {downloader, _G::Cfs});
   if (Configure::GetBool("CheckCfs")) downloader->Check(false);
+  return true;
 }
 
 void InitializeManager::QueueFiles(std::string_view partOfName) {

@@ -123,6 +123,11 @@ void FileDownloader::ShowErrorAndReboot() {
       [](int) { Neighbours::Get().scenes->Reboot(); }, "閉じる");
 }
 
+void FileDownloader::RepairAndReboot() {
+  Check(true);
+  ShowErrorAndReboot();
+}
+
 void FileDownloader::Check(bool fullCheck) const {
   const Cfs::CheckResult result = _G::Cfs->Check(fullCheck);
   const Json counts = {{"AllFileCount", result.AllFileCount},

@@ -52,6 +52,9 @@ class FileDownloader : public ScnImortalSingleton<FileDownloader> {
 
   void Check(bool fullCheck) const;  // of the store's folder; the log tells the result
   void ShowErrorAndReboot();
+  // For content that cannot be used. What was damaged on this device would fail at every start, so
+  // it is deleted and comes anew.
+  void RepairAndReboot();
   void Redraw();
 
   void OnAwake() override;

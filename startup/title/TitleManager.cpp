@@ -6,6 +6,7 @@
 #include "engine/layout/Copy.h"
 #include "engine/object/Registry.h"
 #include "engine/stream/StreamWait.h"
+#include "engine/system/Log.h"
 #include "engine/system/Preferences.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
@@ -20,6 +21,7 @@
 #include "services/sound/AnimationExtension.h"
 #include "services/sound/SoundManager.h"
 #include "startup/boot/InitializeManager.h"
+#include "startup/download/FileDownloader.h"
 #include "startup/flow/Managers.h"
 #include "startup/flow/SceneChanger.h"
 #include "startup/title/TitleBanner.h"
@@ -60,17 +62,23 @@ void TitleManager::OnDestroy() {
 
 engine::Routine TitleManager::OnStartRoutine() {
   WindowManager::LockScreen();
-  co_await engine::EndOf(Managers::Instance()->Bind());
-  co_await WebApiManager::GetAll();
-  TitlePorts::Get().loadEnemyTemplate();
-  if (PlayerPrefs::GetBool("firstStarting", false)) {
-    FiveRocks::TrackEvent("firststart", "title", "", "", 1);
-  }
-  InitializeManager::ApplyVolumes();
-  if (ResumeByItself()) co_return;
+  try {
+    co_await engine::EndOf(Managers::Instance()->Bind());
+    co_await WebApiManager::GetAll();
+    TitlePorts::Get().loadEnemyTemplate();
+    if (PlayerPrefs::GetBool("firstStarting", false)) {
+      FiveRocks::TrackEvent("firststart", "title", "", "", 1);
+    }
+    InitializeManager::ApplyVolumes();
+    if (ResumeByItself()) co_return;
 
-  SoundManager::PlayBGM("bgm_title");
-  co_await engine::FirstOf(ShowTitleAsset());
+    SoundManager::PlayBGM("bgm_title");
+    co_await engine::FirstOf(ShowTitleAsset());
+  } catch (const std::exception& error) {
+    engine::Log::Error(error.what());
+    FileManager::FileDownloader::Instance()->RepairAndReboot();
+    co_return;
+  }
   if (auto* banner = Owner().Get<TitleBanner>()) banner->ShowBanner();
   WindowManager::UnlockScreen();
 }

@@ -158,6 +158,20 @@ TEST_F(TitleTest, GoesOnWhenThePlayerAnswersAFailedCall) {
   EXPECT_TRUE(PlayToTitle());
 }
 
+TEST_F(TitleTest, DownloadsDamagedFilesAgain) {
+  Start();
+  ASSERT_TRUE(PlayToTitle());
+  for (const char* file : {kTable, "Android/titleassets.ab", "bootstrap.lua.txt"}) {
+    SCOPED_TRACE(file);
+    engine::Files::Write(_G::Cfs->LocalPathFromFile(file), "damaged");
+    Start();
+    ASSERT_TRUE(PlayUntil([] { return Scenes::FindFirst<CommonDialog>() != nullptr; }));
+    CommonDialog::Instance().Close();
+    ASSERT_TRUE(PlayUntil([] { return !Scenes::FindFirst<CommonDialog>(); }));
+    EXPECT_TRUE(PlayToTitle());
+  }
+}
+
 TEST_F(TitleTest, MenuDownloadsTheContentAgain) {
   Start();
   ASSERT_TRUE(PlayToTitle());
