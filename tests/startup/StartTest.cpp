@@ -137,23 +137,31 @@ TEST_F(StartTest, TellsTheServicesInOrderAndOpensTheTitle) {
   SavePicture("title");
 }
 
-// After the terms are accepted, a reboot asks nothing and goes all the way again.
+// After the terms are accepted, a reboot asks nothing and goes all the way again. Of this player
+// the server wants crash reports by now.
 TEST_F(StartTest, StartsAgainForAPlayerWhomItKnows) {
+  PlayerPrefs::SetInt("area_info_20100", 3);  // stored by an old version
   Start();
   ASSERT_TRUE(PlayToTitle());
+  EXPECT_EQ(PlayerPrefs::GetInt("area_info_20100"), 0);
   TitleManager::Instance()->GotoTutorial();
   ASSERT_TRUE(PlayTo("02_Home"));
   SavePicture("home");
 
   devices.Forget();
   PlayerPrefs::SetBool("firstStarting", false);  // as home does in the end
+  PlayerPrefs::SetInt("smart_beat_enable", 1);
+  PlayerPrefs::SetInt("area_info_20100", 3);
   Start();
   ASSERT_TRUE(PlayToTitle());
   std::vector<std::string> expected = kFirstStart;
   std::erase_if(expected, [](const std::string& call) {
     return call == "appEvents.Start {}" || call.find("firststart") != call.npos;
   });
+  const std::string user = Account()["user_code"].dump();
+  expected.insert(expected.begin() + 2, {"crashReports.SetUser " + user, "crashReports.Start {}"});
   EXPECT_THAT(Calls(), ElementsAreArray(expected));
+  EXPECT_EQ(PlayerPrefs::GetInt("area_info_20100"), 3);
 }
 
 TEST_F(StartTest, TellsTheServicesMoreOfADeveloper) {
