@@ -10,7 +10,7 @@ namespace engine {
 using ReportValues = std::vector<std::pair<std::string, std::string>>;
 
 // An outside service that only listens: analytics, app events, install tracking, attribution, beta
-// distribution, crash reports.
+// distribution, crash reports. One that takes a while to start keeps what it is told until then.
 class ReportService {
  public:
   virtual ~ReportService() = default;
