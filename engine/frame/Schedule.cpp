@@ -13,6 +13,7 @@ enum class Owner { Object, Scene, Process };
 struct ScheduleEntry {
   Owner ownerKind = Owner::Process;
   SceneObject* owner = nullptr;  // compared and named, never used after its end
+  const Component* component = nullptr;
   Routine routine;
   std::shared_ptr<Ending> ending;
   std::unique_ptr<Wait> wait;  // of a delayed call
@@ -68,12 +69,13 @@ void Resume(ScheduleEntry& entry) {
 }
 
 void StartRoutine(Owner kind, SceneObject* owner, Routine routine,
-                  const std::shared_ptr<Ending>& ending) {
+                  const std::shared_ptr<Ending>& ending, const Component* component = nullptr) {
   if (!routine.Get()) return;
   *ending = Ending::StillRunning;
   auto entry = std::make_shared<ScheduleEntry>();
   entry->ownerKind = kind;
   entry->owner = owner;
+  entry->component = component;
   entry->routine = std::move(routine);
   entry->ending = ending;
   Entries().push_back(entry);
@@ -125,14 +127,14 @@ void RoutineHandle::Stop() {
   EndAll(Ending::Stopped, [&](ScheduleEntry& entry) { return entry.ending == ending_; });
 }
 
-RoutineHandle Schedule::Start(SceneObject& owner, Routine routine) {
+RoutineHandle Schedule::Start(SceneObject& owner, Routine routine, const Component* component) {
   RoutineHandle handle;
-  if (owner.IsDestroyed()) {
+  if (owner.IsDestroyed() || (component && component->IsDestroyed())) {
     *handle.ending_ = Ending::Destroyed;
     return handle;
   }
   owner.scheduled_ = true;
-  StartRoutine(Owner::Object, &owner, std::move(routine), handle.ending_);
+  StartRoutine(Owner::Object, &owner, std::move(routine), handle.ending_, component);
   return handle;
 }
 
@@ -195,6 +197,11 @@ void Schedule::OwnerDestroyed(SceneObject& owner) {
   EndAll(Ending::Destroyed, [&](ScheduleEntry& entry) {
     return entry.ownerKind == Owner::Object && entry.owner == &owner;
   });
+}
+
+void Schedule::ComponentDestroyed(const Component& component) {
+  if (!component.Owner().scheduled_) return;
+  EndAll(Ending::Destroyed, [&](ScheduleEntry& entry) { return entry.component == &component; });
 }
 
 void Schedule::SceneLeft() {

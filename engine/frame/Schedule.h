@@ -12,6 +12,7 @@
 
 namespace engine {
 
+class Component;
 class SceneObject;
 
 // Ends a delayed call or timer before its time. Ending it late or twice does nothing.
@@ -28,7 +29,9 @@ class Timer {
 class Schedule {
  public:
   // A destroyed owner, as in a callback that goes on after its object's end, starts nothing.
-  static RoutineHandle Start(SceneObject& owner, Routine routine);
+  // Given the component that it works for, the routine ends with that as well.
+  static RoutineHandle Start(SceneObject& owner, Routine routine,
+                             const Component* component = nullptr);
   static RoutineHandle StartForScene(Routine routine);    // ends when the current scene is left
   static RoutineHandle StartForProcess(Routine routine);  // ends by itself only
 
@@ -42,6 +45,7 @@ class Schedule {
   static void Run(Moment moment);
   static void OwnerHidden(SceneObject& owner);
   static void OwnerDestroyed(SceneObject& owner);
+  static void ComponentDestroyed(const Component& component);
   static void SceneLeft();
   static void Clear();
   static int Count();

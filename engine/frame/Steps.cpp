@@ -136,7 +136,7 @@ void Steps::RunStarts() {
       Guarded("OnStart", &component->Owner(), [&] { component->OnStart(); });
       if (component && (component->Class().hooks & kStartRoutineHook)) {
         Guarded("OnStartRoutine", &component->Owner(),
-                [&] { Schedule::Start(component->Owner(), component->OnStartRoutine()); });
+                [&] { component->StartRoutine(component->OnStartRoutine()); });
       }
     }
   }

@@ -45,7 +45,7 @@ void Component::End() {
 Routine Component::OnStartRoutine() { return {}; }
 
 RoutineHandle Component::StartRoutine(Routine routine) {
-  return Schedule::Start(*owner_, std::move(routine));
+  return Schedule::Start(*owner_, std::move(routine), this);
 }
 
 }  // namespace engine

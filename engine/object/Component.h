@@ -33,7 +33,7 @@ class Component : public Object {
   void SetEnabled(bool enabled);
   bool IsActiveAndEnabled() const;
 
-  // A routine of this component's object: it ends when that is hidden or destroyed.
+  // It ends when the object is hidden, or the object or this component is destroyed.
   RoutineHandle StartRoutine(Routine routine);
 
   // Once, when the object is first shown; a disabled component wakes as well.

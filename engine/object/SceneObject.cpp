@@ -28,6 +28,7 @@ SceneObject* SceneObject::Create(std::string name, SceneObject* parent, bool act
 // --- the tree ---
 
 void SceneObject::Attach(SceneObject* parent) {
+  PlacementChanged();
   attached_ = true;
   parent_ = parent;
   if (parent) {
@@ -55,11 +56,10 @@ void SceneObject::SetParent(SceneObject* parent, Keep keep) {
   Vector3 position = WorldPosition();
   Quaternion rotation = WorldRotation();
   Vector3 scale = WorldScale();
-  survives_ = false;
   ++treeVersion;
   Detach();
+  survives_ = false;
   Attach(parent);
-  PlacementChanged();
   if (keep == Keep::PlaceOnScreen) {
     SetWorldPosition(position);
     SetWorldRotation(rotation);
@@ -132,14 +132,22 @@ void SceneObject::SetActive(bool active) {
 void SceneObject::ShowOrHide() {
   bool shown = active_ && (!parent_ || parent_->shown_);
   if (shown == shown_) return;
+  // What was hidden before keeps its routines.
+  std::vector<SceneObject*> leaving;
+  if (!shown && !ending_) CollectShown(leaving);
   std::vector<Ref<Component>> changed;
   CollectChanges(shown, changed);
-  if (shown) {
-    Wake(changed);
-  } else {
-    Sleep(changed);
-    if (!ending_) EndRoutinesOfHidden();
+  if (shown) return Wake(changed);
+  Sleep(changed);
+  for (SceneObject* object : leaving) {
+    if (!object->shown_) Schedule::OwnerHidden(*object);
   }
+}
+
+void SceneObject::CollectShown(std::vector<SceneObject*>& objects) {
+  if (!shown_) return;
+  objects.push_back(this);
+  for (SceneObject* child : children_) child->CollectShown(objects);
 }
 
 void SceneObject::CollectChanges(bool shown, std::vector<Ref<Component>>& changed) {
@@ -164,14 +172,6 @@ void SceneObject::Wake(const std::vector<Ref<Component>>& components) {
 void SceneObject::Sleep(const std::vector<Ref<Component>>& components) {
   for (Ref<Component> component : components) {
     if (component && !component->owner_->shown_) component->Deactivate();
-  }
-}
-
-void SceneObject::EndRoutinesOfHidden() {
-  std::vector<SceneObject*> objects;
-  CollectTree(objects);
-  for (SceneObject* object : objects) {
-    if (!object->shown_) Schedule::OwnerHidden(*object);
   }
 }
 
@@ -293,6 +293,7 @@ void SceneObject::DestroyNow(Component& component) {
   component.enabled_ = false;
   component.Deactivate();
   component.End();
+  Schedule::ComponentDestroyed(component);
   if (component.IsDestroyed()) return;  // by its last hook
   std::erase(component.owner_->components_, &component);
   component.EndLife();

@@ -114,10 +114,10 @@ class SceneObject final : public Object {
   void Attach(SceneObject* parent);
   void Detach();
   void ShowOrHide();
+  void CollectShown(std::vector<SceneObject*>& objects);
   void CollectChanges(bool shown, std::vector<Ref<Component>>& changed);
   static void Wake(const std::vector<Ref<Component>>& components);
   static void Sleep(const std::vector<Ref<Component>>& components);
-  void EndRoutinesOfHidden();
   Component& AddAsleep(const ClassInfo& componentClass);
   void PlacementChanged();
   void CollectTree(std::vector<SceneObject*>& objects);

@@ -206,6 +206,24 @@ TEST_F(FrameTest, EndingARoutineDestroysItsLocals) {
   Frame::Run(0.1, 2);
 }
 
+class Restless : public Component {
+ public:
+  Routine OnStartRoutine() override { return Forever(); }
+};
+
+TEST_F(FrameTest, ARoutineEndsWithTheComponentThatStartedIt) {
+  Restless& restless = object->Add<Restless>();
+  const RoutineHandle own = restless.StartRoutine(Forever());
+  const RoutineHandle others = Schedule::Start(*object, Forever());
+  Frame::Run(0.1);
+  EXPECT_EQ(Schedule::Count(), 3);
+  SceneObject::DestroyNow(restless);
+  EXPECT_EQ(own.How(), Ending::Destroyed);
+  EXPECT_EQ(restless.StartRoutine(Forever()).How(), Ending::Destroyed);
+  EXPECT_TRUE(others.IsRunning());
+  EXPECT_EQ(Schedule::Count(), 1);
+}
+
 TEST_F(FrameTest, AHiddenObjectKeepsItsDelayedCallsAndNewRoutines) {
   int calls = 0, end = 0;
   Schedule::Call(*object, 0.2f, [&] { ++calls; });
@@ -213,6 +231,9 @@ TEST_F(FrameTest, AHiddenObjectKeepsItsDelayedCallsAndNewRoutines) {
   cancelled.Cancel();
   object->SetActive(false);
   Schedule::Start(*object, Waiter(0.2f, &end));
+  // It is hidden already when the one above it goes.
+  object->SetParent(SceneObject::Create("Parent"));
+  object->Parent()->SetActive(false);
   Frame::Run(0.125, 3);
   EXPECT_EQ(calls, 1);
   EXPECT_GT(end, 0);

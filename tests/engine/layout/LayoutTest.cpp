@@ -229,6 +229,16 @@ TEST_F(LayoutTest, DamagedTextsAreReadOrRefused) {
   read(std::string(100000, ' ') + "object A");
 }
 
+TEST_F(LayoutTest, ATreeMovesWithTheParentThatItEnters) {
+  SceneObject* parent = SceneObject::Create("Parent");
+  parent->SetLocalPosition({10, 0, 0});
+  SceneObject* tree = &Assembly::NewObject("Tree", nullptr);
+  tree->SetLocalPosition({1, 0, 0});
+  EXPECT_EQ(tree->WorldPosition().x, 1);
+  Assembly::Enter({&tree, 1}, parent);
+  EXPECT_EQ(tree->WorldPosition().x, 11);
+}
+
 // --- copies ---
 
 TEST_F(LayoutTest, ACopyHasItsOwnReferencesAndTheBindingsOfTheLayout) {

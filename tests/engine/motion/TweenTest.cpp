@@ -2,6 +2,7 @@
 
 #include "engine/frame/Frame.h"
 #include "engine/frame/Schedule.h"
+#include "engine/motion/ClipPlayer.h"
 #include "engine/motion/Tween.h"
 #include "engine/motion/TweenPlayer.h"
 #include "engine/motion/Tweens.h"
@@ -68,26 +69,35 @@ Routine CountFrames(float seconds, int* end) {
   *end = Clock::FrameCount();
 }
 
-TEST_F(TweenTest, EndsBeforeAWaitOfTheSameTimeAtEveryTimeScale) {
+TEST_F(TweenTest, EndsBeforeAWaitAndWithAClipOfTheSameTimeAtEveryTimeScale) {
   PositionTween& tween = AddTween(1);
+  ClipPlayer& player = object->Add<ClipPlayer>();
+  player.clips = {Clip::Read("length: 1\n", "Clip")};
   int tweenEnd = 0;
   tween.finished.Set([&] { tweenEnd = Clock::FrameCount(); });
   for (float scale : {0.5f, 1.0f, 3.0f}) {
     for (double step : {1 / 60.0, 0.1, 0.25}) {
       Clock::SetTimeScale(scale);
-      int waitEnd = 0;
+      int waitEnd = 0, clipEnd = 0;
       tween.Restart();
+      player.Play("Clip");
       Schedule::StartForProcess(CountFrames(1, &waitEnd));
       tweenEnd = 0;
-      while (!waitEnd) Frame::Run(step);
+      while (!waitEnd) {
+        Frame::Run(step);
+        if (!clipEnd && !player.IsPlaying()) clipEnd = Clock::FrameCount();
+      }
       EXPECT_GT(tweenEnd, 0);
       EXPECT_LE(waitEnd - tweenEnd, 1) << scale << " " << step;
+      EXPECT_LE(waitEnd - clipEnd, 1) << scale << " " << step;
     }
   }
   Clock::SetTimeScale(0);
   tween.Restart();
+  player.Play("Clip");
   Frame::Run(0.25, 20);
   EXPECT_EQ(X(), 0);
+  EXPECT_TRUE(player.IsPlaying());
 }
 
 TEST_F(TweenTest, StandsStillWhileHiddenAndStartsWhenShown) {

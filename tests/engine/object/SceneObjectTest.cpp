@@ -58,6 +58,11 @@ TEST_F(SceneObjectTest, HooksRunInTheirOrder) {
   parent->Destroy();
   Frame::Run(0.1);
   EXPECT_EQ(Take(), "C:frame P:frame C:late P:late P:disable C:disable P:destroy C:destroy ");
+
+  SceneObject* neverShown = SceneObject::Create("N", nullptr, false);
+  neverShown->Add<Witness>();
+  neverShown->DestroyNow();
+  EXPECT_EQ(Take(), "");
 }
 
 class SwitchesOff : public Component {
@@ -169,6 +174,8 @@ TEST_F(SceneObjectTest, FindsByEachRule) {
   EXPECT_EQ(Scenes::Find("Root/Panel/Row"), row);
 
   auto& witness = cursor->Add<Witness>();
+  EXPECT_EQ(cursor->GetInParents<Component>(), &witness);
+  EXPECT_EQ(SceneObject::Create("Below", cursor, false)->GetInParents<Witness>(), &witness);
   EXPECT_EQ(Scenes::FindFirst<Witness>(), &witness);
   EXPECT_EQ(root->GetInChildren<Component>(), &witness);
   panel->SetActive(false);
@@ -193,6 +200,15 @@ TEST_F(SceneObjectTest, ANewParentKeepsThePlaceOnScreenOrTheLocalValues) {
   child->SetParent(nullptr, Keep::LocalValues);
   EXPECT_NEAR(child->WorldPosition().x, 2, 1e-5);
   EXPECT_THROW(parent->SetParent(parent), Error);
+}
+
+TEST_F(SceneObjectTest, ASurvivingRootBecomesAnOrdinaryChild) {
+  SceneObject* parent = SceneObject::Create("P");
+  SceneObject* child = SceneObject::Create("C");
+  child->SurviveSceneLoads();
+  child->SetParent(parent);
+  EXPECT_FALSE(child->SurvivesSceneLoads());
+  EXPECT_EQ(Scenes::Roots(), std::vector{parent});
 }
 
 class Thrower : public Component {

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "engine/layout/Layout.h"
+#include "engine/object/Calls.h"
 #include "engine/object/Registry.h"
 #include "engine/object/SceneObject.h"
 #include "engine/scene/Scenes.h"
@@ -386,6 +388,15 @@ TEST_F(LuaStateTest, ScriptsUseTheEnginesOwnClasses) {
   EXPECT_EQ(names.To<Names>().at(15), "Lamp");
   EXPECT_FALSE(object->IsActive());
   Scenes::Clear();
+}
+
+TEST_F(LuaStateTest, LayoutsCallsByNameAndScriptsUseOneRegistration) {
+  SceneObject* object = Layout::ReadTemplate("object Lamp\n  House.Lamp\n    light: 7\n", "", {});
+  const auto light = [&] { return Do("return a:GetComponent('House.Lamp').light", object); };
+  EXPECT_EQ(light(), Value(7));
+  Send(*object, "Switch", true);
+  EXPECT_EQ(light(), Value(10));
+  object->DestroyNow();
 }
 
 TEST_F(LuaStateTest, FindsNamesAndReadsTables) {

@@ -10,6 +10,12 @@ using WidgetTest = SampleScreen;
 
 constexpr Colour32 kRed{200, 40, 40, 255}, kGreen{40, 160, 60, 255}, kBackground{40, 50, 60, 255};
 
+TEST_F(WidgetTest, RootsAreListedWithHiddenOnesAndSurvivorsLast) {
+  root->SurviveSceneLoads();
+  auto& hidden = SceneObject::Create("Scene", nullptr, false)->Add<ScreenRoot>();
+  EXPECT_EQ(ScreenRoot::Roots(), (std::vector{&hidden, &screenRoot}));
+}
+
 TEST_F(WidgetTest, SpritesShowTheirPictures) {
   AddSprite(main, "red", {-200, 400}, 40, 40);
   AddSprite(main, "red", {-140, 400}, 40, 40).SetMirroredX(true);
