@@ -210,7 +210,8 @@ bool TextLayout::Wrap(std::string_view text, const TextStyle& style, int width, 
   size_t breakAt = 0;    // in `wrapped`: where the line can end; 0 when nowhere
   int widthAtBreak = 0;  // of the line up to there
   char32_t before = kLineFeed;
-  for (Reader reader(text, style.markup); reader.Next();) {
+  Reader reader(text, style.markup);
+  while (reader.Next()) {
     const char32_t character = reader.Character();
     const int more = Width(font, character, style);
     if (character == kLineFeed) {
@@ -242,6 +243,7 @@ bool TextLayout::Wrap(std::string_view text, const TextStyle& style, int width, 
     wrapped += reader.Bytes();
     before = character;
   }
+  wrapped += reader.Bytes();  // tags that no character follows
   return fits && HeightOf(lines, style) <= height;
 }
 

@@ -12,6 +12,8 @@ class BoxCollider : public ScreenPart {
 
   bool Contains(Vector3 world) const;
 
+  void OnAwake() override;  // takes the size of a widget that it is to follow
+
   static void Register();
 };
 

@@ -67,6 +67,7 @@ TEST(TextLayout, WrapsByInsertingLineFeeds) {
            Case{"あいうえお", 40, 59, "あい\nうえ\nお", false},
            Case{"あい\nうえお", 60, 60, "あい\nうえお", true},
            Case{"[FF0000]あい[-]うえ", 40, 60, "[FF0000]あい\n[-]うえ", true},
+           Case{"あ[FF0000]い[-]", 40, 20, "あ[FF0000]い[-]", true},
            Case{"the sword breaks", 90, 60, "the \nsword \nbreaks", true},
            Case{"two  ", 36, 20, "two  ", true},
            Case{"unbreakable", 50, 100, "unbr\neaka\nble", true},

@@ -2,6 +2,7 @@
 #include "engine/layout/Assembly.h"
 #include "engine/layout/Copy.h"
 #include "engine/layout/Layout.h"
+#include "engine/ui/BoxCollider.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Widgets.h"
@@ -38,7 +39,6 @@ object Window
       height: 50
       resizesCollider: yes
     BoxCollider
-      size: 160 50 0
     Button
       pressedSprite: red
     object Label
@@ -91,6 +91,7 @@ TEST_F(SampleScreen, LayoutsMakeWidgets) {
   Screen::SetSize(640, 1136);
   const Image& image = Shown();
   SavePicture("layout-640", image);
+  EXPECT_EQ(first->Find("Button(Yes)")->Get<BoxCollider>()->size, (Vector3{160, 50, 0}));
   EXPECT_EQ(first->Find("Gauge")->Get<Sprite>()->FillAmount(), 0.4f);
   EXPECT_EQ(image.At(320, 568 - 250 + 110), (Colour32{40, 160, 60, 255}));
   EXPECT_EQ(image.At(320, 568 + 150 + 110), (Colour32{40, 160, 60, 255}));
