@@ -64,7 +64,12 @@ TEST_F(TouchTest, AButtonTellsWhatHappensToIt) {
   EXPECT_EQ(events, Events{"A pressed"});
   EXPECT_EQ(button.GetState(), Button::State::Pressed);
   EXPECT_EQ(sprite->SpriteName(), "red");
+  int drags = 0;
+  button.dragged.Add([&] { ++drags; });
+  Input::Move(At(20, 10));
   Step();
+  Step();
+  EXPECT_EQ(drags, 1);
   Input::Release();
   Step();
   EXPECT_EQ(events, (Events{"A pressed", "A released", "A clicked"}));

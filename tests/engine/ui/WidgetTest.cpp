@@ -27,6 +27,11 @@ TEST_F(WidgetTest, SpritesShowTheirPictures) {
   filled.SetFillAmount(0.25f);
   Sprite& part = AddSprite(main, "green", {0, 260}, 200, 20);
   part.SetDrawnPart({0.5f, 0, 0.25f, 1});
+  Sprite& hanging = AddSprite(main, "green", {0, -200}, 20, 200);
+  hanging.SetKind(Sprite::Kind::Filled);
+  hanging.SetFillDirection(Sprite::FillDirection::Vertical);
+  hanging.SetFillInverted(true);
+  hanging.SetFillAmount(0.25f);
   Sprite& turned = AddSprite(main, "red", {-200, 300}, 60, 60);
   turned.Owner().SetLocalRotation(Quaternion::Euler({0, 0, 45}));
   AddSprite(main, "unknown", {0, 0}, 40, 40);
@@ -46,6 +51,8 @@ TEST_F(WidgetTest, SpritesShowTheirPictures) {
   EXPECT_EQ(image.At(319, 308), kBackground);
   EXPECT_EQ(image.At(321, 308), kGreen) << "the third quarter only";
   EXPECT_EQ(image.At(371, 308), kBackground);
+  EXPECT_EQ(image.At(320, 717), kGreen) << "a quarter from the top";
+  EXPECT_EQ(image.At(320, 719), kBackground);
   EXPECT_EQ(image.At(320, 568), kBackground) << "an unknown name";
 }
 
@@ -164,6 +171,10 @@ TEST_F(WidgetTest, AnchorsHoldSidesOfTheScreenAndOfOthers) {
   const float y = header.Owner().LocalPosition().y;
   Shown();
   EXPECT_EQ(header.Owner().LocalPosition().y, y) << "the anchors have moved too";
+  const int width = header.Width();
+  header.leftAnchor.offset += 90;
+  header.UpdateAnchors();
+  EXPECT_EQ(header.Width(), width - 90) << "at once";
 }
 
 TEST_F(WidgetTest, TheRootDecidesHowManyUnitsFitTheScreen) {
@@ -185,6 +196,78 @@ TEST_F(WidgetTest, TheRootDecidesHowManyUnitsFitTheScreen) {
     EXPECT_NEAR(camera.ToScreen(corner).x, 0, 0.01f);
     EXPECT_NEAR(camera.ToScreen(corner).y, c.height, 0.01f);
   }
+  screenRoot.fitShorterSide = false;
+  screenRoot.maximumHeight = 900;
+  EXPECT_EQ(screenRoot.DesignHeight(), 900);
+  screenRoot.minimumHeight = 1200;
+  EXPECT_EQ(screenRoot.DesignHeight(), 1200);
+}
+
+TEST_F(WidgetTest, EachCameraShowsItsLayers) {
+  camera.layers = 1 << 0;
+  Camera& map = SceneObject::Create("Map Camera")->Add<Camera>();
+  map.layers = 1 << 1;
+  map.depth = -1;
+  map.visibleHeight = 568;  // twice as large
+  SceneObject* floor = SceneObject::Create("Floor", root);
+  floor->layer = 1;
+  floor->Add<Panel>().SetDepth(9);
+  AddSprite(floor, "red", {100, 0}, 100, 100);
+  AddSprite(main, "green", {150, 0}, 40, 40);
+
+  EXPECT_EQ(Shown().At(421, 568), kRed);
+  EXPECT_EQ(Shown().At(419, 568), kBackground);
+  map.Owner().SetLocalPosition({50, 0, 0});
+  EXPECT_EQ(Shown().At(321, 568), kRed);
+  EXPECT_EQ(Shown().At(319, 568), kBackground);
+  EXPECT_EQ(Shown().At(470, 568), kGreen)
+      << "the camera with the higher depth draws over the other";
+  EXPECT_EQ(Camera::OfLayer(0), &camera);
+  EXPECT_EQ(Camera::OfLayer(1), &map);
+  EXPECT_EQ(Camera::OfLayer(2), nullptr);
+}
+
+class Tile : public Widget {
+ public:
+  std::shared_ptr<Material> material = std::make_shared<Material>();
+  int timesFilled = 0;
+
+  std::shared_ptr<Material> GetMaterial() const override { return material; }
+  void Fill(std::vector<Vertex>& quads) override {
+    ++timesFilled;
+    AddRect(quads, LocalRect(), {0, 0, 1, 1}, kRed);
+  }
+};
+
+TEST_F(WidgetTest, AWidgetOfTheGamesOwnIsAskedAgainOnlyWhenItHasChanged) {
+  Tile& tile = SceneObject::Create("Tile", main)->Add<Tile>();
+  EXPECT_EQ(Shown().At(320, 568), kRed);
+  tile.timesFilled = 0;
+  tile.Owner().SetLocalPosition({200, 0, 0});
+  tile.SetSize(tile.Width(), tile.Height());
+  tile.SetColour(tile.GetColour());
+  EXPECT_EQ(Shown().At(520, 568), kRed);
+  EXPECT_EQ(tile.timesFilled, 0);
+  tile.Changed();
+  Shown();
+  EXPECT_EQ(tile.timesFilled, 1);
+}
+
+TEST_F(WidgetTest, APictureRepeatsAndShiftsItsTexture) {
+  Image image(20, 10, kRed);
+  image.Put(10, 0, Image(10, 10, kGreen));
+  Picture& picture = SceneObject::Create("Picture", main)->Add<Picture>();
+  picture.SetSize(40, 10);
+  picture.SetTexture(std::make_shared<Texture>(std::move(image)));
+  picture.SetTextureRect({0, 0, 2, 1});
+  const auto colours = [] {
+    const Image& shown = Shown();
+    return std::vector{shown.At(305, 568), shown.At(315, 568), shown.At(325, 568),
+                       shown.At(335, 568)};
+  };
+  EXPECT_EQ(colours(), (std::vector{kRed, kGreen, kRed, kGreen}));
+  picture.GetMaterial()->SetTextureOffset("_MainTex", {0.5f, 0});
+  EXPECT_EQ(colours(), (std::vector{kGreen, kRed, kGreen, kRed}));
 }
 
 TEST_F(WidgetTest, BoundsTakeInAllThatIsShownBelow) {
@@ -220,6 +303,9 @@ TEST_F(WidgetTest, AMaterialIsSharedByAllSpritesOfItsAtlas) {
   EXPECT_EQ(Shown().At(220, 568), (Colour32{0, 0, 255, 255}));
   material.SetNumber("_IsUniColor", 0);
   EXPECT_EQ(Shown().At(220, 568), kRed);
+
+  atlas.SetMaterial(std::make_shared<Material>(std::make_shared<Texture>(Image(128, 64, kGreen))));
+  EXPECT_EQ(Shown().At(220, 568), kGreen) << "another material for the same sprites";
 }
 
 }  // namespace
