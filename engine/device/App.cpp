@@ -1,6 +1,7 @@
 #include "engine/device/App.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <cstdlib>
 #include <thread>
 
@@ -17,9 +18,12 @@ namespace {
 constexpr std::string_view kScheme = "tavrolin://";
 
 std::string NewDeviceId() {
-  constexpr std::string_view kDigits = "0123456789abcdef";
-  std::string id(32, '0');
-  for (char& digit : id) digit = kDigits[static_cast<size_t>(GeneralRandom::Range(0, 16))];
+  std::string id;
+  while (id.size() < 32) {
+    char digits[9];
+    std::snprintf(digits, sizeof digits, "%08x", GeneralRandom::Secret());
+    id += digits;
+  }
   return id;
 }
 

@@ -1,5 +1,6 @@
 #include "engine/system/GeneralRandom.h"
 
+#include <atomic>
 #include <mutex>
 #include <random>
 
@@ -7,6 +8,7 @@ namespace engine {
 namespace {
 
 std::mutex mutex;
+std::atomic<bool> repeats = false;  // a test has set the seed
 
 std::mt19937_64& Generator() {
   static std::mt19937_64 generator{std::random_device{}()};
@@ -43,7 +45,10 @@ std::array<float, 3> GeneralRandom::InsideUnitSphere() {
   }
 }
 
+uint32_t GeneralRandom::Secret() { return repeats ? Draw() : std::random_device{}(); }
+
 void GeneralRandom::SetSeed(uint64_t seed) {
+  repeats = true;
   const std::lock_guard lock(mutex);
   Generator().seed(seed);
 }

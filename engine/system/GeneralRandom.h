@@ -15,7 +15,11 @@ class GeneralRandom {
   static float Range(float first, float last);  // both possible
   static float Value();                         // 0 to 1, both possible
   static std::array<float, 3> InsideUnitSphere();
-  static void SetSeed(uint64_t seed);  // tests
+
+  // All 32 bits of it, and nobody can foresee them from what came before: for ids and keys.
+  static uint32_t Secret();
+
+  static void SetSeed(uint64_t seed);  // tests: from now on all of these repeat
 };
 
 }  // namespace engine

@@ -45,5 +45,16 @@ TEST(GeneralRandomTest, RealsAndPointsStayInBoundsAndSpread) {
   EXPECT_GT(most, 0.99f);
 }
 
+TEST(GeneralRandomTest, SecretsRepeatOnlyWhenATestSetsTheSeed) {
+  std::set<uint32_t> seen;
+  for (int i = 0; i < 8; ++i) seen.insert(GeneralRandom::Secret());
+  EXPECT_GT(seen.size(), 6u);
+  GeneralRandom::SetSeed(1);
+  const uint32_t first = GeneralRandom::Secret();
+  EXPECT_NE(GeneralRandom::Secret(), first);
+  GeneralRandom::SetSeed(1);
+  EXPECT_EQ(GeneralRandom::Secret(), first);
+}
+
 }  // namespace
 }  // namespace engine
