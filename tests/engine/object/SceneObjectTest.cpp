@@ -5,6 +5,7 @@
 #include "engine/object/Calls.h"
 #include "engine/object/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "engine/system/Log.h"
 #include "tests/support/Expect.h"
 
 using namespace engine;
@@ -213,22 +214,55 @@ TEST_F(SceneObjectTest, ASurvivingRootBecomesAnOrdinaryChild) {
 
 class Thrower : public Component {
  public:
-  void OnAwake() override { throw Error("awake"); }
-  void OnStart() override { throw Error("start"); }
-  void OnFrame() override { throw Error("frame"); }
-  void OnLateFrame() override { throw Error("late"); }
-  void OnDestroy() override { throw Error("destroy"); }
+  void OnAwake() override { Throw(); }
+  void OnEnable() override { Throw(); }
+  void OnStart() override { Throw(); }
+  Routine OnStartRoutine() override { throw Error("bad"); }
+  void OnFixedStep() override { Throw(); }
+  void OnMotionStep() override { Throw(); }
+  void OnFrame() override { Throw(); }
+  void OnLateFrame() override { Throw(); }
+  void OnDisable() override { Throw(); }
+  void OnDestroy() override { Throw(); }
+  void OnPause(bool) override { Throw(); }
+  void OnFocus(bool) override { Throw(); }
+  void OnQuit() override { Throw(); }
+
+ private:
+  static void Throw() { throw Error("bad"); }
 };
 
 TEST_F(SceneObjectTest, AnErrorEndsOnlyItsOwnCallback) {
   ExpectErrors errors;
-  SceneObject* bad = SceneObject::Create("Bad");
+  std::vector<std::string> places;
+  const int listener = Log::AddListener([&](std::string_view text, std::string_view place, auto) {
+    EXPECT_EQ(text, "bad");
+    // A frame can have several fixed steps.
+    if (places.empty() || places.back() != place) places.emplace_back(place);
+  });
+  SceneObject* bad = SceneObject::Create("Bad", SceneObject::Create("Parent"));
   bad->Add<Thrower>();
   bad->Add<Witness>();
-  Frame::Run(0.1);
+  SceneObject::Create("Good")->Add<Witness>();
+  Frame::Run(0.1, 2);
+  Frame::Pause(true);
+  Frame::Pause(false);
+  Frame::Focus(false);
+  Frame::Quit();
   bad->DestroyNow();
-  EXPECT_EQ(Take(), "Bad:awake Bad:enable Bad:start Bad:frame Bad:late Bad:disable Bad:destroy ");
-  EXPECT_EQ(errors.Count(), 5);
+  EXPECT_EQ(Take(),
+            "Bad:awake Bad:enable Good:awake Good:enable Bad:start Good:start "
+            "Bad:frame Good:frame Bad:late Good:late Bad:frame Good:frame Bad:late Good:late "
+            "Bad:disable Bad:destroy ");
+
+  Log::Deliver();
+  Log::RemoveListener(listener);
+  std::vector<std::string> hooks = {
+      "OnAwake", "OnEnable",    "OnStart",     "OnStartRoutine", "OnFixedStep", "OnMotionStep",
+      "OnFrame", "OnLateFrame", "OnFixedStep", "OnMotionStep",   "OnFrame",     "OnLateFrame",
+      "OnPause", "OnFocus",     "OnQuit",      "OnDisable",      "OnDestroy"};
+  for (std::string& hook : hooks) hook += " of Parent/Bad";
+  EXPECT_EQ(places, hooks);
 }
 
 }  // namespace

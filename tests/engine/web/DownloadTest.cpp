@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/draw/Image.h"
 #include "engine/draw/Texture.h"
 #include "engine/object/SceneObject.h"
 #include "engine/web/Download.h"
@@ -15,6 +16,9 @@ TEST(DownloadTest, EachSubscriberGetsTheBytesOrTheError) {
     if (!answers) return std::nullopt;
     ++calls;
     if (call.address == "http://files/bad") return WebAnswer{.status = 404};
+    if (call.address == "http://files/dot") {
+      return WebAnswer{.status = 200, .body = Image(1, 1, {255, 0, 0, 255}).EncodePng()};
+    }
     return WebAnswer{.status = 200, .body = "bytes"};
   });
   std::vector<std::string> heard;
@@ -38,15 +42,17 @@ TEST(DownloadTest, EachSubscriberGetsTheBytesOrTheError) {
   screen->DestroyNow();
   listen(Download("http://files/bad"));
   listen(DownloadPicture("http://files/good"));  // no picture
+  listen(DownloadPicture("http://files/dot"));
   WebRequest::Poll();
   EXPECT_TRUE(heard.empty());
   answers = true;
   WebRequest::Poll();
-  EXPECT_EQ(calls, 3);
-  ASSERT_EQ(heard.size(), 4u);
+  EXPECT_EQ(calls, 4);
+  ASSERT_EQ(heard.size(), 6u);
   EXPECT_EQ(heard[0] + heard[1], "valueend");
   EXPECT_EQ(heard[2], "404");
   EXPECT_NE(heard[3], "value");
+  EXPECT_EQ(heard[4] + heard[5], "valueend");
 
   listen(good);  // given up at the end of the program
   WebRequest::AnswerWith(nullptr);
