@@ -112,6 +112,8 @@ class CharacterData : public StatusCounters {
   void MoveToFromLua(int x, int y, int damaged) { MoveTo({x, y}, damaged != 0); }
   bool IsProtectedFromLua(std::string_view name) { return IsProtected(name, true); }
 
+  static void Register();
+
  protected:
   CharacterData() = default;
 

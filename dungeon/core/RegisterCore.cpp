@@ -425,6 +425,7 @@ void RegisterCore() {
   RegisterCells();
   RegisterCommands();
   RegisterRules();
+  CharacterData::Register();
   RegisterItems();
   RegisterEngine();
   RegisterScriptServices();

@@ -77,6 +77,23 @@ TEST(Scripts, ReachTheVocabularyOfTheDungeon) {
     EXPECT_EQ(commands[2].fromPosition, POINT(7, 8));
     EXPECT_EQ(std::get<ShowEffectParam>(commands[2].obj).EffectName, "Star");
   }
+  // Hooks get characters.
+  {
+    TestRun run;
+    CharacterData* enemy = &run.player.player;
+    enemy->hitPoint = enemy->maxHitPoint = 9;
+    lua.Run(R"lua(
+      function strike(target)
+        assert(target.Type == RogueLib.CharacterType.Enemy and target:UpdateBind(3))
+        target.position.x = target:AddHitPoint(-2) + 8
+        return target.IsBind and target.bindRateCount
+      end
+    )lua",
+            "test");
+    EXPECT_EQ(engine::LuaState::Call(lua.Find("strike"), enemy), engine::Value(3));
+    EXPECT_EQ(enemy->hitPoint, 7);
+    EXPECT_EQ(enemy->position.x, 6);
+  }
   // A script that kept the engine of an earlier scene gets an error, not its remains.
   EXPECT_THROW(lua.Run("engine:Pause()", "test"), engine::ScriptError);
 }
