@@ -73,7 +73,7 @@ std::string ItemData::JudgedName() const {
 
   // A copy, since scripts may keep what they get.
   const engine::Value given =
-      Neighbours::Get().scripts->ExecuteSafe("JudgeItemName", {std::make_shared<ItemData>(*this)});
+      Neighbours::Get().scripts->Execute("JudgeItemName", {std::make_shared<ItemData>(*this)});
   if (const auto* name = std::get_if<std::string>(&given.content)) return *name;
   if (!given.IsNone()) return {};
   for (const auto& [fittingType, name] : kUnidentified) {

@@ -41,7 +41,7 @@ void RogueEngine::ResetGame() {
   enemyManager->Reset();
   if (ExcelDataManager* tables = ExcelDataManager::Instance()) tables->ShuffleSetDummyItemNo();
   playerManager->Reset();
-  Neighbours::Get().scripts->ExecuteSafe("Hooks.OnInitPlayer");
+  Neighbours::Get().scripts->Execute("Hooks.OnInitPlayer");
   Helper::Add(ACTION::RESET);
 }
 

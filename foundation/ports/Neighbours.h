@@ -68,6 +68,16 @@ class ScriptHooks {
                             std::initializer_list<engine::Value> arguments = {}) {
     return ExecuteSafe(name, std::span(arguments.begin(), arguments.size()));
   }
+
+  // The same, also while scripts are not ready: from when a scene is left until the next one is up.
+  virtual engine::Value Execute(std::string_view /*name*/,
+                                std::span<const engine::Value> /*arguments*/) {
+    return {};
+  }
+  engine::Value Execute(std::string_view name,
+                        std::initializer_list<engine::Value> arguments = {}) {
+    return Execute(name, std::span(arguments.begin(), arguments.size()));
+  }
 };
 
 class Account {

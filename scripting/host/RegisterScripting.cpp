@@ -13,6 +13,10 @@ class HostHooks : public ScriptHooks {
     ScriptMachine* host = ScriptMachine::Instance();
     return host ? host->ExecuteSafe(name, arguments) : engine::Value();
   }
+  engine::Value Execute(std::string_view name, std::span<const engine::Value> arguments) override {
+    ScriptMachine* host = ScriptMachine::Instance();
+    return host && host->HasFunction(name) ? host->Execute(name, arguments) : engine::Value();
+  }
 };
 
 }  // namespace

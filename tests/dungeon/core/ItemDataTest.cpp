@@ -69,8 +69,7 @@ TEST_F(ItemData, IsIdentifiedWithItsKind) {
 
 TEST_F(ItemData, TakesTheNameThatAScriptGives) {
   struct Scripts : ScriptHooks {
-    engine::Value ExecuteSafe(std::string_view name,
-                              std::span<const engine::Value> given) override {
+    engine::Value Execute(std::string_view name, std::span<const engine::Value> given) override {
       return std::string(name) + std::to_string(given[0].To<RogueLib::ItemData*>()->excelId);
     }
   };

@@ -7,6 +7,7 @@
 #include "dungeon/core/RunPort.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Error.h"
+#include "foundation/ports/Neighbours.h"
 #include "foundation/text/Text.h"
 #include "tests/dungeon/core/Doubles.h"
 
@@ -187,6 +188,25 @@ TEST(RogueEngine, BuildsAndStartsAFloor) {
   run.map.isBuilt = true;
   run.player.isOnGround = false;
   EXPECT_FALSE(run.engine.CreateStage({1, 12, 77, 0}));
+}
+
+// Also while the scene is changing, when most hooks are silent.
+TEST(RogueEngine, TellsScriptsOfANewGame) {
+  struct Scripts : ScriptHooks {
+    engine::Value Execute(std::string_view name, std::span<const engine::Value>) override {
+      called += name;
+      return {};
+    }
+    std::string called;
+  };
+  auto scripts = std::make_unique<Scripts>();
+  const Scripts& heard = *scripts;
+  Neighbours::Get().scripts = std::move(scripts);
+  TestRun run;
+  run.engine.ResetGame();
+  EXPECT_EQ(heard.called, "Hooks.OnInitPlayer");
+  Neighbours::Get().scripts = std::make_unique<ScriptHooks>();
+  TestRun::TakeCommands();
 }
 
 TEST(RogueEngine, ChoosesASeedOfTheStage) {

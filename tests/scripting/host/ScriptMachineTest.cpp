@@ -158,6 +158,7 @@ TEST_F(ScriptMachineTest, CallsHooksOnlyWhileScriptsAreReady) {
   ScriptHooks& hooks = *Neighbours::Get().scripts;
   const Value asScript = "ScriptMachine.Instance:ExecuteSafe('Hooks.OnPush', {1, 2})";
   EXPECT_TRUE(hooks.ExecuteSafe("Hooks.OnPush", {1, 2}).IsNone());
+  EXPECT_EQ(hooks.Execute("Hooks.OnPush", {1, 2}), Value("12"));
   EXPECT_EQ(Eval("type(" + asScript.ToText() + ")"), Value("userdata")) << "never nil";
   Eval("ScriptMachine.UpdateReady()");
   EXPECT_EQ(hooks.ExecuteSafe("Hooks.OnPush", {1, 2}), Value("12"));
