@@ -3,7 +3,6 @@
 #include "engine/object/Registry.h"
 #include "foundation/Configure.h"
 #include "foundation/DebugBuild.h"
-#include "foundation/text/Text.h"
 #include "webapi/WebApiManager.h"
 
 namespace Pelquin {
@@ -32,12 +31,6 @@ bool URL::IsProductionServer() {
   const std::string& address = WebApiManager::WEBAPI_URL();
   return !kDebugBuild && address != Setting("Url.ProductionWebApi") &&
          address != Setting("Url.DevelopmentWebApi");
-}
-
-bool URL::IsWeb(std::string_view address) {
-  const std::string_view scheme = address.substr(0, address.find("://"));
-  return scheme.size() < address.size() &&
-         (EqualIgnoringCase(scheme, "http") || EqualIgnoringCase(scheme, "https"));
 }
 
 }  // namespace Pelquin

@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <string>
-#include <string_view>
 
 namespace Pelquin {
 
@@ -35,9 +34,6 @@ class URL {
 
   // False for the two servers that are named in the settings, and in developers' builds.
   static bool IsProductionServer();
-
-  // Of http or https: other kinds of address reach into the device.
-  static bool IsWeb(std::string_view address);
 };
 
 }  // namespace Pelquin

@@ -7,7 +7,7 @@
 #include "engine/system/Preferences.h"
 #include "foundation/Configure.h"
 #include "foundation/TavrolinUtil.h"
-#include "foundation/text/Text.h"
+#include "foundation/text/Uri.h"
 
 using engine::Preferences;
 
@@ -43,16 +43,11 @@ void UrlSchemeManager::LoadPlayerPrefs() {
 }
 
 bool UrlSchemeManager::Parse() {
-  std::string_view rest = schemeData;
-  const size_t start = rest.find("://");
-  if (start == 0 || start == rest.npos || rest.find_first_of(" \n") != rest.npos) return false;
-  rest.remove_prefix(start + 3);
-  const size_t fragment = std::min(rest.find('#'), rest.size());
-  fragment_ = rest.substr(fragment);
-  rest = rest.substr(0, fragment);
-  const size_t question = std::min(rest.find('?'), rest.size());
-  query = TavrolinUtil::ParseQueryString(rest.substr(question));
-  host_ = rest.substr(0, std::min(rest.find('/'), question));
+  const Uri link(schemeData);
+  if (link.scheme.empty() || schemeData.find_first_of(" \n") != schemeData.npos) return false;
+  host_ = link.host;
+  fragment_ = link.fragment;
+  query = TavrolinUtil::ParseQueryString(link.query);
   return true;
 }
 

@@ -13,10 +13,12 @@ class FrameUrl {
  public:
   explicit FrameUrl(std::string_view url);
 
-  std::string scheme = "tavrolin";
   std::string name;  // of the template
   FrameOption::UrlParam query;
 
-  bool IsWeb() const { return scheme == "http" || scheme == "https"; }
+  bool IsWeb() const { return isWeb_; }
   void WriteTo(FrameOption& option) const;  // its Name and urlParam
+
+ private:
+  bool isWeb_;
 };

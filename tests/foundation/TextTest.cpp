@@ -4,6 +4,7 @@
 #include "foundation/DateTime.h"
 #include "foundation/text/Sbt.h"
 #include "foundation/text/Text.h"
+#include "foundation/text/Uri.h"
 #include "foundation/text/VersionNumber.h"
 
 namespace {
@@ -48,6 +49,20 @@ TEST(Text, WritesReals) {
   EXPECT_EQ(FloatText(16777216), "1.677722E+07");
   EXPECT_EQ(DoubleText(0.1), "0.1");
   EXPECT_EQ(FloatText(-0.0f), "0");
+}
+
+TEST(Uri, HasThePartsOfAnAddress) {
+  const Uri link("tavrolin://shop:80/list?tab=2&a=b?#top?x");
+  EXPECT_EQ(link.scheme, "tavrolin");
+  EXPECT_EQ(link.host, "shop:80");
+  EXPECT_EQ(link.path, "/list");
+  EXPECT_EQ(link.query, "tab=2&a=b?");
+  EXPECT_EQ(link.fragment, "#top?x");
+
+  const std::pair<const char*, bool> addresses[] = {
+      {"http://a", true}, {"HTTPS://a", true},     {"file:///a", false}, {"http:a", false},
+      {"http://", false}, {"javascript:1", false}, {"/a://b", false},    {"", false}};
+  for (const auto& [address, isWeb] : addresses) EXPECT_EQ(Uri(address).IsWeb(), isWeb) << address;
 }
 
 TEST(VersionNumber, ComparesNumberByNumber) {

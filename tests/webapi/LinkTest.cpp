@@ -109,13 +109,9 @@ TEST_F(LinkTest, FillsInTheLanguageAfterTheScript) {
   EXPECT_EQ(scripts.Execute("Get").To<std::string>(), "new/en?enEnglish");
 }
 
-TEST_F(LinkTest, KnowsThePlayersExchangePageAndItsServers) {
+TEST_F(LinkTest, KnowsThePlayersExchangePage) {
   WebApiManager::DeviceId() = "d";
   EXPECT_EQ(URL::WebView_Exchange(12), "http://game/api/exchange/list/12/?device_id=d");
-  const std::pair<const char*, bool> addresses[] = {{"http://a", true},      {"HTTPS://a", true},
-                                                    {"file:///a", false},    {"http:a", false},
-                                                    {"javascript:1", false}, {"", false}};
-  for (const auto& [address, isWeb] : addresses) EXPECT_EQ(URL::IsWeb(address), isWeb) << address;
 }
 
 }  // namespace
