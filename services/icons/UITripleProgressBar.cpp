@@ -38,7 +38,6 @@ void UITripleProgressBar::ForceUpdate() {
 
 void UITripleProgressBar::Register() {
   engine::Registry::Class<UITripleProgressBar, engine::ProgressBar>("UITripleProgressBar")
-      .ForScripts()
       .Field("foregroundWidget2", &UITripleProgressBar::foregroundWidget2)
       .Property<&UITripleProgressBar::Value2, &UITripleProgressBar::SetValue2>("value2")
       .Property<&UITripleProgressBar::Alpha, &UITripleProgressBar::SetAlpha>("alpha");

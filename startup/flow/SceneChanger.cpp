@@ -203,8 +203,30 @@ Routine SceneChanger::LoadFirstScene() {
   Scenes::LoadAtOnce(kFirstScene);
 }
 
+// The hook at the end of a change hands these to the scripts.
 void SceneChanger::Register() {
+  engine::Registry::Class<SceneChangerOption>("SceneChangerOption")
+      .ForScripts()
+      .Constructor<>()
+      .Field("EffectName", &SceneChangerOption::EffectName)
+      .Field("NoEyeCatch", &SceneChangerOption::NoEyeCatch)
+      .Field("PrevSceneName", &SceneChangerOption::PrevSceneName)
+      .Field("NextSceneName", &SceneChangerOption::NextSceneName)
+      .Field("EffectObject", &SceneChangerOption::EffectObject);
+  engine::Registry::Enumeration<SceneChangerState>("SceneChangerState")
+      .ForScripts()
+      .Entry("NONE", SceneChangerState::NONE)
+      .Entry("PROCESSING", SceneChangerState::PROCESSING);
   engine::Registry::Class<SceneChanger, engine::Component>("SceneChanger")
+      .ForScripts()
       .Field("Panel", &SceneChanger::Panel)
-      .Field("Camera", &SceneChanger::Camera);
+      .Field("Camera", &SceneChanger::Camera)
+      .Property<&SceneChanger::Instance>("Instance")
+      .Property<&SceneChanger::State>("State")
+      .Property<&SceneChanger::Option>("Option")
+      .Property<&SceneChanger::OnUnloadScene>("OnUnloadScene")
+      .Property<&SceneChanger::OnFinishChangeScene>("OnFinishChangeScene")
+      .Operation<&SceneChanger::ChangeScene>("ChangeScene")
+      .Operation<&SceneChanger::AddSceneChangeWaiting>("AddSceneChangeWaiting")
+      .Operation<&SceneChanger::Reboot>("Reboot");
 }

@@ -235,7 +235,6 @@ void TitleManager::HideBanner() {
 
 void TitleManager::Register() {
   engine::Registry::Class<TitleManager, engine::Component>("TitleManager")
-      .ForScripts()
       .Field("optionButton", &TitleManager::optionButton)
       .Field("backButton", &TitleManager::backButton)
       .Field("windowTitle", &TitleManager::windowTitle)

@@ -108,7 +108,10 @@ class SceneChangerTest : public testing::Test {
 TEST_F(SceneChangerTest, GoesThroughAnEmptySceneAndWaitsForAllThatTheNextOnePrepares) {
   host->DoExecute(R"(
     Hooks = {}
-    function Hooks.EndSceneChange(changer, option) coroutine.yield() ended = option ~= nil end
+    function Hooks.EndSceneChange(changer, option)
+      coroutine.yield()
+      ended = changer.Option == option and option.NextSceneName
+    end
   )",
                   "test");
   engine::Subject<int> first, second;
@@ -136,7 +139,7 @@ TEST_F(SceneChangerTest, GoesThroughAnEmptySceneAndWaitsForAllThatTheNextOnePrep
   RunToEnd();
   EXPECT_THAT(events,
               ElementsAre("dropped", "99_Dummy", "02_Home", "from 01_Title to 02_Home", "ended"));
-  EXPECT_EQ(host->GetLua().Find("ended"), engine::Value(true));
+  EXPECT_EQ(host->GetLua().Find("ended"), engine::Value("02_Home"));
   EXPECT_TRUE(host->IsUpdateReady);
   EXPECT_FALSE(changer->Camera->IsActive());
   EXPECT_TRUE(changer->Panel->Owner().Children().empty()) << "nothing is left on the screen";
