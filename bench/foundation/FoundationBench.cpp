@@ -8,7 +8,7 @@
 #include "foundation/locale/pqHelper.h"
 #include "foundation/log/LogBuffer.h"
 #include "foundation/store/PlayerPrefs.h"
-#include "foundation/store/Secrets.h"
+#include "tests/foundation/TestSecrets.h"
 
 namespace {
 
@@ -49,9 +49,7 @@ BENCHMARK(ReadNumberSetting);
 
 // In memory, it shows what the game itself takes; the rest is the disk.
 void FlushPreferences(benchmark::State& state) {
-  Secrets::Use(
-      "Secret.PlayerPrefs.AESKEY=a\nSecret.PlayerPrefs.AESIV=b\n"
-      "Secret.DataPrefs.AESKEY=c\nSecret.DataPrefs.AESIV=d");
+  UseTestSecrets();
   const engine::Path folder =
       state.range(0) ? "/dev/shm/foundation-bench" : "/tmp/foundation-bench";
   engine::Files::SetFolders(folder, folder, engine::Files::ProgramFolder());

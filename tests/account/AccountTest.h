@@ -18,11 +18,11 @@
 #include "foundation/ports/Neighbours.h"
 #include "foundation/store/DataPrefs.h"
 #include "foundation/store/PlayerPrefs.h"
-#include "foundation/store/Secrets.h"
 #include "masterdata/tables/vorn/AbilityTemplate.h"
 #include "masterdata/tables/vorn/ArmamentTemplate.h"
 #include "masterdata/tables/vorn/StackItemTemplate.h"
 #include "masterdata/tables/vorn/VornTemplate.h"
+#include "tests/foundation/TestSecrets.h"
 #include "tests/masterdata/TestRows.h"
 #include "tests/services/screens/GameServices.h"
 #include "webapi/RegisterWebApi.h"
@@ -48,9 +48,7 @@ class TestAccount {
       RegisterWebApi();
       RegisterAccount();
     }
-    Secrets::Use(
-        "Secret.PlayerPrefs.AESKEY=a\nSecret.PlayerPrefs.AESIV=b\n"
-        "Secret.DataPrefs.AESKEY=c\nSecret.DataPrefs.AESIV=d");
+    UseTestSecrets();
     MarloxLib::Qs::PlayerPrefs::Reset();
     MarloxLib::Qs::DataPrefs::Reset();
     pqLocalization::Reset();

@@ -1,5 +1,6 @@
 #include "engine/web/WebRequest.h"
 #include "tests/account/AccountTest.h"
+#include "tests/foundation/TestSecrets.h"
 #include "tests/services/dialogs/SmallScreen.h"
 #include "tools/gameserver/LocalServer.h"
 #include "webapi/WebApiManager.h"
@@ -12,12 +13,7 @@ using testing::ElementsAre;
 class LoginTest : public SmallScreen, protected TestAccount {
  protected:
   LoginTest() {
-    Secrets::Use(
-        "Secret.WebAPIEncDec.WEBAPI_AES_KEY=0123456789abcdefghijklmnopqrstuv\n"
-        "Secret.WebAPIEncDec.WEBAPI_AES_IV=ABCDEFGHIJKLMNOP\n"
-        "Secret.PlayerPrefs.AESKEY=a\nSecret.PlayerPrefs.AESIV=b\n"
-        "Secret.SystemPrefs.AESKEY=c\nSecret.SystemPrefs.AESIV=d\n"
-        "Secret.DataPrefs.AESKEY=e\nSecret.DataPrefs.AESIV=f\n");
+    UseTestSecrets();
     Configure::Parse(server.SettingsOfGame() + "Url.WebApi=http://local/api\nVersion=1.0.0");
     WebApiManager::Reset();
     engine::WebRequest::AnswerWith([this](const auto& call) { return server.Answer(call); });

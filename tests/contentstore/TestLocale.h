@@ -7,7 +7,7 @@
 #include "foundation/locale/pqLocalization.h"
 #include "foundation/store/DataPrefs.h"
 #include "foundation/store/PlayerPrefs.h"
-#include "foundation/store/Secrets.h"
+#include "tests/foundation/TestSecrets.h"
 
 // Gives a test the locales "jp", which reads the base columns, and "en", which reads those that end
 // in En; content files beginning with "en_" are its variants. "jp" is chosen.
@@ -32,11 +32,7 @@ inline void UseTestLocales() {
   Files::SetFolders(Files::PersistentFolder(), Files::CacheFolder(), Files::PersistentFolder());
   Files::Write(Files::ProgramFolder() / "Translate/pqLocaleConfig.txt",
                "{\"jp\":" + locale("", "") + ",\"en\":" + locale("En", "en_") + "}");
-  Secrets::Use(
-      "Secret.PlayerPrefs.AESKEY=a\nSecret.PlayerPrefs.AESIV=b\n"
-      "Secret.DataPrefs.AESKEY=c\nSecret.DataPrefs.AESIV=d\n"
-      "Secret.marloxCfs.CryptoKey=0123456789abcdef0123456789abcdef\n"
-      "Secret.marloxCfs.CryptoIv=fedcba9876543210");
+  UseTestSecrets();
   MarloxLib::Qs::PlayerPrefs::Reset();
   MarloxLib::Qs::DataPrefs::Reset();
   pqLocalization::Reset();

@@ -9,7 +9,7 @@
 #include "foundation/ports/Neighbours.h"
 #include "foundation/store/DataPrefs.h"
 #include "foundation/store/PlayerPrefs.h"
-#include "foundation/store/Secrets.h"
+#include "tests/foundation/TestSecrets.h"
 
 namespace {
 
@@ -22,9 +22,7 @@ using testing::Pair;
 class LocaleTest : public testing::Test {
  protected:
   LocaleTest() {
-    Secrets::Use(
-        "Secret.PlayerPrefs.AESKEY=a\nSecret.PlayerPrefs.AESIV=b\n"
-        "Secret.DataPrefs.AESKEY=c\nSecret.DataPrefs.AESIV=d");
+    UseTestSecrets();
     Files::SetFolders(Files::PersistentFolder(), Files::CacheFolder(), Files::PersistentFolder());
     Write("pqLocaleConfig", Json{{"jp", Locale("", "true")}, {"en", Locale("En", "yes")}}.dump());
     Restart();

@@ -20,8 +20,8 @@
 #include "foundation/scene/Singletons.h"
 #include "foundation/scene/TweenPositionInt.h"
 #include "foundation/scene/Util.h"
-#include "foundation/store/Secrets.h"
 #include "foundation/text/Text.h"
+#include "tests/foundation/TestSecrets.h"
 
 namespace scenetest {
 
@@ -432,9 +432,7 @@ TEST_F(UtilTest, IsOpenToScripts) {
   EXPECT_EQ(call("Configure", "GetInt", {"Scripts.Absent", 3}), Value(3));
   EXPECT_TRUE(call("Configure", "Get", {"Scripts.Absent"}).IsNone());
 
-  Secrets::Use(
-      "Secret.PlayerPrefs.AESKEY=a\nSecret.PlayerPrefs.AESIV=b\n"
-      "Secret.DataPrefs.AESKEY=a\nSecret.DataPrefs.AESIV=b");
+  UseTestSecrets();
   const std::string file = (engine::Files::PersistentFolder() / "state1.dat").string();
   engine::Files::Write(file, "run");
   call("MarloxLib.Qs.DataPrefs", "SetNext", {"state", 3, FileManager::FileHash::CalcMD5("run")});

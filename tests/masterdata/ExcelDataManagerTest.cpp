@@ -4,7 +4,6 @@
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/formats/PbFile.h"
 #include "tests/contentstore/TestStore.h"
-#include "tests/masterdata/TestLocale.h"
 
 namespace {
 
@@ -57,7 +56,6 @@ class ExcelDataManagerTest : public testing::Test {
     files.Add(file, writer.Result());
   }
 
-  TestLocale locale;
   TestStore files;
   Master::Rows<Master::Item> items;
   Master::Rows<Master::Trap> traps;

@@ -9,11 +9,11 @@
 #include "foundation/Configure.h"
 #include "foundation/Registration.h"
 #include "foundation/locale/pqLocalization.h"
-#include "foundation/store/Secrets.h"
 #include "masterdata/RegisterMasterData.h"
 #include "scripting/host/RegisterScripting.h"
 #include "services/RegisterServices.h"
 #include "services/ports/PlayerAccount.h"
+#include "tests/foundation/TestSecrets.h"
 #include "webapi/RegisterWebApi.h"
 #include "webapi/WebAPIEncDec.h"
 #include "webapi/WebApiManager.h"
@@ -45,12 +45,7 @@ class ClientTest::Flow : public SceneFlow {
 ClientTest::ClientTest() {
   Engine::Start(Engine::Display::Image);
   RegisterOnce();
-  Secrets::Use(
-      "Secret.WebAPIEncDec.WEBAPI_AES_KEY=0123456789abcdefghijklmnopqrstuv\n"
-      "Secret.WebAPIEncDec.WEBAPI_AES_IV=ABCDEFGHIJKLMNOP\n"
-      "Secret.PlayerPrefs.AESKEY=a\nSecret.PlayerPrefs.AESIV=b\n"
-      "Secret.SystemPrefs.AESKEY=c\nSecret.SystemPrefs.AESIV=d\n"
-      "Secret.DataPrefs.AESKEY=e\nSecret.DataPrefs.AESIV=f\n");
+  UseTestSecrets();
   Configure::Parse("Url.WebApi=http://game/api\nUrl.Webview=http://game/pages/\nDev=false");
   pqLocalization::SetLocale("en");
   engine::Clock::SetUtcNowTicks(DateTime::Of(2026, 3, 4, 5, 6, 7)->ticks + 1);

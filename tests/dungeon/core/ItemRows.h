@@ -8,7 +8,6 @@
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/formats/PbFile.h"
 #include "tests/contentstore/TestStore.h"
-#include "tests/masterdata/TestLocale.h"
 
 // An item table with one row for each code, numbered from 1. Tests fill the rows in.
 class ItemRows {
@@ -37,7 +36,6 @@ class ItemRows {
 
  private:
   int count_ = 0;
-  TestLocale locale_;
   TestStore files_;
   engine::SceneObject* object_ = engine::SceneObject::Create("Tables");
   ExcelDataManager& tables_ = object_->Add<ExcelDataManager>();

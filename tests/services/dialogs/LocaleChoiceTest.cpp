@@ -4,9 +4,9 @@
 #include "foundation/Configure.h"
 #include "foundation/ports/Neighbours.h"
 #include "foundation/store/PlayerPrefs.h"
-#include "foundation/store/Secrets.h"
 #include "services/dialogs/pqDialogLocaleSelect.h"
 #include "services/dialogs/pqLocaleDialog.h"
+#include "tests/foundation/TestSecrets.h"
 #include "tests/services/dialogs/SmallScreen.h"
 
 namespace {
@@ -17,9 +17,7 @@ using testing::IsEmpty;
 class LocaleChoiceTest : public SmallScreen {
  protected:
   LocaleChoiceTest() {
-    Secrets::Use(
-        "Secret.PlayerPrefs.AESKEY=a\nSecret.PlayerPrefs.AESIV=b\n"
-        "Secret.DataPrefs.AESKEY=a\nSecret.DataPrefs.AESIV=b");
+    UseTestSecrets();
     PlayerPrefs::Reset();
     pqLocalization::Reset();
   }
