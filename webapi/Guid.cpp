@@ -2,13 +2,13 @@
 
 #include <cstdint>
 #include <cstdio>
-#include <random>
+
+#include "engine/system/GeneralRandom.h"
 
 std::string NewGuid() {
-  // Of the system itself: whoever could foresee a player's device id would have the account.
-  std::random_device source;
+  // Whoever could foresee a player's device id would have the account.
   uint32_t words[4];
-  for (uint32_t& word : words) word = source();
+  for (uint32_t& word : words) word = engine::GeneralRandom::Secret();
   const uint32_t version = (words[1] & 0xFFFF0FFF) | 0x4000;
   const uint32_t variant = (words[2] & 0x3FFFFFFF) | 0x80000000;
   char text[37];
