@@ -1,6 +1,7 @@
 #include "contentstore/CachedResources.h"
 
 #include "contentstore/Cfs.h"
+#include "engine/resource/Resources.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Log.h"
 
@@ -15,7 +16,9 @@ using engine::Value;
 // --- what they have in common ---
 
 Stream<std::shared_ptr<ResourceCache::Resource>> ResourceCache::Resource::OnLoaded() {
-  return loaded_.AsStream().Map([self = shared_from_this()](Unit) { return self; });
+  return engine::Resources::Result(loaded_.AsStream()).Map([self = shared_from_this()](Unit) {
+    return self;
+  });
 }
 
 void ResourceCache::Resource::DecRef() {

@@ -129,6 +129,22 @@ TEST_F(ResourceCacheTest, DownloadsABundleOnceAndInThePlayersLanguage) {
   EXPECT_EQ(server.asked.size(), 1u);
 }
 
+TEST_F(ResourceCacheTest, WhatIsLoadedArrivesInsideTheCallUnlessResultsAreDelayed) {
+  Get(ResourceCache::LoadBundle("Icons"));
+  bool arrived = false;
+  const auto load = [&] {
+    arrived = false;
+    ResourceCache::LoadBundle("Icons").Subscribe([&](const auto&) { arrived = true; });
+    return arrived;
+  };
+  EXPECT_TRUE(load());
+  Resources::SetResultsDelayed(true);
+  EXPECT_FALSE(load());
+  Frame::Run(0.1);
+  EXPECT_TRUE(arrived);
+  Resources::SetResultsDelayed(false);
+}
+
 TEST_F(ResourceCacheTest, AFailedDownloadIsAnError) {
   server.forged[Cfs::ServedPath(_G::Cfs->bucket().Files.at("Android/icons.ab").Hash)] = "";
   const auto loading = ResourceCache::LoadBundle("Icons");
