@@ -8,6 +8,7 @@
 #include "foundation/Configure.h"
 #include "foundation/DateTime.h"
 #include "foundation/OptionalValue.h"
+#include "foundation/locale/TranslatedLabel.h"
 #include "foundation/scene/DontDestroyParent.h"
 #include "foundation/scene/SelfTimers.h"
 #include "foundation/scene/SingletonRepository.h"
@@ -69,6 +70,7 @@ void RegisterComponents() {
       .Field("total_frame", &SelfEffectDestroyer::total_frame);
   Registry::Class<UIRendererLocalScale, Component>("UIRendererLocalScale")
       .Field("localScale", &UIRendererLocalScale::localScale);
+  TranslatedLabel::Register();
   Registry::Class<TweenPositionInt, engine::Tween>("TweenPositionInt")
       .Field("from", &TweenPositionInt::from)
       .Field("to", &TweenPositionInt::to)

@@ -2,18 +2,10 @@
 
 #include "engine/motion/Tween.h"
 #include "engine/object/Registry.h"
-#include "engine/resource/Resources.h"
-#include "engine/ui/Camera.h"
+#include "services/screens/Overlay.h"
 
 NetworkingDialog& NetworkingDialog::Instance() {
-  if (instance_) return *instance_;
-  const engine::Camera* camera = engine::Camera::ForWidgets();
-  engine::SceneObject* object =
-      engine::Resources::Create("Home/NetworkingDialog", camera ? &camera->Owner() : nullptr);
-  instance_ = object ? object->Get<NetworkingDialog>() : nullptr;
-  if (!instance_) throw engine::Error("There is no template of the connecting sign");
-  object->SetLocalScale({1, 1, 1});
-  object->SetActive(false);
+  if (!instance_) instance_ = CreateOverlay("Home/NetworkingDialog").Get<NetworkingDialog>();
   return *instance_;
 }
 
@@ -34,7 +26,6 @@ void NetworkingDialog::CloseAny() {
 
 void NetworkingDialog::Register() {
   engine::Registry::Class<NetworkingDialog, engine::Component>("NetworkingDialog")
-      .ForScripts()
       .Property<&Instance>("Instance")
       .Operation<&NetworkingDialog::Open>("Open")
       .Operation<&NetworkingDialog::Close>("Close");

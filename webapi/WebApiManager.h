@@ -100,7 +100,6 @@ class WebApiManager : public ScnAutoSingleton<WebApiManager> {
   static std::shared_ptr<Json> ReadAnswer(const BufferData& call,
                                           const engine::WebRequest& transfer);
   static std::string ForLog(const std::string& body);
-  static std::string TextOr(std::string_view code, std::string_view builtIn);
   static std::string WithHelpLine(std::string message);
   static void ShowMaintenance();
   static void LeaveForMaintenance();

@@ -13,10 +13,10 @@
 #include "foundation/ports/Neighbours.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/text/Text.h"
+#include "foundation/text/Uri.h"
 #include "foundation/text/VersionNumber.h"
 #include "services/dialogs/CommonDialog.h"
 #include "services/ports/PlayerAccount.h"
-#include "webapi/URL.h"
 #include "webapi/WebApiManager.h"
 
 using engine::Routine;
@@ -135,7 +135,7 @@ Routine WebApiManager::LoginRoutine(std::function<void()> onSuccess) {
   try {
     ApplySettings(co_await AnswerTo("version"));
     const std::string redirect = RedirectAddress();
-    isRedirect_ = Pelquin::URL::IsWeb(redirect);
+    isRedirect_ = Uri(redirect).IsWeb();
     if (isRedirect_) {
       webApiUrl_ = redirect;
       ApplySettings(co_await AnswerTo("version"));

@@ -124,8 +124,8 @@ void WebApiManager::HandleError(const std::shared_ptr<const Call>& call, const J
   } else if (error == "show_dialog") {
     ShowServerDialog(message, answer);
   } else {
-    dialog.Open(TextOr("System:NETWORK_ERROR", "通信エラー"), message, {},
-                TextOr("System:CLOSE", "閉じる"));
+    dialog.Open(StringManager::TextOr("System:NETWORK_ERROR", "通信エラー"), message, {},
+                StringManager::TextOr("System:CLOSE", "閉じる"));
   }
 }
 
@@ -136,14 +136,8 @@ void WebApiManager::ShowServerDialog(std::string_view message, const Json& answe
     arguments.emplace_back(argument);
   }
   std::string title = StringManager::GetString(code + "_TITLE");
-  if (title.empty()) title = TextOr("System:ERROR", "エラー");
+  if (title.empty()) title = StringManager::TextOr("System:ERROR", "エラー");
   CommonDialog::Instance().Open(title, StringManager::T(code, arguments), {}, "閉じる");
-}
-
-// Before the texts of the game have been downloaded, the program's own stands in.
-std::string WebApiManager::TextOr(std::string_view code, std::string_view builtIn) {
-  const std::string text = StringManager::GetString(code);
-  return text.empty() ? pqLang::T(builtIn) : text;
 }
 
 void WebApiManager::HandleSuccess(const Call& call, const std::shared_ptr<Json>& answer) {

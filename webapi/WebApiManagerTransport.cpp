@@ -15,6 +15,7 @@
 #include "foundation/locale/pqLocalization.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/text/Text.h"
+#include "masterdata/formats/StringManager.h"
 #include "services/dialogs/CommonDialog.h"
 #include "webapi/NetworkingDialog.h"
 #include "webapi/WebAPIEncDec.h"
@@ -182,6 +183,6 @@ void WebApiManager::ShowMaintenance() {
       "ただいまメンテナンス中です。\n\nお待たせして申し訳ありません。\nメンテナンスが終わるまで\n"
       "しばらくお待ちください。");
   CommonDialog::Instance().Open(
-      TextOr("System:PORTAL_INFORMATION", "お知らせ"), WithHelpLine(message),
+      StringManager::TextOr("System:PORTAL_INFORMATION", "お知らせ"), WithHelpLine(message),
       [](int) { LeaveForMaintenance(); }, "詳細を見る");
 }

@@ -70,6 +70,11 @@ std::string StringManager::GetString(std::string_view code) {
   return {};
 }
 
+std::string StringManager::TextOr(std::string_view code, std::string_view builtIn) {
+  const std::string text = GetString(code);
+  return text.empty() ? pqLang::T(builtIn) : text;
+}
+
 std::string StringManager::GetString(std::string_view code, Values arguments) {
   std::string text = GetString(code);
   for (size_t i = 0; i < arguments.size(); ++i) {

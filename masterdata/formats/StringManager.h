@@ -27,6 +27,9 @@ class StringManager : public SoleComponent<StringManager> {
   // own name and the arguments from T.
   static std::string GetString(std::string_view code);
   static std::string GetString(std::string_view code, Arguments arguments);
+  // For texts that are shown before the content has been downloaded: one that the program brings
+  // along stands in for it.
+  static std::string TextOr(std::string_view code, std::string_view builtIn);
   static std::string T(std::string_view code, Arguments arguments);
   static std::string T(std::string_view code, ArgumentList arguments = {}) {
     return T(code, Arguments(arguments.begin(), arguments.size()));

@@ -10,6 +10,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
 #include "foundation/TavrolinUtil.h"
+#include "foundation/scene/Util.h"
 #include "foundation/text/Text.h"
 #include "services/developer/DebugButton.h"
 
@@ -84,6 +85,10 @@ void DebugPanel::Close() {
   if (std::exchange(IsClosed, true)) return;
   if (OnClose) OnClose();
   Owner().Destroy();
+}
+
+void DebugPanel::RequireChoice() {
+  if (engine::SceneObject* back = Util::FindByName(Owner(), "BackButton")) back->SetActive(false);
 }
 
 std::string DebugPanel::HistoryKey() const { return "DEBUG_MENU:" + Encode(Title()); }

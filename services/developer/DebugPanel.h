@@ -48,6 +48,7 @@ class DebugPanel : public engine::Component {
   void Close();
   void OnBackButtonPushed() { Close(); }
   void Show(bool visible) { Owner().SetActive(visible); }
+  void RequireChoice();  // takes its back button away
 
   const std::vector<std::string>& History();  // the newest first
 

@@ -22,12 +22,6 @@ namespace {
 constexpr auto kBackKey = engine::Key::Escape;
 constexpr float kLongPress = 1;  // second
 
-// Before the first content has arrived, there are no message codes.
-std::string Caption(std::string_view code, std::string_view builtIn) {
-  const std::string text = StringManager::GetString(code);
-  return text.empty() ? std::string(builtIn) : text;
-}
-
 void LeaveGame() {
   const SceneControllers& controllers = SceneControllers::Get();
   if (controllers.dungeon) {
@@ -43,8 +37,8 @@ void AskToLeave() {
     if (answer == 0) LeaveGame();
   };
   CommonDialog::Instance().Open2(pqLang::T("終了確認"), pqLang::T("アプリを終了しますか？"),
-                                 answered, Caption("System:YES", "はい"),
-                                 Caption("System:NO", "いいえ"));
+                                 answered, StringManager::TextOr("System:YES", "はい"),
+                                 StringManager::TextOr("System:NO", "いいえ"));
 }
 
 void GoBackInDungeon() {

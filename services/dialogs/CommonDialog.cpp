@@ -1,23 +1,14 @@
 #include "services/dialogs/CommonDialog.h"
 
 #include "engine/object/Registry.h"
-#include "engine/resource/Resources.h"
-#include "engine/system/Error.h"
-#include "engine/ui/Camera.h"
 #include "foundation/OptionalValue.h"
 #include "foundation/locale/pqLang.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/screens/Overlay.h"
 #include "services/sound/SoundManager.h"
 
 CommonDialog& CommonDialog::Instance() {
-  if (instance) return *instance;
-  const engine::Camera* camera = engine::Camera::ForWidgets();
-  engine::SceneObject* object =
-      engine::Resources::Create("Home/CommonDialog", camera ? &camera->Owner() : nullptr);
-  instance = object ? object->Get<CommonDialog>() : nullptr;
-  if (!instance) throw engine::Error("There is no template of the common dialog");
-  object->SetLocalScale({1, 1, 1});
-  object->SetActive(false);
+  if (!instance) instance = CreateOverlay("Home/CommonDialog").Get<CommonDialog>();
   return *instance;
 }
 

@@ -2,16 +2,13 @@
 
 #include "engine/scene/Scenes.h"
 #include "foundation/locale/pqLocalization.h"
-#include "foundation/scene/Util.h"
 #include "foundation/store/PlayerPrefs.h"
 
 void pqLocaleDialog::Check1stLanuch() {
   if (pqLocalization::IsValidLocale()) return;
   WaitForDialog = true;
   DebugPanel& panel = CreatePanel("Select a language", engine::Scenes::Find("Camera"));
-  if (engine::SceneObject* back = Util::FindByName(panel.Owner(), "BackButton")) {
-    back->SetActive(false);
-  }
+  panel.RequireChoice();
   panel.OnClose = [] { WaitForDialog = false; };
   for (const auto& [code, info] : pqLocalization::AvailableLocale()) {
     if (!info.Public) continue;

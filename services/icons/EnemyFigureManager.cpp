@@ -49,14 +49,18 @@ void EnemyFigureManager::SetAnimNum(int value) {
 void EnemyFigureManager::SetEnemyNo(int no) {
   _enemyNo = no;
   if (no == 0) return mainSprite->SetAtlas(nullptr);
-  std::array<char, 32> name;
-  std::snprintf(name.data(), name.size(), "Enemy%04dAtlas", no);
   const auto show = [this, no](const engine::Ref<engine::Atlas>& atlas) {
     if (_enemyNo == no) Show(atlas);
   };
-  ResourceCache::LoadAndRefCountAsComponent<engine::Atlas>(name.data(), Owner())
+  ResourceCache::LoadAndRefCountAsComponent<engine::Atlas>(AtlasName(no), Owner())
       .Subscribe(show)
       .EndWith(this);
+}
+
+std::string EnemyFigureManager::AtlasName(int no) {
+  std::array<char, 32> name;
+  std::snprintf(name.data(), name.size(), "Enemy%04dAtlas", no);
+  return name.data();
 }
 
 void EnemyFigureManager::Show(engine::Ref<engine::Atlas> atlas) {
@@ -107,7 +111,6 @@ std::string_view EnemyFigureManager::DirectionToSpriteName(DIRECTION direction) 
 void EnemyFigureManager::Register() {
   using engine::Registry;
   Registry::Enumeration<Animation>("EnemyFigureManager+Animation")
-      .ForScripts()
       .Entry("Move", Animation::Move)
       .Entry("Attack", Animation::Attack)
       .Entry("Arrow", Animation::Arrow)
@@ -119,7 +122,6 @@ void EnemyFigureManager::Register() {
       .Entry("Sleep", Animation::Sleep)
       .Entry("Wand", Animation::Wand);
   Registry::Class<EnemyFigureManager, engine::Component>("EnemyFigureManager")
-      .ForScripts()
       .Field("mainSprite", &EnemyFigureManager::mainSprite)
       .Property<&EnemyFigureManager::Dir, &EnemyFigureManager::SetDir>("Dir")
       .Property<&EnemyFigureManager::Anim, &EnemyFigureManager::SetAnim>("Anim")

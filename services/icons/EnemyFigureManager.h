@@ -36,6 +36,7 @@ class EnemyFigureManager : public engine::Component {
   int EnemyNo() const { return _enemyNo; }
   void SetEnemyNo(int no);  // 0: none
 
+  static std::string AtlasName(int no);  // "Enemy0012Atlas"
   // "move_BC_1"; animations without directions "damage_1".
   static std::string GetSpriteName(RogueLib::DIRECTION direction, Animation animation, int num);
   static std::string_view DirectionToSpriteName(RogueLib::DIRECTION direction);

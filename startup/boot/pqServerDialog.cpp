@@ -11,7 +11,6 @@
 #include "foundation/json/JsonExtension.h"
 #include "foundation/locale/pqConstant.h"
 #include "foundation/locale/pqLang.h"
-#include "foundation/scene/Util.h"
 #include "services/developer/DebugPanel.h"
 #include "services/dialogs/CommonDialog.h"
 #include "startup/boot/InitializeManager.h"
@@ -74,9 +73,7 @@ engine::Routine pqServerDialog::FetchServers() {
 void pqServerDialog::Show() {
   WaitForDialog = true;
   DebugPanel& panel = DebugPanel::Create("Select Server", engine::Scenes::Find("Camera"));
-  if (engine::SceneObject* back = Util::FindByName(panel.Owner(), "BackButton")) {
-    back->SetActive(false);
-  }
+  panel.RequireChoice();
   panel.OnClose = [] { WaitForDialog = false; };
   for (const Customize::ServerSetting& server : Customize::ServerSettings) {
     panel.AddButton(JsonExtension::Get<std::string>(server.Attributes, "name"),

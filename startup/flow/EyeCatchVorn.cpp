@@ -1,8 +1,5 @@
 #include "startup/flow/EyeCatchVorn.h"
 
-#include <array>
-#include <cstdio>
-
 #include "contentstore/Cfs.h"
 #include "contentstore/ResourceCache.h"
 #include "engine/object/Registry.h"
@@ -15,9 +12,8 @@ namespace {
 constexpr int kTries = 101;
 
 bool HasPictures(int enemyNo) {
-  std::array<char, 32> bundle;
-  std::snprintf(bundle.data(), bundle.size(), "enemy%04datlas", enemyNo);
-  return _G::Cfs && _G::Cfs->Exists(ResourceCache::BundleFile(bundle.data()));
+  const std::string atlas = EnemyFigureManager::AtlasName(enemyNo);
+  return _G::Cfs && _G::Cfs->Exists(ResourceCache::BundleFile(atlas));
 }
 
 std::shared_ptr<Master::VornTemplate> ChooseVorn() {

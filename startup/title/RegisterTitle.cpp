@@ -5,7 +5,6 @@
 #include "startup/title/TitleBanner.h"
 #include "startup/title/TitleManager.h"
 #include "startup/title/TitleMenuManager.h"
-#include "startup/title/TranslatedLabel.h"
 #include "startup/title/labeVersionSetter.h"
 #include "startup/title/labelUserNoSetter.h"
 
@@ -14,7 +13,6 @@ void RegisterTitle() {
   TitleMenuManager::Register();
   TitleBanner::Register();
   AndroidPatch::Register();
-  TranslatedLabel::Register();
   ContentSummary::Register();
   labelUserNoSetter::Register();
   labeVersionSetter::Register();
