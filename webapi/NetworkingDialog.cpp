@@ -5,7 +5,7 @@
 #include "services/screens/Overlay.h"
 
 NetworkingDialog& NetworkingDialog::Instance() {
-  if (!instance_) instance_ = CreateOverlay("Home/NetworkingDialog").Get<NetworkingDialog>();
+  if (!instance_) instance_ = &CreateOverlay<NetworkingDialog>("Home/NetworkingDialog");
   return *instance_;
 }
 

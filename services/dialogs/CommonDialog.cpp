@@ -8,7 +8,7 @@
 #include "services/sound/SoundManager.h"
 
 CommonDialog& CommonDialog::Instance() {
-  if (!instance) instance = CreateOverlay("Home/CommonDialog").Get<CommonDialog>();
+  if (!instance) instance = &CreateOverlay<CommonDialog>("Home/CommonDialog");
   return *instance;
 }
 
