@@ -13,6 +13,7 @@
 #include <vector>
 
 #include "foundation/scene/Singletons.h"
+#include "masterdata/formats/ChipLists.h"
 #include "masterdata/formats/PbxFile.h"
 #include "masterdata/formats/TmxData.h"
 #include "masterdata/tables/core/RowDict.h"
@@ -28,22 +29,8 @@
 class StageDataManager : public SoleComponent<StageDataManager> {
  public:
   using TmxData = ::TmxData;
-
-  // The chips of a tile set, by layer. The random table has, for a chip, those that may stand in
-  // its place, itself included.
-  struct MapchipNoData {
-    std::vector<int32_t> mapChipNoDataList;
-    std::vector<int32_t> baseChipNoDataList;
-    std::vector<int32_t> backChipNoDataList;
-    std::vector<int32_t> backfrontChipNoDataList;
-    std::vector<int32_t> frontChipNoDataList;
-    OrderedMap<int32_t, std::vector<int32_t>> randomChipNoDataDict;
-  };
-
-  // The frames of moving chips. The floor map fills one from the stage's row of animDict.
-  struct AnimationData {
-    OrderedMap<int32_t, std::vector<int32_t>> animationChipDataDict;
-  };
+  using MapchipNoData = ChipLists;
+  using AnimationData = ChipAnimations;
 
   Master::Rows<Master::AreaData> areas;  // those of the story, by AreaNo
   Master::RowDict<int32_t, Master::AreaData> areaDataDict;
