@@ -7,6 +7,7 @@
 #include <iostream>
 #include <string_view>
 
+#include "app/RegisterGame.h"
 #include "engine/Engine.h"
 #include "engine/device/Devices.h"
 #include "engine/frame/Frame.h"
@@ -19,7 +20,6 @@
 #include "foundation/locale/pqLocalization.h"
 #include "services/dialogs/CommonDialog.h"
 #include "services/screens/WindowManager.h"
-#include "startup/RegisterStartup.h"
 
 using engine::Engine;
 

@@ -3,7 +3,8 @@ set(CMAKE_CXX_STANDARD 20)
 set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
-option(BUILD_TESTING "Build the tests and benchmarks" ON)
+option(BUILD_TESTING "Build the tests" ON)
+option(BENCHMARKS "Build the benchmarks" OFF)
 set(SANITIZE "" CACHE STRING "Sanitizers to build with, such as address,undefined or thread")
 
 add_compile_options(-Wall -Wextra -Wpedantic -Werror)
@@ -18,8 +19,10 @@ if(SANITIZE)
 endif()
 add_link_options(-fuse-ld=lld -Wl,--as-needed)
 
-# Compiles again only what this machine has not compiled before. A help, not a need.
+# Compiles again only what this machine has not compiled before, in any build folder. A help, not a need.
 find_program(CCACHE ccache)
 if(CCACHE)
-  set(CMAKE_CXX_COMPILER_LAUNCHER ${CCACHE})
+  set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
+    CCACHE_PCH_EXTSUM=1 CCACHE_DEPEND=1
+    CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
 endif()

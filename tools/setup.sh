@@ -72,9 +72,6 @@ build() {
   ninja -C "build/$1" "${quiet[@]}" "${@:2}"
 }
 
-# Else ccache keeps nothing that was compiled with precompiled headers.
-export CCACHE_SLOPPINESS=pch_defines,time_macros
-
 mkdir -p build
 install_packages
 ensure_secrets

@@ -3,11 +3,11 @@
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
 #include "foundation/json/JsonValue.h"
+#include "foundation/random/Guid.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/store/SystemPrefs.h"
 #include "services/ports/PlayerAccount.h"
 #include "services/ports/SceneControllers.h"
-#include "webapi/Guid.h"
 #include "webapi/URL.h"
 
 using engine::Registry;

@@ -9,11 +9,11 @@
 #include "foundation/json/JsonValue.h"
 #include "foundation/locale/pqLang.h"
 #include "foundation/ports/Neighbours.h"
+#include "foundation/random/Guid.h"
 #include "foundation/text/Text.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/dialogs/CommonDialog.h"
 #include "services/ports/PlayerAccount.h"
-#include "webapi/Guid.h"
 #include "webapi/NetworkingDialog.h"
 #include "webapi/WebApiManager.h"
 

@@ -1,5 +1,7 @@
 #include "services/dialogs/RegisterDialogs.h"
 
+#include "services/device/LocationWrapper.h"
+#include "services/device/ZqLocalNotification.h"
 #include "services/dialogs/ARVSettings.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/dialogs/CommonDialog.h"
@@ -7,8 +9,6 @@
 #include "services/dialogs/DialogController.h"
 #include "services/dialogs/GeneralDialogManager.h"
 #include "services/dialogs/GenericDialog.h"
-#include "services/dialogs/LocationWrapper.h"
-#include "services/dialogs/ZqLocalNotification.h"
 #include "services/dialogs/pqDialogLocaleSelect.h"
 
 void RegisterDialogs() {

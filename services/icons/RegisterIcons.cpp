@@ -2,8 +2,8 @@
 
 #include "masterdata/tables/meta/IconAtlases.h"
 #include "services/icons/EnemyFigureManager.h"
-#include "services/icons/UITripleProgressBar.h"
 #include "services/icons/VornIconManager.h"
+#include "services/widgets/UITripleProgressBar.h"
 
 namespace {
 

@@ -4,12 +4,12 @@
 #include "engine/object/Registry.h"
 #include "masterdata/tables/meta/SoundList.h"
 #include "scripting/host/ScriptMachine.h"
-#include "services/sound/AnimationExtension.h"
 #include "services/sound/MarloxVoice.h"
-#include "services/sound/MoveEndClose.h"
 #include "services/sound/SoundInfo.h"
 #include "services/sound/SoundManager.h"
 #include "services/sound/UIPlaySoundVolume.h"
+#include "services/widgets/AnimationExtension.h"
+#include "services/widgets/MoveEndClose.h"
 
 using engine::Component;
 using engine::Registry;

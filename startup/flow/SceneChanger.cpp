@@ -12,8 +12,8 @@
 #include "engine/ui/Widget.h"
 #include "foundation/Configure.h"
 #include "scripting/host/ScriptMachine.h"
-#include "services/sound/AnimationExtension.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/AnimationExtension.h"
 #include "webapi/WebApiManager.h"
 
 using engine::Clock;

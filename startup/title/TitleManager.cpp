@@ -2,7 +2,7 @@
 
 #include "account/UserData.h"
 #include "contentstore/ResourceCache.h"
-#include "dungeon/core/RunSave.h"
+#include "dungeon/core/run/RunSave.h"
 #include "engine/layout/Copy.h"
 #include "engine/object/Registry.h"
 #include "engine/stream/StreamWait.h"
@@ -18,8 +18,8 @@
 #include "services/dialogs/CommonDialog.h"
 #include "services/offers/FiveRocks.h"
 #include "services/screens/WindowManager.h"
-#include "services/sound/AnimationExtension.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/AnimationExtension.h"
 #include "startup/boot/InitializeManager.h"
 #include "startup/download/FileDownloader.h"
 #include "startup/flow/Managers.h"

@@ -4,7 +4,7 @@
 #include "foundation/cipher/FileHash.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonReader.h"
-#include "webapi/Guid.h"
+#include "foundation/random/Guid.h"
 
 using engine::Files;
 

@@ -5,8 +5,8 @@
 #include "engine/system/Error.h"
 #include "foundation/DateTime.h"
 #include "foundation/json/JsonReader.h"
+#include "foundation/random/Guid.h"
 #include "foundation/text/Text.h"
-#include "webapi/Guid.h"
 #include "webapi/WebAPIEncDec.h"
 
 using engine::WebAnswer;

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "dungeon/core/CalculationBattle.h"
+#include "dungeon/core/damage/CalculationBattle.h"
 #include "tests/dungeon/core/Doubles.h"
 
 using namespace RogueLib;

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "dungeon/core/CalculationBattle.h"
-#include "dungeon/core/RogueDataManager.h"
+#include "dungeon/core/damage/CalculationBattle.h"
+#include "dungeon/core/run/RogueDataManager.h"
 #include "foundation/Configure.h"
 #include "masterdata/tables/dungeon/AreaData.h"
 #include "tests/dungeon/core/PartyDouble.h"

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "dungeon/core/CharacterData.h"
-#include "dungeon/core/DirectionHelper.h"
+#include "dungeon/core/characters/CharacterData.h"
+#include "dungeon/core/grid/DirectionHelper.h"
 #include "tests/dungeon/core/Doubles.h"
 #include "tests/dungeon/core/PartyDouble.h"
 

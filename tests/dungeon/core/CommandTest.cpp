@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "dungeon/core/CommandHelper.h"
-#include "dungeon/core/CommandQueueManager.h"
+#include "dungeon/core/commands/CommandHelper.h"
+#include "dungeon/core/commands/CommandQueueManager.h"
 #include "engine/system/Error.h"
 #include "foundation/json/Json.h"
 #include "tests/dungeon/core/Doubles.h"

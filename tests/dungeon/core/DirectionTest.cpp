@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "dungeon/core/DIRECTIONExtension.h"
-#include "dungeon/core/DirectionHelper.h"
-#include "dungeon/core/RECT.h"
+#include "dungeon/core/grid/DIRECTIONExtension.h"
+#include "dungeon/core/grid/DirectionHelper.h"
+#include "dungeon/core/grid/RECT.h"
 
 namespace RogueLib {
 namespace {

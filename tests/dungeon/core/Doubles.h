@@ -9,11 +9,11 @@
 #include <utility>
 #include <vector>
 
-#include "dungeon/core/CommandQueueManager.h"
-#include "dungeon/core/EnemyBase.h"
-#include "dungeon/core/MapConst.h"
-#include "dungeon/core/RogueDataManager.h"
-#include "dungeon/core/RogueEngine.h"
+#include "dungeon/core/characters/EnemyBase.h"
+#include "dungeon/core/commands/CommandQueueManager.h"
+#include "dungeon/core/grid/MapConst.h"
+#include "dungeon/core/run/RogueDataManager.h"
+#include "dungeon/core/run/RogueEngine.h"
 #include "foundation/text/Text.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
 #include "masterdata/tables/dungeon/StageData.h"

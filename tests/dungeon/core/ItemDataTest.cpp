@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "dungeon/core/ItemData.h"
+#include "dungeon/core/items/ItemData.h"
 #include "foundation/ports/Neighbours.h"
 #include "tests/dungeon/core/Doubles.h"
 #include "tests/dungeon/core/ItemRows.h"

@@ -3,8 +3,8 @@
 
 #include <gtest/gtest.h>
 
-#include "dungeon/core/RandomMT.h"
-#include "dungeon/core/RandomXS.h"
+#include "dungeon/core/random/RandomMT.h"
+#include "dungeon/core/random/RandomXS.h"
 #include "engine/system/Error.h"
 
 using RogueLib::Random::RandomMT;

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "dungeon/core/CommandQueueManager.h"
-#include "dungeon/core/RunPort.h"
+#include "dungeon/core/commands/CommandQueueManager.h"
+#include "dungeon/core/run/RunPort.h"
 #include "tests/dungeon/core/Doubles.h"
 #include "tests/dungeon/core/ItemRows.h"
 

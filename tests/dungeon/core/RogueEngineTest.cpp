@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
-#include "dungeon/core/CommandHelper.h"
-#include "dungeon/core/CommandQueueManager.h"
-#include "dungeon/core/RogueDataManager.h"
-#include "dungeon/core/RogueEngine.h"
-#include "dungeon/core/RunPort.h"
+#include "dungeon/core/commands/CommandHelper.h"
+#include "dungeon/core/commands/CommandQueueManager.h"
+#include "dungeon/core/run/RogueDataManager.h"
+#include "dungeon/core/run/RogueEngine.h"
+#include "dungeon/core/run/RunPort.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Error.h"
 #include "foundation/ports/Neighbours.h"

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "dungeon/RegisterDungeon.h"
-#include "dungeon/core/CommandQueueManager.h"
-#include "dungeon/core/RogueDataManager.h"
+#include "dungeon/core/commands/CommandQueueManager.h"
+#include "dungeon/core/run/RogueDataManager.h"
 #include "engine/object/BaseClasses.h"
 #include "engine/script/LuaState.h"
 #include "scripting/host/RegisterScripting.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "dungeon/core/RogueDataManager.h"
-#include "dungeon/core/StatusCounters.h"
+#include "dungeon/core/characters/StatusCounters.h"
+#include "dungeon/core/run/RogueDataManager.h"
 
 namespace RogueLib {
 namespace {

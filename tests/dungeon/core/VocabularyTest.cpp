@@ -2,11 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include "dungeon/core/Calculation.h"
-#include "dungeon/core/DamageInfo.h"
-#include "dungeon/core/MapKinds.h"
-#include "dungeon/core/RogueDataManager.h"
-#include "dungeon/core/SystemData.h"
+#include "dungeon/core/damage/Calculation.h"
+#include "dungeon/core/damage/DamageInfo.h"
+#include "dungeon/core/grid/MapKinds.h"
+#include "dungeon/core/run/RogueDataManager.h"
+#include "dungeon/core/run/SystemData.h"
 #include "foundation/Configure.h"
 
 namespace RogueLib {

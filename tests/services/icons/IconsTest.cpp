@@ -8,8 +8,8 @@
 #include "engine/system/Files.h"
 #include "masterdata/tables/meta/IconAtlases.h"
 #include "services/icons/EnemyFigureManager.h"
-#include "services/icons/UITripleProgressBar.h"
 #include "services/icons/VornIconManager.h"
+#include "services/widgets/UITripleProgressBar.h"
 #include "tests/services/screens/GameServices.h"
 
 namespace {

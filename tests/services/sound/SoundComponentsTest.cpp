@@ -2,10 +2,10 @@
 #include "engine/audio/ClickSound.h"
 #include "engine/motion/ClipPlayer.h"
 #include "foundation/store/PlayerPrefs.h"
-#include "services/sound/AnimationExtension.h"
 #include "services/sound/MarloxVoice.h"
-#include "services/sound/MoveEndClose.h"
 #include "services/sound/UIPlaySoundVolume.h"
+#include "services/widgets/AnimationExtension.h"
+#include "services/widgets/MoveEndClose.h"
 #include "tests/services/dialogs/SmallScreen.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "dungeon/core/CalculationBattle.h"
-#include "dungeon/core/RandomMT.h"
+#include "dungeon/core/damage/CalculationBattle.h"
+#include "dungeon/core/random/RandomMT.h"
 #include "foundation/text/Text.h"
 #include "tests/dungeon/core/PartyDouble.h"
 #include "tests/exact/dungeon/Catalogue.h"

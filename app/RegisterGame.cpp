@@ -1,0 +1,29 @@
+#include "app/RegisterGame.h"
+
+#include <utility>
+
+#include "account/RegisterAccount.h"
+#include "contentstore/RegisterContentStore.h"
+#include "dungeon/RegisterDungeon.h"
+#include "engine/Engine.h"
+#include "foundation/Registration.h"
+#include "masterdata/RegisterMasterData.h"
+#include "scripting/host/RegisterScripting.h"
+#include "services/RegisterServices.h"
+#include "startup/RegisterStartup.h"
+#include "webapi/RegisterWebApi.h"
+
+void RegisterGame() {
+  static bool done = false;
+  if (std::exchange(done, true)) return;
+  engine::RegisterEngine();
+  RegisterFoundation();
+  RegisterContentStore();
+  RegisterMasterData();
+  RegisterScripting();
+  RegisterServices();
+  RegisterWebApi();
+  RegisterAccount();
+  RegisterDungeon();
+  RegisterStartup();
+}

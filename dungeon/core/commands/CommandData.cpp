@@ -1,0 +1,54 @@
+#include "dungeon/core/commands/CommandData.h"
+
+#include <utility>
+
+#include "dungeon/core/run/PlayerSide.h"
+#include "dungeon/core/run/RogueEngine.h"
+#include "foundation/json/Json.h"
+
+namespace RogueLib::COMMAND {
+namespace {
+
+std::string FileName(std::string_view name) { return Json{{"filename", name}}.dump(); }
+
+}  // namespace
+
+DATA::DATA(ACTION kind, std::string id, std::string param, std::string data)
+    : action(kind),
+      messageId(std::move(id)),
+      paramJson(std::move(param)),
+      dataJson(std::move(data)) {
+  if (RogueEngine::HasInstance())
+    hitPoint = RogueEngine::Instance().playerManager->Player().hitPoint;
+}
+
+DATA& DATA::BGM(std::string_view bgmName) {
+  action = ACTION::BGM;
+  paramJson = FileName(bgmName);
+  return *this;
+}
+
+DATA& DATA::SE(std::string_view soundName) {
+  action = ACTION::SOUND;
+  paramJson = FileName(soundName);
+  return *this;
+}
+
+DATA& DATA::FromDirection(const POINT& from, DIRECTION facing) {
+  fromPosition = from;
+  direction = facing;
+  return *this;
+}
+
+DATA& DATA::FromTo(const POINT& from, const POINT& to) {
+  fromPosition = from;
+  toPosition = to;
+  return *this;
+}
+
+DATA& DATA::FromToDirection(const POINT& from, const POINT& to, DIRECTION facing) {
+  direction = facing;
+  return FromTo(from, to);
+}
+
+}  // namespace RogueLib::COMMAND

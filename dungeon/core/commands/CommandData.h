@@ -1,0 +1,104 @@
+#pragma once
+
+// The simulation draws nothing, plays no sound and shows no text. Whatever the player should notice
+// is a command on one queue (CommandQueueManager). Engine, map, player, enemies and specials add
+// them through COMMAND::Helper; after each update the scene takes them all off and presents them
+// strictly in order, and the engine goes on when the last one has been presented.
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <variant>
+#include <vector>
+
+#include "dungeon/core/damage/DamageInfo.h"
+#include "dungeon/core/grid/POINT.h"
+
+namespace RogueLib {
+
+// An effect at a cell ("P152").
+struct ShowEffectParam {
+  std::optional<std::string> EffectName;
+  std::optional<std::string> SoundName;
+  float Delay = 0;  // seconds until the next command
+  std::optional<std::string> Message;
+};
+
+// A flash over the whole screen ("P199").
+struct FlashScreenParam {
+  std::optional<std::string> EffectName;
+  std::optional<std::string> SoundName;
+  std::string RGBA;  // "#rrggbb" or "#rrggbbaa"
+  int Frame = 0;     // how long it lasts
+  float Delay = 0;
+};
+
+namespace COMMAND {
+
+enum class ACTION : int {
+  NONE = 0,  // carries a message id or parameters only
+  RESET = 1,
+  IDLE = 2,
+  MESSAGE = 3,  // what the message id says
+  PLAINTEXT = 4,
+  EVENT = 5,
+  NOTIFICATION = 6,  // message ids with A
+  SYSTEM = 7,        // message ids with S
+  BGM = 8,
+  BGMFADE = 9,
+  BGMCONTINUE = 10,
+  SOUND = 11,
+  MOVEPLAYER = 12,
+  MOVEENEMY = 13,
+  DIRECTIONENEMY = 14,
+  ATTACK = 15,
+  KNOCKOUT = 16,
+  GAMEOVER = 17,
+};
+
+// Why the player fell: the eventNo of a KNOCKOUT.
+enum class KNOCKOUT_EVENT : int { NONE = 0, MONSTER_KILL = 1, TRAP_DEATH = 2, HUNGER = 3 };
+
+// Called when the scene presents "P160"; it then waits the seconds that this answers.
+using Callback = std::function<float()>;
+
+using Object = std::variant<std::monostate, DamageInfo, std::vector<DamageInfo>, ShowEffectParam,
+                            FlashScreenParam, Callback>;
+
+class DATA {
+ public:
+  ACTION action = ACTION::NONE;
+
+  // A letter for the side (P player, E enemies, S system, A notices, R rooms) and a number.
+  std::string messageId;
+  std::string paramJson;  // JSON objects, as a rule
+  std::string dataJson;
+
+  int targetNo = 0;  // the character concerned
+  int targetNo2 = 0;
+  int itemNo = 0;
+  int trapExcelId = 0;
+  int eventNo = 0;   // a cause, a flag or a count, as the message id has it
+  int hitPoint = 0;  // the player's when this was made: the gauge follows the hits one by one
+  POINT fromPosition;
+  POINT toPosition;
+  POINT exPosition;
+  DIRECTION direction = DIRECTION::NONE;
+  Object obj;
+
+  DATA() : DATA(ACTION::NONE) {}
+  explicit DATA(ACTION action, std::string messageId = {}, std::string paramJson = {},
+                std::string dataJson = {});
+  explicit DATA(std::string messageId, std::string paramJson = {})
+      : DATA(ACTION::MESSAGE, std::move(messageId), std::move(paramJson)) {}
+
+  DATA& BGM(std::string_view bgmName);
+  DATA& SE(std::string_view soundName);
+  DATA& FromDirection(const POINT& from, DIRECTION facing);
+  DATA& FromTo(const POINT& from, const POINT& to);
+  DATA& FromToDirection(const POINT& from, const POINT& to, DIRECTION facing);
+};
+
+}  // namespace COMMAND
+}  // namespace RogueLib

@@ -1,0 +1,32 @@
+#include "dungeon/core/items/PlayerBag.h"
+
+#include "dungeon/core/damage/Calculation.h"
+#include "dungeon/core/run/PlayerSide.h"
+#include "dungeon/core/run/RogueEngine.h"
+
+namespace RogueLib::PLAYER {
+
+void BAG::Reset() {
+  ItemData::Reset();
+  sortValue = 0;
+  isEquipmentBit = 0;
+}
+
+std::shared_ptr<BAG> BAG::Clone() const {
+  auto clone = std::make_shared<BAG>(*this);
+  clone->ShareParamJson(*this);
+  return clone;
+}
+
+void BAG::GenerateSortValue() { sortValue = Calculation::getSortValue(); }
+
+int BAG::PercentOfRelease() const { return IsEquipment() ? 0 : ItemData::PercentOfRelease(); }
+
+int BAG::PercentOfStolen() const { return IsEquipment() ? 0 : ItemData::PercentOfStolen(); }
+
+const ItemData* BAG::Container() const {
+  const auto bag = RogueEngine::Instance().playerManager->Bag();
+  return parentNo > 0 && parentNo <= static_cast<int>(bag.size()) ? &bag[parentNo - 1] : nullptr;
+}
+
+}  // namespace RogueLib::PLAYER

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <vector>
+
+#include "dungeon/core/grid/POINT.h"
+#include "engine/object/Ref.h"
+
+namespace RogueLib {
+
+class CharacterData;
+class EnemyBase;
+class FloorMap;
+class PartyBattle;
+namespace MAP::STAGE {
+struct Data;
+}
+
+// The battle that is being fought: a dungeon run (RogueEngine) or a party battle (PVPEngine). The
+// rules that both share ask here which of them it is; no rule looks at the scene.
+class Battle : public engine::Object {
+ public:
+  // The engine that was made last. Throws while there is none.
+  static Battle& Current();
+  static bool HasCurrent();
+
+  // The party battle, if it is one; none in the dungeon.
+  virtual PartyBattle* AsPartyBattle() { return nullptr; }
+  bool IsDungeon() { return AsPartyBattle() == nullptr; }
+
+  virtual FloorMap& Floor() = 0;
+  virtual MAP::STAGE::Data& Stage() = 0;
+  virtual EnemyBase* Enemy(int enemyNo) = 0;  // by roster number; none for an empty slot
+
+  // Whom the enemies fight: the player, or the member that the acting one has chosen.
+  virtual CharacterData& PlayerRole() = 0;
+
+  // The second damage curve. Set from the kind of the area at the start; scripts may change it.
+  bool IsRuzUdud2 = false;
+
+ protected:
+  Battle();
+};
+
+// What hits, enemies and skills ask of a party battle, where every character is an enemy.
+class PartyBattle : public Battle {
+ public:
+  PartyBattle* AsPartyBattle() final { return this; }
+
+  // A stage of the tower: settings of its own, and parties covered by members off the field.
+  virtual bool IsSoloDuel() const = 0;
+  virtual bool IsEndGame() const = 0;  // a party has fallen, or the last turn is over
+
+  // Members. A party's are those on the field, fallen ones too, in roster order.
+  virtual int PartyNo(int enemyNo) const = 0;  // 1 or 2; 0 for nobody's monster
+  virtual std::vector<EnemyBase*> FindInParty(int partyNo) const = 0;
+  virtual EnemyBase* FindPosition(const POINT& cell) const = 0;  // the living one there
+  virtual EnemyBase* FindEnemyFromCardId(int cardId) const = 0;
+
+  // What the player's side does in the dungeon. The critical roll may take a draw.
+  virtual bool IfDefenseCriticalHit(EnemyBase& attacker, int enemyExcelId) = 0;
+  virtual void KilledEnemy(int enemyNo) = 0;
+
+  // The status of the owner of a split group, onto the rest of it.
+  virtual void CopySplitAll(CharacterData& owner) = 0;
+
+  // Over-kill: when a skill fells the boss of the tower, the boss stays as a ghost, the turn ends
+  // early, and in the next one those listed use their skills on it. The enemies' and the skills'
+  // rules set and read these; the engine of the battle resets them.
+  bool IsUsedPvpSkill = false;  // in the current action
+  bool IsSkipTurnToNext = false;
+  int TargetEnemyNo = 0;     // the boss
+  int charaBossEnemyNo = 0;  // the one whose fall the scene shows
+  POINT FromPos;
+  DIRECTION FromDir = DIRECTION::NONE;
+  bool IsOverKillMode = false;
+  std::vector<int> OverKillNoList;
+  int OverKillCombo = 0;
+};
+
+}  // namespace RogueLib

@@ -1,0 +1,204 @@
+#pragma once
+
+// The dungeon engine of a run. The scene controller puts its RunPort in place, makes the engine
+// with its four sides, sets a run and its floors up, and calls Run and UpdateFrame once per frame
+// while it has nothing left to present. What happened is then on the command queue. Menus, touch
+// control and scripts request the player's next command here; saves restore a run through it.
+//
+// It never draws, waits or reads a file, and a run without a scene needs no RunPort.
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "dungeon/core/run/Battle.h"
+#include "dungeon/core/run/EnemySide.h"
+#include "dungeon/core/run/FloorMap.h"
+#include "dungeon/core/run/Phase.h"
+#include "dungeon/core/run/PlayerSide.h"
+#include "dungeon/core/run/RunSave.h"
+#include "dungeon/core/run/StageRecord.h"
+#include "dungeon/core/run/SystemData.h"
+
+namespace RogueLib {
+
+namespace STRUCT {
+
+struct STAGE {
+  int dungeonId = 0;
+  int stageId = 0;
+  int seed = 0;
+  int randCounter = 0;
+};
+
+// A line of the item menu.
+struct INVENTORY {
+  std::string itemName;
+  int itemNo = 0;
+  int itemId = 0;
+  int attackAdjust = 0;
+  int defenseAdjust = 0;
+  int stackCount = 0;  // of a wand, its charges
+  bool isUseFlag = false;
+  bool isDropFlag = false;
+  bool isShotFlag = false;
+  bool isSwingFlag = false;
+};
+
+}  // namespace STRUCT
+
+class RogueEngine final : public Battle {
+ public:
+  RogueEngine(FloorMap& map, RunSave& save, std::unique_ptr<PlayerSide> player,
+              std::unique_ptr<EnemySide> enemies);
+
+  static RogueEngine& Instance();  // throws while there is none
+  static bool HasInstance();
+
+  FloorMap& mapManager;
+  RunSave& loadsaveManager;
+  const std::unique_ptr<PlayerSide> playerManager;
+  const std::unique_ptr<EnemySide> enemyManager;
+
+  PHASE phase = PHASE::NONE;
+
+  // While both coordinates are set, taps walk and attack toward this one cell only.
+  POINT MoveRestriction;
+  bool IsPlayLuaEventFlag = false;  // set by scripts: the scene holds the end of the run back
+
+  FloorMap& Floor() override { return mapManager; }
+  MAP::STAGE::Data& Stage() override { return stageData_; }
+  EnemyBase* Enemy(int enemyNo) override { return enemyManager->Enemy(enemyNo); }
+  CharacterData& PlayerRole() override { return playerManager->Player(); }
+  SYSTEM::Data& SystemData() { return systemData_; }
+
+  // A new run: ResetGame, ResetDungeon. Then for each floor: StageLoad, GetStageSeed, CreateStage
+  // until it answers true, StartStage; UpdateNextStage leads on from a goal.
+  void Reset();
+  void ResetGame();
+  void ResetDungeon();
+  bool StageLoad(int stageId);
+  int GetStageSeed(int stageId, int seed);  // a seed other than 0 stays; 0 without such a stage
+  bool CreateStage(STRUCT::STAGE stage);
+  void StartStage();
+  void UpdateNextStage() { stageData_.stageId = mapManager.nextStageId; }
+  void GoalForStageClear() { playerManager->GoalForStageClear(); }
+  void GoalForDungeonClear() { playerManager->GoalForDungeonClear(); }
+  void ContinueGame();  // after a defeat
+  void ExitGame() { phase = PHASE::EXITGAME; }
+
+  // A loaded save puts its run state and stage record in place. An empty id keeps the current one.
+  void StateLoadReset(const SYSTEM::Data& run, const MAP::STAGE::Data& stage);
+
+  // One update: on to where the player must decide, a wait begins, or the player's event step has
+  // run. The enemies' half of the turn and all up to the next decision come with the next update,
+  // when what the player did has been presented. `mainloop` tells the player side that a frame
+  // calls, not a set-up.
+  void UpdateFrame(bool mainloop);
+  bool IsMainLoop() const { return isMainLoop_; }
+
+  // Pausing holds back the player's decision only.
+  void Run() { mainloop_ = MAINLOOP::RUN; }
+  void Pause() { mainloop_ = MAINLOOP::PAUSE; }
+  void PauseFlip();
+  MAINLOOP mainloop() const { return mainloop_; }
+  void SetMainloop(MAINLOOP state);  // ignored unless the player must decide
+
+  void SendPhaseStart();
+  DIRECTION SearchPlayerAutoDirection(bool turn) { return playerManager->searchDirection(turn); }
+  void RemoveEventWait() { playerManager->isEventWaltFlag = false; }
+  void ResetInputWait() { playerManager->isResetInputWaitFlag = true; }
+  void AddStepCount() { systemData_.StepCountUp(); }
+
+  int GetFirstStageId(int dungeonId) const { return mapManager.GetFirstStageId(dungeonId); }
+  int GetNextDungeonId(int dungeonId) const { return mapManager.GetNextDungeonId(dungeonId); }
+  int GetStageCount(int dungeonId) const { return mapManager.GetStageCount(dungeonId); }
+  bool IsFirstStage() const;
+  std::string GetStageTitle() const;
+  int GetFloorNo() const;
+  int GetMapMaskType() const;
+  STRUCT::STAGE GetStageData() const;
+
+  bool StateCheck() { return loadsaveManager.Check(); }
+  bool StateLoad() { return loadsaveManager.Load(); }
+  void StateSave() { loadsaveManager.Save(); }
+  void StateSaveWaitTimes() { loadsaveManager.StateSaveWaitTimes(); }
+  void StateDelete() { loadsaveManager.Delete(); }
+  void StateSaveEnable() { loadsaveManager.isEnableSaveFlag = true; }
+  void StateSaveDisable() { loadsaveManager.isEnableSaveFlag = false; }
+
+  // The player's command for the next decision; ignored while one is pending.
+  void ItemSwing(int itemNo) { playerManager->setItemSwing(itemNo); }
+  void ItemShot(int itemNo) { playerManager->setItemShot(itemNo); }
+  void ItemPickUp() { playerManager->setItemPickUp(); }
+  void ItemUse(int itemNo) { playerManager->setItemUse(itemNo); }
+  void ItemDrop(int itemNo) { playerManager->setItemDrop(itemNo); }
+  void ItemThrow(int itemNo) { playerManager->setItemThrow(itemNo); }
+  void FloorItemUse() { playerManager->setFloorItemUse(); }
+  void FloorItemThrow() { playerManager->setFloorItemThrow(); }
+  void FloorItemPickupAndPutDownBagItem(int itemNo) {
+    playerManager->setFloorItemPickupAndPutDownBagItem(itemNo);
+  }
+  void ItemPlayerFolderItem(int targetItemNo, int folderItemNo) {
+    playerManager->setPlayerFolderItem(targetItemNo, folderItemNo);
+  }
+  void FloorItemPlayerFolderItem(int folderItemNo) {
+    playerManager->setFloorItemPlayerFolderItem(folderItemNo);
+  }
+  bool IsPlayerCommandReady() const { return phase == PHASE::PLAYER_ACTION_DECISION; }
+
+  // At once, without a turn.
+  void ItemAdd(std::string_view itemCode) { playerManager->setItemAdd(itemCode); }
+  void MoveItemForSilent(int targetItemNo, int folderItemNo) {
+    playerManager->setPlayerFolderItemForSilent(targetItemNo, folderItemNo);
+  }
+  void SetPlayerDirection(DIRECTION direction) { playerManager->Player().direction = direction; }
+  void PlayerDirection(DIRECTION direction, bool turnFlag);  // the opposite one with turnFlag
+
+  // Walks replace each other. A walk toward a goal saves the run first.
+  void PlayerAutoNearMove(int x, int y);  // stops when enemies come in sight
+  void PlayerAutoFarMove(int x, int y, bool isGoalSave);
+  void PlayerAutoMoveRelative(int diffX, int diffY);  // a tap
+  void PlayerAutoMove(const std::vector<POINT>& path);
+  void PlayerAutoMoveCancel();
+  bool PlayerReadyAutoMove(int diffX, int diffY) const;
+  void PlayerAutoAttack(DIRECTION direction);
+
+  int GetRoomNo(int x, int y) const;  // 0 on a door
+
+  // The eight items at the top of the bag, in their order; SortInventory orders them as their rows
+  // say. Page -1 and allFlag list all of them.
+  void SortInventory();
+  std::vector<STRUCT::INVENTORY> GetInventory(int pageNo, int numberOfLines, bool allFlag) const;
+
+  // Makes an item and puts it on the floor. An upper-case code makes an identified one, a code that
+  // ends in "@" a cursed one. None for an unknown code.
+  std::shared_ptr<MAP::ITEM::DATA> DropItem(const std::string& itemCode, const POINT& cell,
+                                            bool isCommand);
+  std::shared_ptr<MAP::ITEM::DATA> DropItem2(const std::string& itemCode, int stackCount,
+                                             const POINT& cell, bool isCommand);
+
+ private:
+  bool Step();  // whether the update goes on with the next phase
+  bool GoOn(PHASE next);
+  void StartTurn();
+  void EndTurn();
+  bool LoadStageRow(int stageId, const char* operation);
+  const Master::StageData& StageRow() const;  // throws before a stage has been loaded
+  std::string StageMusic() const;
+
+  bool IsRestricted(const POINT& target) const;
+  void SaveBeforeGoal(const POINT& target);
+  void SendWalk(const std::vector<POINT>& path, int autoKind, const POINT& from);
+  STRUCT::INVENTORY InventoryLine(const PLAYER::BAG& item) const;
+
+  SYSTEM::Data systemData_;
+  MAP::STAGE::Data stageData_;
+  MAINLOOP mainloop_ = MAINLOOP::RUN;
+  bool isBootFirst_ = false;  // the first decision on a floor turns the player toward a target
+  bool isMainLoop_ = false;
+};
+
+}  // namespace RogueLib

@@ -1,0 +1,31 @@
+#include "dungeon/core/run/SystemData.h"
+
+#include <algorithm>
+
+#include "dungeon/core/run/RunPort.h"
+
+namespace RogueLib::SYSTEM {
+
+void Data::Reset() {
+  stageDropVorns.clear();
+  bgmAfterContinue.clear();
+  gameSeed = continueCount = stageStepCount = floorStepCount = 0;
+  playTime = 0;
+  playGuid = RunPort::Instance().DungeonStartUuid();
+  isStartBit = isClearBit = 0;
+}
+
+void Data::ContinueCountUp() {
+  if (continueCount < CONST::MAX_COUNT) ++continueCount;
+}
+
+void Data::StepCountUp() {
+  if (stageStepCount < CONST::MAX_STEPCOUNT) ++stageStepCount;
+  if (floorStepCount < CONST::MAX_STEPCOUNT) ++floorStepCount;
+}
+
+void Data::AddPlayTime(float seconds) {
+  playTime = std::min(playTime + seconds, CONST::MAX_PLAYTIME);
+}
+
+}  // namespace RogueLib::SYSTEM

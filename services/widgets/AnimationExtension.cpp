@@ -1,0 +1,31 @@
+#include "services/widgets/AnimationExtension.h"
+
+#include <utility>
+
+#include "engine/motion/ClipPlayer.h"
+#include "services/sound/SoundManager.h"
+
+engine::Stream<engine::Unit> AnimationExtension::Finished() {
+  playing = true;
+  return nextEnd_;
+}
+
+void AnimationExtension::PlaySound(int32_t n) {
+  if (n >= 0 && static_cast<size_t>(n) < SoundNames.size()) {
+    SoundManager::PlaySE(SoundNames[static_cast<size_t>(n)]);
+  }
+}
+
+void AnimationExtension::FinishEvent() {
+  playing = false;
+  // Who is told may wait for the next end at once, or destroy this.
+  const auto end = std::exchange(nextEnd_, {});
+  OnFinished.Call("OnFinished", Owner());
+  end.Emit();
+}
+
+void AnimationExtension::OnFrame() {
+  if (!playing) return;
+  const auto* player = Owner().Get<engine::ClipPlayer>();
+  if (player && !player->IsPlaying()) FinishEvent();
+}

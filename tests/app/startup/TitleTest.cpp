@@ -1,0 +1,196 @@
+// Where the title takes a player.
+
+#include "contentstore/Cfs.h"
+#include "dungeon/core/run/RunSave.h"
+#include "engine/draw/Screen.h"
+#include "engine/frame/Frame.h"
+#include "engine/input/Input.h"
+#include "engine/object/Registry.h"
+#include "engine/scene/Scenes.h"
+#include "engine/system/Files.h"
+#include "engine/ui/Camera.h"
+#include "foundation/Configure.h"
+#include "foundation/store/PlayerPrefs.h"
+#include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/dialogs/CommonDialog.h"
+#include "services/screens/WindowManager.h"
+#include "startup/flow/Managers.h"
+#include "startup/title/TitleManager.h"
+#include "startup/title/TitleMenuManager.h"
+#include "tests/app/startup/GameTest.h"
+
+using engine::Frame;
+using engine::Input;
+using engine::Scenes;
+using MarloxLib::Qs::PlayerPrefs;
+using testing::ElementsAre;
+
+namespace {
+
+constexpr const char* kTable = "content-item.pb";
+
+// A run that was interrupted.
+class SavedRun : public engine::Component, public RogueLib::RunSave {
+ public:
+  void SaveBuffer() override {}
+  void Save() override {}
+  void StateSaveWaitTimes() override {}
+  bool Check() override { return !isDeleted; }
+  bool Load() override { return true; }
+  void Delete() override { isDeleted = true; }
+
+  bool isDeleted = false;
+};
+
+class TitleTest : public GameTest {
+ protected:
+  TitleTest() {
+    [[maybe_unused]] static const auto registered =
+        engine::Registry::Class<SavedRun, engine::Component>("SavedRun");
+    for (const char* scene : {"03_Game", "05_Pvp"}) {  // as far as a title needs them
+      engine::Files::Write(
+          engine::Files::ProgramFolder() / "Scenes" / (std::string(scene) + ".layout"),
+          "object Scene\n");
+    }
+    PlayerPrefs::SetBool("first_boot", true);
+  }
+
+  // To the title, with a run that was interrupted on the way.
+  void StartWithRun() {
+    Start();
+    ASSERT_TRUE(PlayUntil([] { return Scenes::CurrentName() == "01_Title"; }));
+    run = &TitleManager::Instance()->Owner().Add<SavedRun>();
+  }
+  static bool PlayTo(std::string_view scene) {
+    return PlayUntil([=] { return Scenes::CurrentName() == scene; });
+  }
+  static void PressBackKey() {
+    Input::PressKey(engine::Key::Escape);
+    Frame::Run(kFrame);
+    Input::ReleaseKey(engine::Key::Escape);
+    Frame::Run(kFrame, 20);
+  }
+
+  engine::Ref<SavedRun> run;
+};
+
+// By itself the title goes on with a run once; after that, and when somebody does not want it, only
+// if the player says so.
+TEST_F(TitleTest, GoesOnWithTheLastRun) {
+  struct Case {
+    const char* name;
+    bool wasResumed, mayResume;
+    bool isAsked;
+  };
+  const Case cases[] = {{"by itself", false, true, false},
+                        {"tried before", true, true, true},
+                        {"three fingers", false, false, true}};
+  for (const auto& [name, wasResumed, mayResume, isAsked] : cases) {
+    SCOPED_TRACE(name);
+    PlayerPrefs::SetBool("is_auto_load", wasResumed);
+    StartWithRun();
+    Managers::SetAutoLoadFlag(mayResume);
+    if (isAsked) {
+      ASSERT_TRUE(PlayToTitle());
+      TitleManager::Instance()->OnTouched();
+      CommonDialog::Instance().Close();
+    }
+    ASSERT_TRUE(PlayTo("03_Game"));
+    EXPECT_TRUE(PlayerPrefs::GetBool("is_auto_load"));
+    ASSERT_TRUE(GameTest::PlayTo("03_Game"));
+  }
+}
+
+// Who does not go on loses the run, and the tower battle on the server with it.
+TEST_F(TitleTest, ForgetsWhatThePlayerDoesNotWantBack) {
+  Configure::Parse("Resume.Tower=true");
+  ChangeAccount({{"solo_duel_playing", 5}});
+  PlayerPrefs::SetBool("is_auto_load", true);
+  StartWithRun();
+  ASSERT_TRUE(PlayToTitle());
+  TitleManager::Instance()->OnTouched();
+  Frame::Run(kFrame, 10);
+  SavePicture("restore");
+  CommonDialog::Instance().OnCloseExPushed();
+  EXPECT_TRUE(run->isDeleted);
+  ASSERT_TRUE(PlayTo("02_Home"));
+  EXPECT_EQ(Account()["solo_duel_playing"], 0);
+}
+
+TEST_F(TitleTest, ShowsNewPlayersTheTermsOfUse) {
+  PlayerPrefs::SetBool("first_boot", false);
+  Start();
+  ASSERT_TRUE(PlayToTitle());
+  TitleManager& title = *TitleManager::Instance();
+  engine::Screen::SetSize(1080, 1920);
+  devices.Forget();
+  title.OnTouched();
+  const std::string code = Account()["secret_code"];
+  EXPECT_THAT(Calls(),
+              ElementsAre("webViews.Create", "webView.SetUserAgentAddition tavrolin:" + code,
+                          "webView.SetMargins 67, 537, 67, 470", "webView.SetVisible true",
+                          "webView.Load http://game/pages/terms-and-conditions/"));
+  Frame::Run(kFrame, 10);
+  SavePicture("terms");
+  PressBackKey();
+  EXPECT_EQ(Calls().back(), "webView.Destroy");
+  EXPECT_FALSE(title.dialogKiyaku->IsShown());
+
+  title.OnTouched();
+  title.GotoTutorial();
+  ASSERT_TRUE(PlayTo("02_Home"));
+  EXPECT_TRUE(PlayerPrefs::GetBool("first_boot"));
+  EXPECT_TRUE(PlayerPrefs::GetBool("is_tutorial"));
+}
+
+// The title locks the screen while it loads; a dialog must be open to touches all the same.
+TEST_F(TitleTest, GoesOnWhenThePlayerAnswersAFailedCall) {
+  Start();
+  ASSERT_TRUE(PlayUntil([] { return Scenes::CurrentName() == "01_Title"; }));
+  refusedCall = "get_all";
+  ASSERT_TRUE(PlayUntil([] { return Scenes::FindFirst<CommonDialog>() != nullptr; }));
+  Frame::Run(kFrame, 20);
+  refusedCall = "";
+  const engine::SceneObject& button = CommonDialog::Instance().CloseButton->Owner();
+  Input::Press(engine::Camera::ForWidgets()->ToScreen(button.WorldPosition()));
+  Frame::Run(kFrame, 2);
+  Input::Release();
+  EXPECT_TRUE(PlayToTitle());
+}
+
+TEST_F(TitleTest, DownloadsDamagedFilesAgain) {
+  Start();
+  ASSERT_TRUE(PlayToTitle());
+  for (const char* file : {kTable, "Android/titleassets.ab", "bootstrap.lua.txt"}) {
+    SCOPED_TRACE(file);
+    engine::Files::Write(_G::Cfs->LocalPathFromFile(file), "damaged");
+    Start();
+    ASSERT_TRUE(PlayUntil([] { return Scenes::FindFirst<CommonDialog>() != nullptr; }));
+    CommonDialog::Instance().Close();
+    ASSERT_TRUE(PlayUntil([] { return !Scenes::FindFirst<CommonDialog>(); }));
+    EXPECT_TRUE(PlayToTitle());
+  }
+}
+
+TEST_F(TitleTest, MenuDownloadsTheContentAgain) {
+  Start();
+  ASSERT_TRUE(PlayToTitle());
+  TitleManager& title = *TitleManager::Instance();
+  title.OnSettingClick();
+  Frame::Run(kFrame, 20);
+  SavePicture("menu");
+  PressBackKey();
+  EXPECT_FALSE(title.windowRoot->IsShown());
+  EXPECT_TRUE(AndroidBackKeyManager::Instance()->notifyObjectStack.empty());
+
+  title.OnSettingClick();
+  Frame::Run(kFrame, 20);
+  Scenes::FindFirst<TitleMenuManager>()->OnClearCacheClick();
+  CommonDialog::Instance().Close();
+  EXPECT_FALSE(_G::Cfs->Exists(kTable));
+  ASSERT_TRUE(PlayTo("00_Initialize"));
+  ASSERT_TRUE(PlayToTitle());
+  EXPECT_TRUE(_G::Cfs->Exists(kTable));
+}
+
+}  // namespace
