@@ -6,6 +6,7 @@
 #include "dungeon/core/grid/DirectionHelper.h"
 #include "dungeon/core/grid/MapConst.h"
 #include "dungeon/core/grid/RECT.h"
+#include "dungeon/core/input/InputManager.h"
 #include "dungeon/core/run/RogueDataManager.h"
 #include "dungeon/core/run/RogueEngine.h"
 #include "engine/object/Registry.h"
@@ -158,12 +159,17 @@ void RegisterCells() {
 // Scripts leave arguments out at the end, which the registry takes for another operation.
 void AddAction(COMMAND::ACTION action) { COMMAND::Helper::Add(action); }
 void AddActionId(COMMAND::ACTION action, std::string id) {
-  COMMAND::Helper::Add(action, std::move(id));
+  COMMAND::Helper::Add(action, MessageCode(id));
 }
 void AddActionParam(COMMAND::ACTION action, std::string id, std::string param) {
-  COMMAND::Helper::Add(action, std::move(id), std::move(param));
+  COMMAND::Helper::Add(action, MessageCode(id), std::move(param));
 }
-void AddId(std::string id) { COMMAND::Helper::Add(std::move(id)); }
+void AddId(std::string id) { COMMAND::Helper::Add(MessageCode(id)); }
+void AddIdParam(std::string id, std::string param) { COMMAND::Helper::Add(MessageCode(id), param); }
+void AddAll(COMMAND::ACTION action, std::string id, std::string param, std::string data) {
+  COMMAND::Helper::Add(action, MessageCode(id), param, data);
+}
+void RemoveId(std::string id) { COMMAND::Helper::RemoveCommand(MessageCode(id)); }
 COMMAND::DATA CreateAction(std::string_view action) {
   return COMMAND::Helper::CreateAction(action);
 }
@@ -200,9 +206,9 @@ void RegisterCommands() {
       .Operation<&AddAction>("Add")
       .Operation<&AddActionId>("Add")
       .Operation<&AddActionParam>("Add")
-      .Operation<Taking<ACTION, std::string, std::string, std::string>(&Helper::Add)>("Add")
+      .Operation<&AddAll>("Add")
       .Operation<&AddId>("Add")
-      .Operation<Taking<std::string, std::string>(&Helper::Add)>("Add")
+      .Operation<&AddIdParam>("Add")
       .Operation<&CreateAction>("CreateAction")
       .Operation<&CreateActionId>("CreateAction")
       .Operation<&Helper::CreateAction>("CreateAction")
@@ -213,7 +219,7 @@ void RegisterCommands() {
       .Operation<&Helper::Do>("Do")
       .Operation<&Helper::ClearBuffer>("ClearBuffer")
       .Operation<&Helper::ClearContinueBuffer>("ClearContinueBuffer")
-      .Operation<&Helper::RemoveCommand>("RemoveCommand");
+      .Operation<&RemoveId>("RemoveCommand");
 }
 
 void RegisterRules() {
@@ -405,7 +411,7 @@ void DoCommand(engine::Function func) {
 // Where the player stands.
 void PlayEffect(std::string messageId, std::optional<std::string> effectName,
                 std::optional<std::string> soundName, float delay) {
-  COMMAND::DATA command(std::move(messageId));
+  COMMAND::DATA command{MessageCode(messageId)};
   command.fromPosition = RogueEngine::Instance().playerManager->Player().position;
   command.obj = ShowEffectParam{std::move(effectName), std::move(soundName), delay, std::nullopt};
   COMMAND::Helper::Add(std::move(command));
@@ -427,6 +433,7 @@ void RegisterCore() {
   RegisterRules();
   CharacterData::Register();
   RegisterItems();
+  InputManager::Register();
   RegisterEngine();
   RegisterScriptServices();
 }

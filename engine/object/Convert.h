@@ -22,7 +22,10 @@ template <class T>
 Reference ReferTo(T* pointer, std::shared_ptr<void> owner = nullptr) {
   if (!pointer) return {};
   if constexpr (std::is_base_of_v<Object, T>) {
-    return ReferTo(static_cast<Object*>(pointer));
+    Reference reference = ReferTo(static_cast<Object*>(pointer));
+    // An object that is copied like a record may have no other owner than this reference.
+    if constexpr (std::is_copy_constructible_v<T>) reference.owner = std::move(owner);
+    return reference;
   } else {
     // A class that knows its own shared pointer can be handed out by any pointer.
     if constexpr (requires { pointer->weak_from_this(); }) {

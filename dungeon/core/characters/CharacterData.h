@@ -12,6 +12,7 @@
 #include "dungeon/core/characters/StatusCounters.h"
 #include "dungeon/core/damage/DamageInfo.h"
 #include "dungeon/core/grid/POINT.h"
+#include "engine/object/Ref.h"
 
 namespace RogueLib {
 
@@ -20,7 +21,8 @@ enum class CharacterType : int { Player = 0, Enemy = 1 };
 // How a character crosses cells.
 enum class WALKFLY : int { WALK = 0, FLY = 1 };
 
-class CharacterData : public StatusCounters {
+// Whoever keeps a character beyond a call (a script, a queued step) keeps an engine::Ref to it.
+class CharacterData : public engine::Object, public StatusCounters {
  public:
   // Plain values: whoever sets one directly keeps it within its bounds.
   POINT position;

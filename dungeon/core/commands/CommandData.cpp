@@ -2,20 +2,19 @@
 
 #include <utility>
 
-#include "dungeon/core/run/PlayerSide.h"
+#include "dungeon/core/commands/CommandHelper.h"
 #include "dungeon/core/run/RogueEngine.h"
-#include "foundation/json/Json.h"
 
 namespace RogueLib::COMMAND {
 namespace {
 
-std::string FileName(std::string_view name) { return Json{{"filename", name}}.dump(); }
+std::string FileName(std::string_view name) { return JsonText().Add("filename", name); }
 
 }  // namespace
 
-DATA::DATA(ACTION kind, std::string id, std::string param, std::string data)
+DATA::DATA(ACTION kind, MessageCode id, std::string param, std::string data)
     : action(kind),
-      messageId(std::move(id)),
+      messageId(std::move(id.text)),
       paramJson(std::move(param)),
       dataJson(std::move(data)) {
   if (RogueEngine::HasInstance())
@@ -50,5 +49,7 @@ DATA& DATA::FromToDirection(const POINT& from, const POINT& to, DIRECTION facing
   direction = facing;
   return FromTo(from, to);
 }
+
+void DATA::Queue() { Helper::Add(std::move(*this)); }
 
 }  // namespace RogueLib::COMMAND

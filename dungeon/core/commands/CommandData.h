@@ -4,6 +4,9 @@
 // is a command on one queue (CommandQueueManager). Engine, map, player, enemies and specials add
 // them through COMMAND::Helper; after each update the scene takes them all off and presents them
 // strictly in order, and the engine goes on when the last one has been presented.
+//
+//   DATA(Message::Healed, Params(name, amount)).FromDirection(cell, facing).Queue();
+//   DATA(ACTION::SYSTEM, Message::EnemyWoke).Target(enemyNo).Queue();
 
 #include <functional>
 #include <optional>
@@ -12,12 +15,14 @@
 #include <variant>
 #include <vector>
 
+#include "dungeon/core/commands/JsonText.h"
+#include "dungeon/core/commands/Message.h"
 #include "dungeon/core/damage/DamageInfo.h"
 #include "dungeon/core/grid/POINT.h"
 
 namespace RogueLib {
 
-// An effect at a cell ("P152").
+// An effect at a cell (Message::ShowEffect).
 struct ShowEffectParam {
   std::optional<std::string> EffectName;
   std::optional<std::string> SoundName;
@@ -25,7 +30,7 @@ struct ShowEffectParam {
   std::optional<std::string> Message;
 };
 
-// A flash over the whole screen ("P199").
+// A flash over the whole screen (Message::FlashScreen).
 struct FlashScreenParam {
   std::optional<std::string> EffectName;
   std::optional<std::string> SoundName;
@@ -60,7 +65,7 @@ enum class ACTION : int {
 // Why the player fell: the eventNo of a KNOCKOUT.
 enum class KNOCKOUT_EVENT : int { NONE = 0, MONSTER_KILL = 1, TRAP_DEATH = 2, HUNGER = 3 };
 
-// Called when the scene presents "P160"; it then waits the seconds that this answers.
+// Called when the scene presents Message::Callback; it then waits the seconds that this answers.
 using Callback = std::function<float()>;
 
 using Object = std::variant<std::monostate, DamageInfo, std::vector<DamageInfo>, ShowEffectParam,
@@ -70,7 +75,7 @@ class DATA {
  public:
   ACTION action = ACTION::NONE;
 
-  // A letter for the side (P player, E enemies, S system, A notices, R rooms) and a number.
+  // The id of a Message, a code from content or a script, or the words of a PLAINTEXT.
   std::string messageId;
   std::string paramJson;  // JSON objects, as a rule
   std::string dataJson;
@@ -88,16 +93,30 @@ class DATA {
   Object obj;
 
   DATA() : DATA(ACTION::NONE) {}
-  explicit DATA(ACTION action, std::string messageId = {}, std::string paramJson = {},
+  explicit DATA(ACTION action, MessageCode message = {}, std::string paramJson = {},
                 std::string dataJson = {});
-  explicit DATA(std::string messageId, std::string paramJson = {})
-      : DATA(ACTION::MESSAGE, std::move(messageId), std::move(paramJson)) {}
+  explicit DATA(MessageCode message, std::string paramJson = {}, std::string dataJson = {})
+      : DATA(ACTION::MESSAGE, std::move(message), std::move(paramJson), std::move(dataJson)) {}
+
+  Message message() const { return static_cast<Message>(Id(messageId)); }
 
   DATA& BGM(std::string_view bgmName);
   DATA& SE(std::string_view soundName);
   DATA& FromDirection(const POINT& from, DIRECTION facing);
   DATA& FromTo(const POINT& from, const POINT& to);
   DATA& FromToDirection(const POINT& from, const POINT& to, DIRECTION facing);
+  DATA& From(const POINT& from) { return fromPosition = from, *this; }
+  DATA& Extra(const POINT& cell) { return exPosition = cell, *this; }
+  DATA& Facing(DIRECTION facing) { return direction = facing, *this; }
+  DATA& Target(int number) { return targetNo = number, *this; }
+  DATA& Target2(int number) { return targetNo2 = number, *this; }
+  DATA& Item(int number) { return itemNo = number, *this; }
+  DATA& Trap(int excelId) { return trapExcelId = excelId, *this; }
+  DATA& Event(int number) { return eventNo = number, *this; }
+  DATA& With(Object attached) { return obj = std::move(attached), *this; }
+
+  // Moves this command to the end of the queue.
+  void Queue();
 };
 
 }  // namespace COMMAND

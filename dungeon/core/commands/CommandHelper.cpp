@@ -30,15 +30,15 @@ void AddMusic(ACTION action, std::string_view name) {
 
 void Helper::Add(DATA command) { Queue().push_back(std::move(command)); }
 
-void Helper::Add(ACTION action, std::string messageId, std::string param1, std::string param2) {
+void Helper::Add(ACTION action, MessageCode messageId, std::string param1, std::string param2) {
   Add(DATA(action, std::move(messageId), std::move(param1), std::move(param2)));
 }
 
-void Helper::Add(std::string messageId, std::string param) {
+void Helper::Add(MessageCode messageId, std::string param) {
   Add(DATA(std::move(messageId), std::move(param)));
 }
 
-void Helper::AddObject(std::string messageId, Object obj) {
+void Helper::AddObject(MessageCode messageId, Object obj) {
   DATA command(std::move(messageId));
   command.obj = std::move(obj);
   Add(std::move(command));
@@ -49,7 +49,7 @@ void Helper::AddBGMFade(std::string_view bgmName) { AddMusic(ACTION::BGMFADE, bg
 void Helper::AddBGMContinue(std::string_view bgmName) { AddMusic(ACTION::BGMCONTINUE, bgmName); }
 void Helper::AddSE(std::string_view seName) { AddMusic(ACTION::SOUND, seName); }
 
-void Helper::Do(Callback callback) { AddObject("P160", std::move(callback)); }
+void Helper::Do(Callback callback) { AddObject(Message::Callback, std::move(callback)); }
 
 DATA Helper::CreateAction(std::string_view actionName, std::string messageId,
                           std::string paramJson) {
@@ -59,19 +59,19 @@ DATA Helper::CreateAction(std::string_view actionName, std::string messageId,
     if (kActionNames[i] == actionName) action = i;
   }
   if (action < 0 || action >= kCount) throw engine::Error("Unknown action of a command");
-  return DATA(static_cast<ACTION>(action), std::move(messageId), std::move(paramJson));
+  return DATA(static_cast<ACTION>(action), MessageCode(std::move(messageId)), std::move(paramJson));
 }
 
 void Helper::ClearBuffer() { Queue().clear(); }
 
 void Helper::ClearContinueBuffer() {
   std::erase_if(Queue(), [](const DATA& command) {
-    return command.messageId != "S14" && command.messageId != "S09";
+    return command.message() != Message::TrapRemoved && command.message() != Message::GoalsChanged;
   });
 }
 
-void Helper::RemoveCommand(std::string_view messageId) {
-  std::erase_if(Queue(), [&](const DATA& command) { return command.messageId == messageId; });
+void Helper::RemoveCommand(const MessageCode& messageId) {
+  std::erase_if(Queue(), [&](const DATA& command) { return command.messageId == messageId.text; });
 }
 
 }  // namespace RogueLib::COMMAND

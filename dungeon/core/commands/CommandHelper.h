@@ -11,10 +11,10 @@ namespace RogueLib::COMMAND {
 class Helper {
  public:
   static void Add(DATA command);
-  static void Add(ACTION action, std::string messageId = {}, std::string param1 = {},
+  static void Add(ACTION action, MessageCode messageId = {}, std::string param1 = {},
                   std::string param2 = {});
-  static void Add(std::string messageId, std::string param = {});
-  static void AddObject(std::string messageId, Object obj);
+  static void Add(MessageCode messageId, std::string param = {});
+  static void AddObject(MessageCode messageId, Object obj);
 
   // Nothing for an empty name.
   static void AddBGM(std::string_view bgmName);
@@ -32,7 +32,7 @@ class Helper {
 
   static void ClearBuffer();
   static void ClearContinueBuffer();  // keeps the notices that a continue must not lose
-  static void RemoveCommand(std::string_view messageId);
+  static void RemoveCommand(const MessageCode& messageId);
 };
 
 }  // namespace RogueLib::COMMAND

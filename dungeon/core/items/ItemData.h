@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/object/Ref.h"
 #include "foundation/json/JsonFwd.h"
 
 namespace Master {
@@ -15,8 +16,9 @@ namespace RogueLib {
 
 // One item of a run: what it is, who holds it, its wear and its bonuses. Whether its kind is
 // identified belongs to all items of the kind. Holders move items by copying them; a number of 0 is
-// no item.
-class ItemData {
+// no item. A copy is an object of its own: an engine::Ref to an item, which is what scripts keep,
+// reads as none once that very record is gone.
+class ItemData : public engine::Object {
  public:
   int itemNo = 0;    // see MAP::CONST for the ranges
   int parentNo = 0;  // the container that it is in
@@ -41,7 +43,6 @@ class ItemData {
     Copy(data);
     return *this;
   }
-  virtual ~ItemData() = default;
 
   std::shared_ptr<Master::Item> ExcelData() const;  // none without a row
 

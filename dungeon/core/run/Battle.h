@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "dungeon/core/grid/POINT.h"
@@ -37,8 +38,19 @@ class Battle : public engine::Object {
   // The second damage curve. Set from the kind of the area at the start; scripts may change it.
   bool IsRuzUdud2 = false;
 
+  // Runs the step right after the update in which it was asked for, whether or not anything is
+  // shown. Steps run in the order in which they came.
+  void AfterUpdate(std::function<void()> step) { afterUpdate_.push_back(std::move(step)); }
+
  protected:
   Battle();
+
+  // The end of every update. A step that fails is logged, and the others still run.
+  void RunStepsAfterUpdate();
+  void DropStepsAfterUpdate() { afterUpdate_.clear(); }
+
+ private:
+  std::vector<std::function<void()>> afterUpdate_;
 };
 
 // What hits, enemies and skills ask of a party battle, where every character is an enemy.

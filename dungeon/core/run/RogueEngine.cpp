@@ -4,6 +4,7 @@
 
 #include "dungeon/core/commands/CommandHelper.h"
 #include "dungeon/core/commands/CommandQueueManager.h"
+#include "dungeon/core/input/InputManager.h"
 #include "dungeon/core/run/RogueDataManager.h"
 #include "dungeon/core/run/RunPort.h"
 #include "engine/system/Clock.h"
@@ -26,6 +27,8 @@ RogueEngine::RogueEngine(FloorMap& map, RunSave& save, std::unique_ptr<PlayerSid
       playerManager(std::move(player)),
       enemyManager(std::move(enemies)) {
   instance = this;
+  InputManager::Instance() = {};
+  RogueDataManager::InitializeRandom(0, 0);
   Reset();
 }
 
@@ -49,6 +52,7 @@ void RogueEngine::UpdateFrame(bool isMainLoop) {
   if (mapManager.ExecDelayEvent()) return;
   while (Step()) {
   }
+  RunStepsAfterUpdate();
 }
 
 bool RogueEngine::GoOn(PHASE next) {
@@ -128,22 +132,22 @@ void RogueEngine::StartTurn() {
 }
 
 void RogueEngine::EndTurn() {
-  if (!RunPort::Instance().IsEmurateing()) SearchPlayerAutoDirection(true);
+  if (!InputManager::Instance().IsEmurateing()) SearchPlayerAutoDirection(true);
   playerManager->turnEnd();
   enemyManager->TurnEnd();
 }
 
 void RogueEngine::SendPhaseStart() {
-  Helper::Add(ACTION::SYSTEM, "S11");
+  Helper::Add(ACTION::SYSTEM, Message::TurnStarted);
   if (playerManager->IsCheckMoveReady()) return;
 
   const POINT& cell = playerManager->Player().position;
-  RunPort::Instance().SendLog("playerPositionError\tSendPhaseStart\t" +
-                              std::to_string(stageData_.dungeonId) + "\t" +
-                              std::to_string(stageData_.stageId) + "\t" +
-                              std::to_string(RogueDataManager::Random().Seed()) + "\t" +
-                              cell.ToString() + "\t" + std::to_string(mapManager.FloorBit(cell)));
-  Helper::Add(ACTION::SYSTEM, "S99");
+  Port<RunPort>::Get().SendLog("playerPositionError\tSendPhaseStart\t" +
+                               std::to_string(stageData_.dungeonId) + "\t" +
+                               std::to_string(stageData_.stageId) + "\t" +
+                               std::to_string(RogueDataManager::Random().Seed()) + "\t" +
+                               cell.ToString() + "\t" + std::to_string(mapManager.FloorBit(cell)));
+  Helper::Add(ACTION::SYSTEM, Message::PositionError);
 }
 
 void RogueEngine::PauseFlip() {

@@ -5,8 +5,8 @@
 
 #include "dungeon/core/commands/CommandHelper.h"
 #include "dungeon/core/grid/DIRECTIONExtension.h"
+#include "dungeon/core/input/InputManager.h"
 #include "dungeon/core/run/RogueEngine.h"
-#include "dungeon/core/run/RunPort.h"
 #include "foundation/text/Text.h"
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/tables/dungeon/Item.h"
@@ -32,7 +32,7 @@ void RogueEngine::SaveBeforeGoal(const POINT& target) {
   if (mapManager.IsGoalCommand(target)) StateSave();
 }
 
-void RogueEngine::PlayerAutoMoveCancel() { RunPort::Instance().ClearEmurate(); }
+void RogueEngine::PlayerAutoMoveCancel() { InputManager::Instance().ClearEmurate(); }
 
 // Tells the scene the path of a walk that has begun. autoKind 0 is left out.
 void RogueEngine::SendWalk(const std::vector<POINT>& path, int autoKind, const POINT& from) {
@@ -46,7 +46,7 @@ void RogueEngine::SendWalk(const std::vector<POINT>& path, int autoKind, const P
   if (autoKind != 0) data += ",\"auto\":" + std::to_string(autoKind);
   data += ",\"data\":\"" + cells + "\"}";
 
-  COMMAND::DATA command(ACTION::SYSTEM, "S07", "", std::move(data));
+  COMMAND::DATA command(ACTION::SYSTEM, Message::WalkStarted, "", std::move(data));
   command.fromPosition = from;
   COMMAND::Helper::Add(std::move(command));
 }
@@ -165,7 +165,7 @@ std::shared_ptr<MAP::ITEM::DATA> RogueEngine::DropItem2(const std::string& itemC
 
   mapManager.dropItem(cell.x, cell.y, item);
   if (isCommand) {
-    COMMAND::DATA command(ACTION::NOTIFICATION, "A03");
+    COMMAND::DATA command(ACTION::NOTIFICATION, Message::ItemAppeared);
     command.itemNo = item->itemNo;
     command.FromTo(cell, cell);
     COMMAND::Helper::Add(std::move(command));

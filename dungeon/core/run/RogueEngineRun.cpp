@@ -51,7 +51,7 @@ void RogueEngine::ResetDungeon() {
     systemData_.gameSeed = static_cast<int>(engine::Clock::UtcNowTicks() / kTicksPerMillisecond);
   }
   if (systemData_.stageDropVorns.empty()) {
-    systemData_.stageDropVorns = RunPort::Instance().StageDropVorns();
+    systemData_.stageDropVorns = Port<RunPort>::Get().StageDropVorns();
   }
 }
 
@@ -59,7 +59,7 @@ bool RogueEngine::LoadStageRow(int stageId, const char* operation) {
   if (mapManager.LoadExcelStage(stageId)) return true;
   const std::string line =
       std::string("not found StageData\t") + operation + "\t" + std::to_string(stageId);
-  RunPort::Instance().SendLog(line);
+  Port<RunPort>::Get().SendLog(line);
   if (kDebugBuild) engine::Log::Warning(line);
   return false;
 }
@@ -121,7 +121,7 @@ void RogueEngine::StartStage() {
   playerManager->turnFirst();
   enemyManager->TurnFirst();
   Helper::AddBGMFade(StageMusic());
-  Helper::Add(ACTION::NONE, "", R"({"0":""})");
+  Helper::Add(ACTION::NONE, Message::None, Params(""));
   systemData_.SetIsStart(true);
   isBootFirst_ = true;
   phase = PHASE::TURN_START;

@@ -11,7 +11,7 @@ void Data::Reset() {
   bgmAfterContinue.clear();
   gameSeed = continueCount = stageStepCount = floorStepCount = 0;
   playTime = 0;
-  playGuid = RunPort::Instance().DungeonStartUuid();
+  playGuid = Port<RunPort>::Get().DungeonStartUuid();
   isStartBit = isClearBit = 0;
 }
 

@@ -12,10 +12,10 @@ namespace {
 using testing::ElementsAre;
 
 TEST(Command, RemembersThePlayersHitPoints) {
-  EXPECT_EQ(DATA("P13").hitPoint, 0);
+  EXPECT_EQ(DATA(Message::PlayerFell).hitPoint, 0);
   TestRun run;
   run.player.player.hitPoint = 42;
-  Helper::Add("P13");
+  Helper::Add(Message::PlayerFell);
   run.player.player.hitPoint = 7;
   EXPECT_EQ(CommandQueueManager::Instance().TakeAll().front().hitPoint, 42);
 }
@@ -34,8 +34,8 @@ TEST(Command, NamesMusicInJson) {
 }
 
 TEST(Command, LeavesTheQueueByItsId) {
-  for (const char* id : {"S07", "P13", "S07", "S11"}) Helper::Add(id);
-  Helper::RemoveCommand("S07");
+  for (const char* id : {"S07", "P13", "S07", "S11"}) Helper::Add(MessageCode(id));
+  Helper::RemoveCommand(Message::WalkStarted);
   EXPECT_THAT(TestRun::TakeCommands(), ElementsAre("P13", "S11"));
 }
 

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "dungeon/core/commands/CommandQueueManager.h"
-#include "dungeon/core/run/RunPort.h"
+#include "dungeon/core/input/InputManager.h"
 #include "tests/dungeon/core/Doubles.h"
 #include "tests/dungeon/core/ItemRows.h"
 
@@ -55,26 +55,22 @@ TEST_F(RogueEngineInput, SavesBeforeAWalkToAGoal) {
 }
 
 TEST_F(RogueEngineInput, KeepsToTheOneCellOfATutorial) {
-  struct Port : RunPort {
-    int cancelled = 0;
-    void ClearEmurate() override { ++cancelled; }
-  } port;
-  RunPort::SetInstance(&port);
+  InputManager& input = InputManager::Instance();
+  input.AddEmurate(InputManager::kUp);
   run.player.player.position = {4, 7};
   run.engine.MoveRestriction = {5, 7};
   run.engine.PlayerAutoMoveRelative(0, 0);
   run.engine.PlayerAutoMoveRelative(0, 1);
   run.engine.PlayerAutoAttack(DIRECTION::SOUTH);
   EXPECT_TRUE(run.calls.empty());
-  EXPECT_EQ(port.cancelled, 0);
+  EXPECT_TRUE(input.IsEmurateing());
 
   run.engine.PlayerAutoMoveRelative(1, 0);
   run.engine.PlayerAutoAttack(DIRECTION::EAST);
   run.engine.MoveRestriction = {5, 0};
   run.engine.PlayerAutoAttack(DIRECTION::SOUTH);
   EXPECT_EQ(run.calls.size(), 3u);
-  EXPECT_EQ(port.cancelled, 1);
-  RunPort::SetInstance(nullptr);
+  EXPECT_FALSE(input.IsEmurateing());
 }
 
 TEST_F(RogueEngineInput, ListsTheBagInItsOrder) {

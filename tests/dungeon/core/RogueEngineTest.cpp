@@ -141,11 +141,11 @@ TEST(RogueEngine, CountsTimeButTakesNoStepDuringDelayedEvents) {
 }
 
 TEST(RogueEngine, ReportsAPlayerOffTheGround) {
-  struct Port : RunPort {
+  struct Server : RunPort {
     std::vector<std::string> lines;
     void SendLog(const std::string& line) override { lines.push_back(line); }
   } port;
-  RunPort::SetInstance(&port);
+  const Port<RunPort> open(port);
   TestRun run;
   run.engine.StageLoad(11);
   RogueDataManager::InitializeRandom(5, 0);
@@ -157,7 +157,6 @@ TEST(RogueEngine, ReportsAPlayerOffTheGround) {
   EXPECT_FALSE(run.engine.StageLoad(99));
   EXPECT_FALSE(run.engine.StageLoad(0));
   EXPECT_EQ(run.engine.Stage().dungeonId, 0);
-  RunPort::SetInstance(nullptr);
   EXPECT_THAT(port.lines, ElementsAre("playerPositionError\tSendPhaseStart\t1\t11\t5\t(3, 4)\t16",
                                       "not found StageData\tStageLoad\t99"));
 }
@@ -232,7 +231,7 @@ TEST(RogueEngine, ChoosesASeedOfTheStage) {
 TEST(RogueEngine, ContinuesWithTheNoticesThatMustSurvive) {
   TestRun run;
   run.engine.StageLoad(11);
-  for (const char* id : {"P13", "S09", "S11", "S14", "S09"}) COMMAND::Helper::Add(id);
+  for (const char* id : {"P13", "S09", "S11", "S14", "S09"}) COMMAND::Helper::Add(MessageCode(id));
   run.engine.ContinueGame();
   EXPECT_THAT(run.TakeCommands(), ElementsAre("S09", "S14", "S09"));  // the stage has no music
   EXPECT_EQ(run.engine.SystemData().continueCount, 1);

@@ -1,0 +1,62 @@
+#include "dungeon/core/input/InputManager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "dungeon/core/run/RunPort.h"
+#include "engine/object/Registry.h"
+#include "engine/system/Clock.h"
+
+namespace RogueLib {
+
+InputManager& InputManager::Instance() {
+  static InputManager input;
+  return input;
+}
+
+int InputManager::MoveBits(DIRECTION direction) {
+  if (direction == DIRECTION::NONE) return 0;
+  const POINT step = POINT() + direction;
+  return (step.y < 0 ? kUp : 0) | (step.y > 0 ? kDown : 0) | (step.x < 0 ? kLeft : 0) |
+         (step.x > 0 ? kRight : 0);
+}
+
+void InputManager::OnUpdate() {
+  constexpr int kOncePerPress = kAttack | kInventory | kShot;
+
+  // Polling uses the touches up, also when they are then ignored.
+  const int touched = Port<RunPort>::Get().PollInput() & ~filter_;
+  const int before =
+      std::exchange(raw_, IsEmurateing() ? emulated_.front() | (touched & kSkip) : touched);
+  word_ = 0;
+  if (isClearWait_ && IsPress(raw_)) return;
+  isClearWait_ = false;
+  if (!isActive_) return;
+
+  word_ = raw_ & ~(before & kOncePerPress);
+  skipWait_ = std::max(0.0f, skipWait_ - engine::Clock::DeltaTime());
+}
+
+void InputManager::NextEmurate() {
+  if (IsEmurateing()) emulated_.pop_front();
+}
+
+void InputManager::Register() {
+  using I = InputManager;
+  engine::Registry::Class<I>("InputManager")
+      .ForScripts()
+      .Property<&I::Instance>("Instance")
+      .Property<&I::IsActiveFlag>("IsActiveFlag")
+      .Operation<&I::SetActive>("SetActive")
+      .Operation<&I::GetBuffer>("GetBuffer")
+      .Operation<&I::SetFilter>("SetFilter")
+      .Operation<&I::ResetFilter>("ResetFilter")
+      .Operation<&I::WaitClearLock>("WaitClearLock")
+      .Operation<&I::SetSkipWait>("SetSkipWait")
+      .Operation<&I::AddEmurate>("AddEmurate")
+      .Operation<&I::NextEmurate>("NextEmurate")
+      .Operation<&I::ClearEmurate>("ClearEmurate")
+      .Operation<&I::IsEmurateing>("IsEmurateing");
+}
+
+}  // namespace RogueLib
