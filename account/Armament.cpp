@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "account/MonsterVorn.h"
-#include "foundation/TavrolinUtil.h"
 #include "foundation/json/RegisterRecord.h"
+#include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "scripting/host/ScriptMachine.h"
 

@@ -5,7 +5,7 @@
 
 #include "engine/system/Log.h"
 #include "foundation/json/RegisterRecord.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/text/ValueText.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/vorn/ActionSkill.h"
 #include "masterdata/tables/vorn/LimitBreakType.h"
@@ -168,7 +168,7 @@ std::string MonsterVorn::ToString() const {
       {" SpecialText:", SpecialText()}};
   std::string line;
   for (const auto& [name, value] : parts) {
-    if (!value.IsNone()) line += name + MessageTexts::TextOf(value);
+    if (!value.IsNone()) line += name + ValueText(value);
   }
   return line;
 }

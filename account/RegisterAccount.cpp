@@ -7,8 +7,7 @@
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
-#include "foundation/ports/Neighbours.h"
-#include "services/ports/PlayerAccount.h"
+#include "foundation/ports/PlayerAccount.h"
 
 using MarloxLib::Qs::JsonExtension;
 
@@ -16,13 +15,9 @@ namespace {
 
 UserData& User() { return UserData::Instance(); }
 
-class ServerClock : public Account {
- public:
-  DateTime ServerNow() override { return User().ServerNow(); }
-};
-
 class ServedAccount : public PlayerAccount {
  public:
+  DateTime ServerNow() override { return User().ServerNow(); }
   bool IsReady() override { return User().IsReady; }
   std::string Name() override { return User().Name; }
   std::string SecretCode() override { return User().SecretCode; }
@@ -79,6 +74,5 @@ void RegisterAccount() {
   UserPvp::Register();
   UserData::Register();
 
-  Neighbours::Get().account = std::make_unique<ServerClock>();
-  PlayerAccount::Service() = std::make_unique<ServedAccount>();
+  Port<PlayerAccount>::OpenForGood<ServedAccount>();
 }

@@ -7,7 +7,7 @@
 #include "engine/object/Registry.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/GameServer.h"
 
 using MarloxLib::Qs::JsonExtension;
 
@@ -47,7 +47,7 @@ void UserArmament::UpdateArmament(const std::shared_ptr<Armament>& arm) {
 engine::Stream<engine::Unit> UserArmament::SaveEquipSet() const {
   return engine::Stream<engine::Unit>::From([](const engine::Observer<engine::Unit>& saved) {
     const UserArmament& sets = UserData::Instance().UserArms;
-    Neighbours::Get().server->Request(
+    Port<GameServer>::Get().Request(
         "user/set_equip_armaments",
         {{"ids", sets.EquipArmIds}, {"current_equip_arm_set", sets.CurrentEquipArmSet}},
         [saved](const Json&) {

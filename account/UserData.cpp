@@ -11,7 +11,7 @@
 #include "foundation/json/JsonExtension.h"
 #include "foundation/locale/pqLang.h"
 #include "foundation/locale/pqLocalization.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/GameServer.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/text/Text.h"
 #include "foundation/text/VersionNumber.h"
@@ -68,10 +68,10 @@ std::string UserData::Locale() const {
 }
 
 void UserData::SavePref(std::function<void()> callback) const {
-  Neighbours::Get().server->Request("user/save_pref", {{"pref", Pref ? *Pref : Json()}},
-                                    [callback = std::move(callback)](const Json&) {
-                                      if (callback) callback();
-                                    });
+  Port<GameServer>::Get().Request("user/save_pref", {{"pref", Pref ? *Pref : Json()}},
+                                  [callback = std::move(callback)](const Json&) {
+                                    if (callback) callback();
+                                  });
 }
 
 std::shared_ptr<UserData::TimeTable> UserData::FindTimeTable(std::string_view key) const {

@@ -7,11 +7,11 @@
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/GameServer.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/tables/meta/UserStatTemplate.h"
 #include "services/dialogs/CommonDialog.h"
-#include "services/ports/SceneControllers.h"
+#include "services/ports/HomeController.h"
 #include "services/sound/SoundManager.h"
 #include "webapi/WebApiManager.h"
 
@@ -98,9 +98,9 @@ engine::Stream<bool> UserData::UseItem(const std::shared_ptr<StackItem>& item, b
 
 void UserData::Use(const std::shared_ptr<StackItem>& item, const UsedSubject& used) {
   const std::string& type = item->Type();
-  HomeController* home = SceneControllers::Get().home;
+  HomeController* home = Port<HomeController>::Find();
   if (type == "consume" || type == "soloduel") {
-    Neighbours::Get().server->Request(
+    Port<GameServer>::Get().Request(
         "user/use_item", {{"stack_item_id", item->StackItemId}},
         [this, item, used](const Json& answer) { TakeUse(*item, answer, used); });
   } else if (type == "gacha" && home) {
@@ -119,7 +119,7 @@ void UserData::TakeUse(const StackItem& item, const Json& answer, const UsedSubj
     if (isForAll || item.Special() == "stamina") TakeStamina(answer, ServerNow());
     if (isForAll || item.Special() == "dp") Pvp.TakePoints(answer);
     if (isForAll) TakeRateUp(answer);
-    if (HomeController* home = SceneControllers::Get().home) home->updateStaminaInfo(true);
+    Port<HomeController>::Get().updateStaminaInfo(true);
     if (JsonExtension::GetOrDefault(answer, "used", false)) SoundManager::PlaySE("recoveryHp");
   } else if (item.Type() != "soloduel") {
     throw engine::Error("Invalid item type.Type=" + item.Type());

@@ -7,11 +7,11 @@
 #include "account/SortOption.h"
 #include "account/UserData.h"
 #include "foundation/json/Json.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/GameServer.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/dialogs/CommonDialog.h"
-#include "services/ports/SceneControllers.h"
+#include "services/ports/HomeController.h"
 #include "services/ports/TutorialState.h"
 
 using MarloxLib::Qs::PlayerPrefs;
@@ -27,9 +27,7 @@ bool AnyHolds(const std::vector<UserData::VornSet>& sets, const UserData::Vorn& 
 std::string PreferenceOf(const std::string& kind) { return "sort_option." + kind; }
 
 void OpenArmaments() {
-  const auto open = [](const char* address) {
-    if (HomeController* home = SceneControllers::Get().home) home->OpenUrl(address);
-  };
+  const auto open = [](const char* address) { Port<HomeController>::Get().OpenUrl(address); };
   open("/home");
   engine::Done().Delay(0.3).Subscribe([open] { open("/ArmamentTop"); });
 }
@@ -59,14 +57,14 @@ Records<MonsterVorn> UserData::UpdateVorns(const Records<MonsterVorn>& newVorns)
 bool UserData::ValidateVornCount(bool withoutArmament) const {
   if (TutorialState::isTutorial) return false;
   if (int64_t(Vorns.size()) >= MonsterBoxMax) {
-    if (HomeController* home = SceneControllers::Get().home) home->OpenDialogLotsMaxError(false);
+    Port<HomeController>::Get().OpenDialogLotsMaxError(false);
     return true;
   }
   if (withoutArmament || int64_t(Armaments.size()) < UserArms.ArmamentBox) return false;
   CommonDialog::Instance().Open2(
       StringManager::T("System:ARMBOX_OVERFLOW_TITLE"), StringManager::T("System:ARMBOX_OVERFLOW"),
       [](int button) {
-        HomeController* home = SceneControllers::Get().home;
+        HomeController* home = Port<HomeController>::Find();
         if (button == 1) {
           OpenArmaments();
         } else if (home) {
@@ -141,7 +139,7 @@ engine::Stream<engine::Unit> UserData::SaveFriendVorns() {
     UpdateFriendVorns();
     Json body = {{"ids", FriendParties}, {"current_party", 0}};
     if (TutorialState::isTutorial) body["is_tutorial"] = true;
-    Neighbours::Get().server->Request("user/set_friend_party", body, [saved](const Json&) {
+    Port<GameServer>::Get().Request("user/set_friend_party", body, [saved](const Json&) {
       saved.Next({});
       saved.Complete();
     });

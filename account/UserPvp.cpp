@@ -8,7 +8,7 @@
 #include "foundation/Configure.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/json/RegisterRecord.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/GameServer.h"
 #include "masterdata/tables/meta/PvpGrade.h"
 
 using MarloxLib::Qs::JsonExtension;
@@ -61,11 +61,11 @@ Records<PvpLeagueRanking> UserPvp::UpdateRankings(const Records<PvpLeagueRanking
 
 engine::Stream<engine::Unit> UserPvp::SaveParty() const {
   const engine::ResultSubject<engine::Unit> saved;
-  Neighbours::Get().server->Request("pvp/set_parties",
-                                    {{"ids", Parties},
-                                     {"current_party", CurrentParty},
-                                     {"current_solo_duel_party", CurrentSoloDuelParty}},
-                                    [saved](const Json&) { saved.Emit(); });
+  Port<GameServer>::Get().Request("pvp/set_parties",
+                                  {{"ids", Parties},
+                                   {"current_party", CurrentParty},
+                                   {"current_solo_duel_party", CurrentSoloDuelParty}},
+                                  [saved](const Json&) { saved.Emit(); });
   return saved;
 }
 

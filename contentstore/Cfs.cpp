@@ -1,7 +1,7 @@
 #include "contentstore/Cfs.h"
 
 #include "foundation/locale/pqLocalization.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/ContentTexts.h"
 
 namespace Cfs {
 namespace {
@@ -28,6 +28,6 @@ const FileInfo& Cfs::LocalInfo(std::string_view filename) const {
   return variant ? *variant : InfoOf(filename);
 }
 
-void Cfs::ServeTexts() { Neighbours::Get().content = std::make_unique<StoredTexts>(); }
+void Cfs::ServeTexts() { Port<ContentTexts>::OpenForGood<StoredTexts>(); }
 
 }  // namespace Cfs

@@ -4,14 +4,14 @@
 
 #include "engine/stream/Stream.h"
 #include "engine/system/Clock.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/Screen.h"
 
 class ObservableExtension {
  public:
   // Keeps touches from the screen while the stream runs. Each subscription holds a lock of its own.
   template <class T>
   static engine::Stream<T> ScreenLock(const engine::Stream<T>& observable) {
-    return observable.Holding([] { return Neighbours::Get().screen->Lock(); });
+    return observable.Holding([] { return Port<Screen>::Get().Lock(); });
   }
 
   // Delays the stream by `sec` seconds of game time, as the time scale is now.

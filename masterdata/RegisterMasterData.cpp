@@ -6,7 +6,6 @@
 #include "masterdata/formats/MasterDataManager.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/StringManager.h"
-#include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/RegisterRows.h"
 #include "masterdata/tables/vorn/VornTemplate.h"
 
@@ -97,6 +96,4 @@ void RegisterMasterData() {
       .Entry("Spirit", Species::Spirit)
       .Entry("Demihuman", Species::Demihuman);
   Cfs::Cfs::ServeTexts();
-  StringManager::ServeTexts();
-  pqMasterDataPatch::ServeNames();
 }

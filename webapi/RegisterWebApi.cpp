@@ -1,7 +1,7 @@
 #include "webapi/RegisterWebApi.h"
 
 #include "foundation/json/Json.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/GameServer.h"
 #include "webapi/NetworkingDialog.h"
 #include "webapi/UrlSchemeManager.h"
 #include "webapi/WebApiManager.h"
@@ -28,5 +28,5 @@ void RegisterWebApi() {
   UrlSchemeManager::Register();
   pqLua::Register();
   WebApiManager::Reset();
-  Neighbours::Get().server = std::make_unique<WebApiServer>();
+  Port<GameServer>::OpenForGood<WebApiServer>();
 }

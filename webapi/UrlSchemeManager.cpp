@@ -6,8 +6,8 @@
 #include "engine/scene/Scenes.h"
 #include "engine/system/Preferences.h"
 #include "foundation/Configure.h"
-#include "foundation/TavrolinUtil.h"
 #include "foundation/text/Uri.h"
+#include "masterdata/TavrolinUtil.h"
 
 using engine::Preferences;
 

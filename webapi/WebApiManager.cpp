@@ -3,11 +3,11 @@
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
 #include "foundation/json/JsonValue.h"
+#include "foundation/ports/PlayerAccount.h"
 #include "foundation/random/Guid.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/store/SystemPrefs.h"
-#include "services/ports/PlayerAccount.h"
-#include "services/ports/SceneControllers.h"
+#include "services/ports/HomeController.h"
 #include "webapi/URL.h"
 
 using engine::Registry;
@@ -35,7 +35,7 @@ void WebApiManager::Clear() {
   login_.Stop();
   state_ = WebApiState::NONE;
   cookie.Clear();
-  PlayerAccount::Service()->Clear();
+  Port<PlayerAccount>::Get().Clear();
 }
 
 // The loop comes first: without it all calls would wait for ever, and a full disk is enough to stop
@@ -61,8 +61,8 @@ void WebApiManager::ReconcileDeviceId() {
 }
 
 void WebApiManager::ProcessServerPush(const Json& data) {
-  const bool changesHome = PlayerAccount::Service()->TakePush(data);
-  HomeController* home = SceneControllers::Get().home;
+  const bool changesHome = Port<PlayerAccount>::Get().TakePush(data);
+  HomeController* home = Port<HomeController>::Find();
   if (changesHome && home) home->updateStaminaInfo(true);
 }
 

@@ -10,13 +10,14 @@
 #include "foundation/locale/pqConstant.h"
 #include "foundation/locale/pqLang.h"
 #include "foundation/locale/pqLocalization.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/PlayerAccount.h"
+#include "foundation/ports/SceneFlow.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/text/Text.h"
 #include "foundation/text/Uri.h"
+#include "foundation/text/ValueText.h"
 #include "foundation/text/VersionNumber.h"
 #include "services/dialogs/CommonDialog.h"
-#include "services/ports/PlayerAccount.h"
 #include "webapi/WebApiManager.h"
 
 using engine::Routine;
@@ -43,7 +44,7 @@ class AnswerTo final : public engine::Wait {
 };
 
 void ApplySetting(const std::string& name, const engine::Value& value) {
-  std::string line = name + "=" + MessageTexts::TextOf(value);
+  std::string line = name + "=" + ValueText(value);
   ReplaceAll(line, "\n", "\\n");  // else a value could bring settings of its own
   Configure::Parse(line);
 }
@@ -51,7 +52,7 @@ void ApplySetting(const std::string& name, const engine::Value& value) {
 void ApplySettings(const Json& version) {
   const Json* settings = JsonExtension::Find(version, "settings");
   if (!settings) return;
-  PlayerAccount::Service()->SetSettings(*settings);
+  Port<PlayerAccount>::Get().SetSettings(*settings);
   for (const auto& [name, value] : settings->items()) {
     if (!value.is_null() && !value.is_structured()) ApplySetting(name, value);
   }
@@ -84,7 +85,7 @@ void KeepProfile(const Json& login) {
   const auto member = [&login](std::string_view name) {
     return JsonExtension::GetOrDefault(login, name, "");
   };
-  PlayerAccount::Service()->SetProfile(login);
+  Port<PlayerAccount>::Get().SetProfile(login);
   if (member("role") == "dev") {
     Configure::Parse("Dev=true");
     engine::Preferences::SetString("SecretMode", "On");
@@ -107,7 +108,7 @@ bool HasAccount(const Json& all) { return all.contains("vorns") && all.contains(
 
 void KeepAccount(const Json& all) {
   if (!HasAccount(all)) throw engine::Error("The answer has no account");
-  PlayerAccount& account = *PlayerAccount::Service();
+  PlayerAccount& account = Port<PlayerAccount>::Get();
   if (Configure::GetBool("Resume.Tower") && all.contains("solo_duel_playing")) {
     account.SetSoloDuelPlaying(JsonExtension::Get<int32_t>(all, "solo_duel_playing"));
   }
@@ -119,7 +120,7 @@ void KeepAccount(const Json& all) {
 void OfferReboot() {
   CommonDialog::Instance().Open(
       pqLang::T("通信エラー"), pqLang::T("データを読みこめませんでした。"),
-      [](int) { Neighbours::Get().scenes->Reboot(); }, "タイトルに戻る");
+      [](int) { Port<SceneFlow>::Get().Reboot(); }, "タイトルに戻る");
 }
 
 }  // namespace
@@ -140,7 +141,7 @@ Routine WebApiManager::LoginRoutine(std::function<void()> onSuccess) {
       webApiUrl_ = redirect;
       ApplySettings(co_await AnswerTo("version"));
     }
-    if (!PlayerAccount::Service()->CheckVersion()) co_return;
+    if (!Port<PlayerAccount>::Get().CheckVersion()) co_return;
 
     const Json device = LoginBody();
     KeepProfile(co_await AnswerTo("login", device));
@@ -157,7 +158,7 @@ Routine WebApiManager::LoginRoutine(std::function<void()> onSuccess) {
 RoutineHandle WebApiManager::GetAll(std::function<void()> onSuccess) {
   return Request("user/get_all", Json::object(), [onSuccess](const Json& all) {
     if (!HasAccount(all)) return;
-    PlayerAccount::Service()->Reload(all);
+    Port<PlayerAccount>::Get().Reload(all);
     if (onSuccess) onSuccess();
   });
 }

@@ -8,12 +8,13 @@
 #include "foundation/json/JsonUtil.h"
 #include "foundation/json/JsonValue.h"
 #include "foundation/locale/pqLang.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/PlayerAccount.h"
+#include "foundation/ports/SceneFlow.h"
+#include "foundation/ports/ScriptHooks.h"
 #include "foundation/random/Guid.h"
 #include "foundation/text/Text.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/dialogs/CommonDialog.h"
-#include "services/ports/PlayerAccount.h"
 #include "webapi/NetworkingDialog.h"
 #include "webapi/WebApiManager.h"
 
@@ -75,7 +76,7 @@ Stream<std::string> WebApiManager::RequestStrL(std::string_view apiname, std::st
 }
 
 void WebApiManager::SendLog(std::string_view message, const Json& json) {
-  if (!PlayerAccount::Service()->IsReady()) return;
+  if (!Port<PlayerAccount>::Get().IsReady()) return;
   Request("query/log", {{"message", message}, {"json", json}}, [](const Json&) {});
 }
 
@@ -86,7 +87,7 @@ RoutineHandle WebApiManager::Send(std::shared_ptr<const Call> call) {
 
 engine::Routine WebApiManager::RequestRoutine(std::shared_ptr<const Call> call) {
   if (state_ == WebApiState::LOGINED) NetworkingDialog::Instance().Open();
-  while (Neighbours::Get().scenes->IsChanging()) co_await engine::NextFrame();
+  while (Port<SceneFlow>::Get().IsChanging()) co_await engine::NextFrame();
 
   const bool hasSlash = call->apiName.starts_with('/');
   auto answered = std::make_shared<bool>(false);
@@ -108,7 +109,7 @@ void WebApiManager::HandleError(const std::shared_ptr<const Call>& call, const J
   const std::string error = TextMember(answer, "error");
   const std::string message = TextMember(answer, "message");
   const std::string lost = pqLang::T("通信エラー");
-  const auto reboot = [](int) { Neighbours::Get().scenes->Reboot(); };
+  const auto reboot = [](int) { Port<SceneFlow>::Get().Reboot(); };
   CommonDialog& dialog = CommonDialog::Instance();
 
   if (error == "maintenance") {
@@ -143,6 +144,6 @@ void WebApiManager::ShowServerDialog(std::string_view message, const Json& answe
 void WebApiManager::HandleSuccess(const Call& call, const std::shared_ptr<Json>& answer) {
   if (const Json* push = JsonExtension::Find(*answer, "__push__")) ProcessServerPush(*push);
   // The hook may change the answer before the caller gets it.
-  Neighbours::Get().scripts->ExecuteSafe("Hooks.OnRequest", {call.apiName, call.body, answer});
+  Port<ScriptHooks>::Get().ExecuteSafe("Hooks.OnRequest", {call.apiName, call.body, answer});
   call.onSuccess(*answer);
 }

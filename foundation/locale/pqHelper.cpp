@@ -3,11 +3,11 @@
 #include "foundation/ProgramText.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonReader.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/ContentTexts.h"
 
 std::string pqHelper::LoadPatchData(std::string_view name) {
   const std::string file(name);
-  if (auto text = Neighbours::Get().content->Read(file + ".txt")) return *text;
+  if (auto text = Port<ContentTexts>::Get().Read(file + ".txt")) return *text;
   return LoadResText("Translate/" + file);
 }
 
@@ -16,7 +16,7 @@ std::string pqHelper::LoadResText(std::string_view path) {
 }
 
 std::string pqHelper::LoadTextFromCfs(std::string_view path) {
-  return Neighbours::Get().content->Read(path).value_or("");
+  return Port<ContentTexts>::Get().Read(path).value_or("");
 }
 
 OrderedMap<std::string, std::string> pqHelper::Json2StringTable(std::string_view json,

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/ScriptHooks.h"
 
 namespace MarloxLib {
 
@@ -16,7 +16,7 @@ void LogBuffer::reset(int size) {
 void LogBuffer::add(std::string_view text, bool newline) {
   if (buffer.empty()) return;
   const engine::Value patched =
-      Neighbours::Get().scripts->ExecuteSafe("Hooks.MessagePatch", {std::string(text)});
+      Port<ScriptHooks>::Get().ExecuteSafe("Hooks.MessagePatch", {std::string(text)});
   const auto* other = std::get_if<std::string>(&patched.content);
   buffer[position] = other && !other->empty() ? *other : text;
   if (++position == length()) {

@@ -4,8 +4,8 @@
 #include <cmath>
 #include <cstdio>
 
-#include "foundation/ports/Neighbours.h"
 #include "foundation/text/Text.h"
+#include "foundation/text/ValueText.h"
 
 namespace {
 
@@ -64,7 +64,7 @@ std::string FormatValue(const engine::Value& value, std::string_view format) {
     }
     if (const auto* real = std::get_if<double>(&value.content)) return FormatNumber(*real, format);
   }
-  return MessageTexts::TextOf(value);
+  return ValueText(value);
 }
 
 // What stands between two braces: "index,width:format".

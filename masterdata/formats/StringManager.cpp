@@ -7,8 +7,8 @@
 #include "foundation/json/JsonUtil.h"
 #include "foundation/locale/pqLang.h"
 #include "foundation/locale/pqLocalization.h"
-#include "foundation/ports/Neighbours.h"
 #include "foundation/text/Text.h"
+#include "foundation/text/ValueText.h"
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/PbFile.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
@@ -27,15 +27,15 @@ std::string TextOf(const Json& token) {
                                : MarloxLib::Qs::JsonUtil::Deserialize<std::string>(token);
 }
 
-class ServedTexts : public MessageTexts {
- public:
-  std::string T(std::string_view code, Values arguments) override {
-    return StringManager::T(code, arguments);
+// What stands for a missing text: "System:REST_DAY {3}".
+std::string CodeWithArguments(std::string_view code, Values arguments) {
+  std::string text = std::string(code) + " {";
+  for (const engine::Value& argument : arguments) {
+    if (&argument != &arguments.front()) text += ',';
+    text += ValueText(argument);
   }
-  std::string Format(std::string_view code, Values arguments) override {
-    return StringManager::Format(code, arguments);
-  }
-};
+  return text + '}';
+}
 
 }  // namespace
 
@@ -78,7 +78,7 @@ std::string StringManager::TextOr(std::string_view code, std::string_view builtI
 std::string StringManager::GetString(std::string_view code, Values arguments) {
   std::string text = GetString(code);
   for (size_t i = 0; i < arguments.size(); ++i) {
-    ReplaceAll(text, Placeholder(i), MessageTexts::TextOf(arguments[i]));
+    ReplaceAll(text, Placeholder(i), ValueText(arguments[i]));
   }
   BreakLines(text);
   return text;
@@ -86,7 +86,7 @@ std::string StringManager::GetString(std::string_view code, Values arguments) {
 
 std::string StringManager::T(std::string_view code, Values arguments) {
   const std::string text = GetString(code, arguments);
-  return text.empty() ? MessageTexts().T(code, arguments) : text;
+  return text.empty() ? CodeWithArguments(code, arguments) : text;
 }
 
 std::string StringManager::Format(std::string_view code, Values arguments) {
@@ -118,5 +118,3 @@ std::string StringManager::EditMessage(std::string_view code, std::string_view p
   BreakLines(text);
   return text;
 }
-
-void StringManager::ServeTexts() { Neighbours::Get().texts = std::make_unique<ServedTexts>(); }

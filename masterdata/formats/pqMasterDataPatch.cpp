@@ -3,7 +3,6 @@
 #include "engine/stream/Pool.h"
 #include "foundation/locale/pqLang.h"
 #include "foundation/locale/pqLocalization.h"
-#include "foundation/ports/Neighbours.h"
 #include "masterdata/formats/pqCollectionMod.h"
 #include "masterdata/formats/pqGenericMod.h"
 #include "masterdata/tables/core/ColumnList.h"
@@ -38,18 +37,6 @@ void ReloadBuiltInTexts() {
       std::make_shared<pqLang::Translations>(pqLang::ReadEmbedTable(pqLocalization::Locale()));
   engine::Pool::Run([] {}, [texts](std::exception_ptr) { pqLang::Use(std::move(*texts)); });
 }
-
-class ServedNames : public RowNames {
- public:
-  std::optional<std::string> Vorn(int cardId) override {
-    const auto row = Master::VornTemplate::Dict.Find(cardId);
-    return row ? std::optional(pqMasterDataPatch::pqNameOrBase(*row)) : std::nullopt;
-  }
-  std::optional<std::string> Armament(int armsId) override {
-    const auto row = Master::ArmamentTemplate::Dict.Find(armsId);
-    return row ? std::optional(row->Name) : std::nullopt;
-  }
-};
 
 }  // namespace
 
@@ -142,7 +129,3 @@ std::string pqMasterDataPatch::pqSkillAttackName(const Master::Enemy& row) {
 }
 
 std::string pqMasterDataPatch::pqPatchTmxMessage(std::string_view text) { return pqLang::T(text); }
-
-void pqMasterDataPatch::ServeNames() {
-  Neighbours::Get().rowNames = std::make_unique<ServedNames>();
-}

@@ -48,9 +48,6 @@ class pqMasterDataPatch {
   static const std::string& FilledTextIn(const Master::Row& row, std::string_view field,
                                          const std::string& base);
 
-  // Lets the rooms above name vorns and armaments. Called once at program start.
-  static void ServeNames();
-
   // A message out of a room map.
   static std::string pqPatchTmxMessage(std::string_view text);
 };

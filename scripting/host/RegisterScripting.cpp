@@ -1,6 +1,6 @@
 #include "scripting/host/RegisterScripting.h"
 
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/ScriptHooks.h"
 #include "scripting/host/ScriptMachine.h"
 #include "scripting/host/ScriptServices.h"
 
@@ -23,5 +23,5 @@ class HostHooks : public ScriptHooks {
 
 void RegisterScripting() {
   RegisterScriptServices();
-  Neighbours::Get().scripts = std::make_unique<HostHooks>();
+  Port<ScriptHooks>::OpenForGood<HostHooks>();
 }

@@ -9,7 +9,7 @@
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
 #include "foundation/locale/pqLocalization.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/GameServer.h"
 #include "foundation/text/Text.h"
 
 using engine::LuaState;
@@ -79,7 +79,7 @@ void ReportCallError(std::string_view name, ScriptMachine::Arguments parameters)
   // The answer to a report calls the same hook again, which would go on for ever.
   if (name == "Hooks.OnRequest" && !parameters.empty() && parameters[0] == Value("query/log"))
     return;
-  Neighbours::Get().server->SendLog("func call error:" + std::string(name) + " ", Json());
+  Port<GameServer>::Get().SendLog("func call error:" + std::string(name) + " ", Json());
 }
 
 }  // namespace

@@ -7,7 +7,7 @@
 //   ScriptMachine::Instance()->LoadFile("all.lua");
 //   ScriptMachine::Instance()->Execute("GetEyeCatchVorn").To<Master::VornTemplate*>();
 //
-// Optional hooks such as "Hooks.OnRequest" are called through Neighbours::Get().scripts, from any
+// Optional hooks such as "Hooks.OnRequest" are called through Port<ScriptHooks>, from any
 // room: that works without a host, too.
 //
 // What goes wrong in a script never stops the game: such a call is logged, reported to the server,

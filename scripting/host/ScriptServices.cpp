@@ -11,8 +11,8 @@
 #include "foundation/json/JsonUtil.h"
 #include "foundation/json/JsonValue.h"
 #include "foundation/log/Debug.h"
-#include "foundation/ports/Neighbours.h"
 #include "foundation/text/Text.h"
+#include "foundation/text/ValueText.h"
 #include "masterdata/tables/vorn/AbilityTemplate.h"
 #include "masterdata/tables/vorn/ActionSkill.h"
 #include "masterdata/tables/vorn/ArmamentTemplate.h"
@@ -104,7 +104,7 @@ Stream<Value> WaitForSecondL(float sec) {
 void UpdateReady() { TheHost().IsUpdateReady = true; }
 std::optional<std::string> GetSceneType() { return Host::SceneType; }
 std::string GetOs() { return "android"; }
-void Puts(const Value& obj) { Marlox::Qs::Debug::Log(MessageTexts::TextOf(obj)); }
+void Puts(const Value& obj) { Marlox::Qs::Debug::Log(ValueText(obj)); }
 
 // Whether the version comes after that of the game. True as well when only one of them goes on, or
 // when it is no number.

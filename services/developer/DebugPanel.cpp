@@ -9,9 +9,10 @@
 #include "engine/system/Preferences.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
-#include "foundation/TavrolinUtil.h"
+#include "foundation/cipher/Base64.h"
 #include "foundation/scene/Util.h"
 #include "foundation/text/Text.h"
+#include "masterdata/TavrolinUtil.h"
 #include "services/developer/DebugButton.h"
 
 namespace {
@@ -125,6 +126,9 @@ void DebugPanel::OnLateFrame() {
   const float height = static_cast<float>(Buttons.size()) * kDraggedPerRow;
   Dragger->SetHeight(static_cast<int>(std::max(height, ScrollView->clipSize.y)));
 }
+
+std::string DebugPanel::Encode(std::string_view text) { return ToBase64(text); }
+std::string DebugPanel::Decode(std::string_view text) { return FromBase64(text); }
 
 void DebugPanel::Register() {
   engine::Registry::Class<DebugPanel, engine::Component>("DebugPanel")

@@ -6,7 +6,7 @@
 
 #include "engine/object/ClassInfo.h"
 #include "foundation/log/Debug.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/text/ValueText.h"
 
 using Marlox::Qs::Debug;
 
@@ -20,7 +20,7 @@ std::string FieldTexts(const engine::Reference& object) {
     if (field->isStatic || field->isProperty || field->name == kNotPrinted) continue;
     const engine::Value value = engine::ClassInfo::Read(object, *field);
     text += value.IsNone() ? field->name + ": is null\n"
-                           : "  v::" + field->name + ":" + MessageTexts::TextOf(value) + "\n";
+                           : "  v::" + field->name + ":" + ValueText(value) + "\n";
   }
   return text;
 }

@@ -9,11 +9,13 @@
 #include "engine/object/Registry.h"
 #include "engine/system/Clock.h"
 #include "foundation/Configure.h"
-#include "foundation/TavrolinUtil.h"
 #include "foundation/locale/pqLang.h"
+#include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/dialogs/CommonDialog.h"
-#include "services/ports/SceneControllers.h"
+#include "services/ports/DungeonController.h"
+#include "services/ports/HomeController.h"
+#include "services/ports/StaminaNotice.h"
 #include "services/ports/TutorialState.h"
 #include "services/screens/WindowManager.h"
 
@@ -23,11 +25,11 @@ constexpr auto kBackKey = engine::Key::Escape;
 constexpr float kLongPress = 1;  // second
 
 void LeaveGame() {
-  const SceneControllers& controllers = SceneControllers::Get();
-  if (controllers.dungeon) {
-    controllers.dungeon->ExitApplication();
-  } else if (controllers.staminaNotice && controllers.staminaNotice->CheckNotification()) {
-    controllers.staminaNotice->SetNotification();
+  StaminaNotice& stamina = Port<StaminaNotice>::Get();
+  if (DungeonController* dungeon = Port<DungeonController>::Find()) {
+    dungeon->ExitApplication();
+  } else if (stamina.CheckNotification()) {
+    stamina.SetNotification();
   }
   engine::Devices::Get().app->Quit();
 }
@@ -42,7 +44,7 @@ void AskToLeave() {
 }
 
 void GoBackInDungeon() {
-  DungeonController* dungeon = SceneControllers::Get().dungeon;
+  DungeonController* dungeon = Port<DungeonController>::Find();
   if (WindowManager::HasFrame()) {
     WindowManager::PopFrame();
   } else if (dungeon && !dungeon->IsGameOver()) {
@@ -51,7 +53,7 @@ void GoBackInDungeon() {
 }
 
 void GoBackInScene() {
-  HomeController* home = SceneControllers::Get().home;
+  HomeController* home = Port<HomeController>::Find();
   if (home && home->IsButtonBack()) {
     home->OnBackButton();
   } else if (TavrolinUtil::GetSceneName() == "03_Game") {

@@ -3,7 +3,7 @@
 #include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
-#include "services/ports/SceneControllers.h"
+#include "services/ports/HomeController.h"
 #include "services/sound/SoundManager.h"
 
 void DialogController::OnEnable() {
@@ -23,7 +23,7 @@ void DialogController::OpenDialog() {
 void DialogController::CloseDialog() {
   SoundManager::PlaySE("button_on");
   Owner().SetActive(false);
-  HomeController* home = SceneControllers::Get().home;
+  HomeController* home = Port<HomeController>::Find();
   if (home && NeedSpecialCutin) home->StartCheckSpecialCutin();
   AndroidBackKeyManager::Pop();
 }

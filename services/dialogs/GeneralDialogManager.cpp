@@ -2,12 +2,12 @@
 
 #include "engine/object/Registry.h"
 #include "foundation/Configure.h"
+#include "foundation/ports/PlayerAccount.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/device/LocationWrapper.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/dialogs/CommonDialog.h"
-#include "services/ports/PlayerAccount.h"
-#include "services/ports/SceneControllers.h"
+#include "services/ports/HomeController.h"
 #include "services/sound/SoundManager.h"
 
 namespace {
@@ -15,7 +15,7 @@ namespace {
 // "System:VORN_ERROR" stands for the message, the same with "_TITLE" for its title.
 void OfferHelp(const std::string& code, std::string_view helpSetting) {
   const auto answered = [helpSetting](int answer) {
-    HomeController* home = SceneControllers::Get().home;
+    HomeController* home = Port<HomeController>::Find();
     if (answer == 0 && home) home->OpenUrl(Configure::Get(helpSetting, ""));
   };
   CommonDialog::Instance().Open2(StringManager::T(code + "_TITLE"), StringManager::T(code),
@@ -35,7 +35,7 @@ void GeneralDialogManager::OnClose() {
   SoundManager::PlaySE("button_on");
   Owner().SetActive(false);
   AndroidBackKeyManager::Pop();
-  HomeController* home = SceneControllers::Get().home;
+  HomeController* home = Port<HomeController>::Find();
   if (home && Owner().name == "TutorialConfirmDialog") home->StartTutorial0();
 }
 
@@ -75,9 +75,9 @@ void GeneralDialogManager::OnCheckNameOpen() {
 }
 
 void GeneralDialogManager::startLocation() {
-  HomeController* home = SceneControllers::Get().home;
+  HomeController* home = Port<HomeController>::Find();
   if (!home) return;
-  PlayerAccount& account = *PlayerAccount::Service();
+  PlayerAccount& account = Port<PlayerAccount>::Get();
   if (account.Name().empty()) {
     home->ShowInitName();
   } else if (!account.HasLeader()) {

@@ -7,7 +7,7 @@
 #include "foundation/Configure.h"
 #include "foundation/locale/pqConstant.h"
 #include "foundation/locale/pqLocalization.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/SceneFlow.h"
 #include "foundation/scene/Util.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
@@ -57,7 +57,7 @@ void pqDialogLocaleSelect::_SetLocale(const std::string& code) {
   if (code == pqLocalization::Locale()) return;
   pqLocalization::SetLocale(code);
   if (StringManager* texts = StringManager::Instance()) texts->Bind();
-  Neighbours::Get().scenes->Reboot();
+  Port<SceneFlow>::Get().Reboot();
 }
 
 void pqDialogLocaleSelect::Register() {

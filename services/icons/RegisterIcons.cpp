@@ -20,5 +20,5 @@ void RegisterIcons() {
   EnemyFigureManager::Register();
   UITripleProgressBar::Register();
   VornIconManager::Register();
-  IconAtlases::Service() = std::make_unique<LoadedIcons>();
+  Port<IconAtlases>::OpenForGood<LoadedIcons>();
 }

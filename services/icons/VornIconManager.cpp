@@ -2,7 +2,7 @@
 
 #include "contentstore/Cfs.h"
 #include "engine/object/Registry.h"
-#include "foundation/TavrolinUtil.h"
+#include "masterdata/TavrolinUtil.h"
 
 namespace {
 

@@ -6,10 +6,10 @@
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/GameServer.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/dialogs/CommonDialog.h"
-#include "services/ports/SceneControllers.h"
+#include "services/ports/HomeController.h"
 
 using MarloxLib::Qs::JsonExtension;
 
@@ -17,9 +17,7 @@ namespace {
 
 engine::OfferService& Service() { return *engine::Devices::Get().offers; }
 
-void RefreshHome() {
-  if (HomeController* home = SceneControllers::Get().home) home->UpdateUserAllForce();
-}
+void RefreshHome() { Port<HomeController>::Get().UpdateUserAllForce(); }
 
 }  // namespace
 
@@ -106,7 +104,7 @@ void PlacementManager::Reward(const engine::OfferReward& reward) {
                      {"token", reward.token},
                      {"item_id", reward.itemId},
                      {"quantity", reward.quantity}};
-  Neighbours::Get().server->Request(
+  Port<GameServer>::Get().Request(
       "user/placement_reward", body, [requestId = reward.requestId](const Json& answer) {
         CommonDialog::Instance().Open(JsonExtension::GetOrDefault(answer, "title", ""),
                                       JsonExtension::GetOrDefault(answer, "message", ""), nullptr,

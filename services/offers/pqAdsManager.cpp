@@ -7,13 +7,13 @@
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/GameServer.h"
+#include "foundation/ports/PlayerAccount.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/dialogs/CommonDialog.h"
 #include "services/offers/pqChartBoost.h"
 #include "services/offers/pqGoogleAdMob.h"
-#include "services/ports/PlayerAccount.h"
-#include "services/ports/SceneControllers.h"
+#include "services/ports/HomeController.h"
 
 using MarloxLib::Qs::JsonExtension;
 
@@ -57,11 +57,11 @@ void pqAdsManager::Init() {
 
 bool pqAdsManager::IsShowRewardVideo() {
   return !Configure::GetBool("AdReward.DisableRewardVideo") &&
-         GetRewardValidTime() <= Neighbours::Get().account->ServerNow();
+         GetRewardValidTime() <= Port<PlayerAccount>::Get().ServerNow();
 }
 
 DateTime pqAdsManager::GetRewardValidTime() {
-  PlayerAccount& account = *PlayerAccount::Service();
+  PlayerAccount& account = Port<PlayerAccount>::Get();
   const int32_t count = account.LastAdViewCount();
   if (count >= Configure::GetInt("AdReward.ActionCount", 2)) {
     const double hours = Configure::GetFloat("AdReward.ResetTime.Hours", 24);
@@ -92,17 +92,17 @@ bool pqAdsManager::ShowRewardVideo() {
 }
 
 void pqAdsManager::OnFinishRewardVideo(const Json& report) {
-  PlayerAccount& account = *PlayerAccount::Service();
+  PlayerAccount& account = Port<PlayerAccount>::Get();
   account.SetLastAdView(account.LastAdViewTime(), account.LastAdViewCount() + 1);
 
   const std::string_view api = Configure::Get("Pelquin.RewardVideoAPI", "user/ad_callback");
-  Neighbours::Get().server->Request(api, report, [](const Json& answer) {
-    PlayerAccount::Service()->TakeCurrencies(answer);
+  Port<GameServer>::Get().Request(api, report, [](const Json& answer) {
+    Port<PlayerAccount>::Get().TakeCurrencies(answer);
     const std::string message = ShownText(answer, "msg");
     if (!message.empty()) {
       CommonDialog::Instance().Open(ShownText(answer, "title"), message, nullptr, "閉じる");
     }
-    if (HomeController* home = SceneControllers::Get().home) home->UpdateUserAllForce();
+    Port<HomeController>::Get().UpdateUserAllForce();
   });
 }
 

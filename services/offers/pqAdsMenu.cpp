@@ -2,15 +2,14 @@
 
 #include "engine/object/SceneObject.h"
 #include "foundation/Configure.h"
-#include "foundation/TavrolinUtil.h"
 #include "foundation/json/Json.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/PlayerAccount.h"
+#include "masterdata/TavrolinUtil.h"
 #include "services/developer/DebugPanel.h"
 #include "services/dialogs/CommonDialog.h"
 #include "services/offers/pqAdsManager.h"
 #include "services/offers/pqChartBoost.h"
 #include "services/offers/pqGoogleAdMob.h"
-#include "services/ports/PlayerAccount.h"
 
 namespace {
 
@@ -24,15 +23,15 @@ void AskForReward() {
 }
 
 void SetLastView(int64_t ticksAgo) {
-  PlayerAccount& account = *PlayerAccount::Service();
-  account.SetLastAdView(Neighbours::Get().account->ServerNow() - ticksAgo,
+  PlayerAccount& account = Port<PlayerAccount>::Get();
+  account.SetLastAdView(Port<PlayerAccount>::Get().ServerNow() - ticksAgo,
                         account.LastAdViewCount());
   pqAdsManager::PopAdsValidation();
 }
 
 template <int32_t count>
 void SetCount() {
-  PlayerAccount& account = *PlayerAccount::Service();
+  PlayerAccount& account = Port<PlayerAccount>::Get();
   account.SetLastAdView(account.LastAdViewTime(), count);
   pqAdsManager::PopAdsValidation();
 }

@@ -10,7 +10,7 @@
 #include "engine/ui/Camera.h"
 #include "engine/ui/Panel.h"
 #include "foundation/ObservableExtension.h"
-#include "foundation/TavrolinUtil.h"
+#include "masterdata/TavrolinUtil.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/screens/FrameWindowBase.h"
 

@@ -1,10 +1,10 @@
 #include "services/screens/DummyFrame.h"
 
 #include "engine/object/Registry.h"
-#include "services/ports/SceneControllers.h"
+#include "services/ports/HomeController.h"
 
 engine::Stream<engine::Unit> DummyFrame::OnFrameActivate() {
-  if (HomeController* home = SceneControllers::Get().home) {
+  if (HomeController* home = Port<HomeController>::Find()) {
     home->CloseDialog(true);
     home->PlayBgm("bgm_home");
   }

@@ -1,8 +1,8 @@
 #include "services/screens/FrameUrl.h"
 
-#include "foundation/TavrolinUtil.h"
 #include "foundation/text/Text.h"
 #include "foundation/text/Uri.h"
+#include "masterdata/TavrolinUtil.h"
 
 FrameUrl::FrameUrl(std::string_view url) {
   const Uri uri(url);

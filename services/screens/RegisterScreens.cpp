@@ -1,6 +1,6 @@
 #include "services/screens/RegisterScreens.h"
 
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/Screen.h"
 #include "services/screens/DialogManager.h"
 #include "services/screens/DummyFrame.h"
 
@@ -32,5 +32,5 @@ void RegisterScreens() {
   DialogOption::Register();
   DialogManagerOption::Register();
   DialogManager::Register();
-  Neighbours::Get().screen = std::make_unique<GameScreen>();
+  Port<Screen>::OpenForGood<GameScreen>();
 }

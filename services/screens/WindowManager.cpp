@@ -10,9 +10,10 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/Widget.h"
 #include "foundation/ObservableExtension.h"
+#include "foundation/ports/ScriptHooks.h"
 #include "foundation/text/Text.h"
 #include "masterdata/formats/StringManager.h"
-#include "services/ports/SceneControllers.h"
+#include "services/ports/HomeController.h"
 #include "services/screens/DialogManager.h"
 #include "services/screens/DummyFrame.h"
 #include "services/screens/FrameUrl.h"
@@ -39,7 +40,7 @@ engine::Stream<T> Start(WindowManager& manager, const engine::Stream<T>& change)
 }
 
 void OpenWebPage(const std::string& url, const FrameOption::UrlParam& query) {
-  HomeController* home = SceneControllers::Get().home;
+  HomeController* home = Port<HomeController>::Find();
   const auto target = query.find("_target");
   if (!home || (target != query.end() && target->second == "blank")) {
     engine::Devices::Get().app->OpenAddress(url);
@@ -140,7 +141,7 @@ WindowManager::Step WindowManager::DoPushFrame(SceneObjectRef panel, FrameOption
                    .Then([=, this](Unit) { return Fadein(frame, covered); })
                    .Then([=, this](Unit) { return covered ? DeactivateFrame(covered) : Done(); })
                    .Map([=](Unit) {
-                     Neighbours::Get().scripts->ExecuteSafe("Hooks.OnPushFrame", {frame});
+                     Port<ScriptHooks>::Get().ExecuteSafe("Hooks.OnPushFrame", {frame});
                      return Unit();
                    }));
 }
@@ -161,7 +162,7 @@ WindowManager::Step WindowManager::DoPopFrame() {
                           .Then([=, this](Unit) { return DestroyFrame(closed); })
                           .Map([=, this](Unit) {
                             UpdateBackKey();
-                            Neighbours::Get().scripts->ExecuteSafe("Hooks.OnPopFrame", {closed});
+                            Port<ScriptHooks>::Get().ExecuteSafe("Hooks.OnPopFrame", {closed});
                             return Unit();
                           }));
 }
@@ -182,7 +183,7 @@ void WindowManager::DoPushOldTypeFrame(SceneObjectRef panel, FrameOptionPointer 
   option.FrameType = FrameType::OldType;
   option.BasePosition = panel->LocalPosition();
   option.Background = "home";
-  if (HomeController* home = SceneControllers::Get().home) {
+  if (HomeController* home = Port<HomeController>::Find()) {
     option.HeaderTitle = home->HeaderTitle();
     option.HeaderDesc = home->Guide();
   }

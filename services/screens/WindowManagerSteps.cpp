@@ -6,7 +6,10 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Widget.h"
 #include "foundation/ObservableExtension.h"
-#include "services/ports/SceneControllers.h"
+#include "foundation/ports/ScriptHooks.h"
+#include "services/ports/DungeonController.h"
+#include "services/ports/HomeController.h"
+#include "services/ports/TitleController.h"
 #include "services/screens/WindowManager.h"
 
 using engine::Done;
@@ -58,12 +61,11 @@ WindowManager::IFrameWindow* WindowOf(const WindowManager::Frame& frame) {
 }
 
 void ShowHeader(const FrameOption& option) {
-  const SceneControllers& scene = SceneControllers::Get();
-  if (scene.home) {
-    if (option.HeaderTitle) scene.home->updateHeader(*option.HeaderTitle);
-    if (option.HeaderDesc) scene.home->SetGuide(*option.HeaderDesc);
-  } else if (scene.title && option.HeaderTitle) {
-    scene.title->SetWindowTitle(*option.HeaderTitle);
+  if (HomeController* home = Port<HomeController>::Find()) {
+    if (option.HeaderTitle) home->updateHeader(*option.HeaderTitle);
+    if (option.HeaderDesc) home->SetGuide(*option.HeaderDesc);
+  } else if (option.HeaderTitle) {
+    Port<TitleController>::Get().SetWindowTitle(*option.HeaderTitle);
   }
 }
 
@@ -85,7 +87,7 @@ WindowManager::Step WindowManager::RunStep(const Frame& frame, Step (IFrameWindo
   IFrameWindow* window = WindowOf(frame);
   if (!window) return Done();
   const Step running = (window->*step)();
-  Neighbours::Get().scripts->ExecuteSafe(hook, {frame});
+  Port<ScriptHooks>::Get().ExecuteSafe(hook, {frame});
   return Once(running);
 }
 
@@ -151,11 +153,10 @@ void WindowManager::ResizeBorder(engine::SceneObject& panel) {
 
 void WindowManager::UpdateBackKey() {
   const bool canGoBack = frameStack.size() > 1;
-  const SceneControllers& scene = SceneControllers::Get();
-  if (scene.home) scene.home->SetBackButton(canGoBack);
-  if (scene.dungeon) {
-    scene.dungeon->SetPaused(canGoBack);
-    scene.dungeon->SetTouchShown(!canGoBack);
+  Port<HomeController>::Get().SetBackButton(canGoBack);
+  if (DungeonController* dungeon = Port<DungeonController>::Find()) {
+    dungeon->SetPaused(canGoBack);
+    dungeon->SetTouchShown(!canGoBack);
     if (!canGoBack) DoChangeBackground("", {});
   }
   if (backButton) backButton->Owner().SetActive(canGoBack);

@@ -7,13 +7,13 @@
 #include "engine/system/Clock.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
-#include "foundation/TavrolinUtil.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/text/Text.h"
+#include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/PbFile.h"
 #include "masterdata/tables/meta/SoundList.h"
-#include "services/ports/SceneControllers.h"
+#include "services/ports/DungeonController.h"
 #include "services/sound/SoundInfo.h"
 
 using engine::Log;
@@ -190,7 +190,7 @@ void SoundManager::PlayCompound(const SoundList& sound) {
       }
     }
     const Json* music = JsonExtension::Find(parts, "BGM");
-    DungeonController* dungeon = SceneControllers::Get().dungeon;
+    DungeonController* dungeon = Port<DungeonController>::Find();
     if (music && dungeon && TavrolinUtil::GetSceneName() == "03_Game") {
       dungeon->SetMusicAfterContinue(Trim(JsonUtil::Deserialize<std::string>(*music)));
     }

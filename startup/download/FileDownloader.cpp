@@ -8,7 +8,7 @@
 #include "engine/system/Log.h"
 #include "foundation/json/Json.h"
 #include "foundation/locale/pqLang.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/SceneFlow.h"
 #include "services/dialogs/CommonDialog.h"
 
 namespace FileManager {
@@ -120,7 +120,7 @@ void FileDownloader::ShowErrorAndReboot() {
   CommonDialog::Instance().Open(
       pqLang::T("ダウンロード失敗"),
       pqLang::T("ダウンロードに失敗しました。タイトル画面に戻って、再度ダウンロードを行います"),
-      [](int) { Neighbours::Get().scenes->Reboot(); }, "閉じる");
+      [](int) { Port<SceneFlow>::Get().Reboot(); }, "閉じる");
 }
 
 void FileDownloader::RepairAndReboot() {

@@ -1,6 +1,6 @@
 #include "startup/flow/RegisterFlow.h"
 
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/SceneFlow.h"
 #include "startup/flow/EyeCatchVorn.h"
 #include "startup/flow/Managers.h"
 #include "startup/flow/PreloadManager.h"
@@ -34,5 +34,5 @@ void RegisterFlow() {
   ScreenSizeAdjust::Register();
   PreloadManager::Register();
   Managers::Register();
-  Neighbours::Get().scenes = std::make_unique<ChangerFlow>();
+  Port<SceneFlow>::OpenForGood<ChangerFlow>();
 }

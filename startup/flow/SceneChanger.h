@@ -10,7 +10,7 @@
 //   SceneChanger::Instance()->AddSceneChangeWaiting(progress);   // 0 to 100, until it completes
 //
 // One component of the first scene, which outlives all changes. Rooms that link before this one
-// ask through Neighbours::Get().scenes.
+// ask through Port<SceneFlow>.
 
 #include <memory>
 #include <string>

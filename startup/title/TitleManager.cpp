@@ -10,7 +10,7 @@
 #include "engine/system/Preferences.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/ScriptHooks.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "masterdata/formats/StringManager.h"
 #include "scripting/host/ScriptMachine.h"
@@ -24,8 +24,8 @@
 #include "startup/download/FileDownloader.h"
 #include "startup/flow/Managers.h"
 #include "startup/flow/SceneChanger.h"
+#include "startup/title/LaterScenes.h"
 #include "startup/title/TitleBanner.h"
-#include "startup/title/TitlePorts.h"
 #include "webapi/WebApiManager.h"
 
 using engine::SceneObject;
@@ -52,11 +52,11 @@ void Hide(const engine::Ref<SceneObject>& object) {
 
 void TitleManager::OnAwake() {
   ScnSingleton::OnAwake();
-  SceneControllers::Get().title = this;
+  port_.Open(*this);
 }
 
 void TitleManager::OnDestroy() {
-  if (SceneControllers::Get().title == this) SceneControllers::Get().title = nullptr;
+  port_.Close();
   ScnSingleton::OnDestroy();
 }
 
@@ -65,7 +65,7 @@ engine::Routine TitleManager::OnStartRoutine() {
   try {
     co_await engine::EndOf(Managers::Instance()->Bind());
     co_await WebApiManager::GetAll();
-    TitlePorts::Get().loadEnemyTemplate();
+    Port<LaterScenes>::Get().LoadEnemyTemplate();
     if (PlayerPrefs::GetBool("firstStarting", false)) {
       FiveRocks::TrackEvent("firststart", "title", "", "", 1);
     }
@@ -98,7 +98,7 @@ engine::Stream<engine::Unit> TitleManager::Show(const SceneObject& picture) {
   shown.SetLocalPosition({});
   shown.SetLocalRotation({});
   shown.SetLocalScale({1, 1, 1});
-  Neighbours::Get().scripts->ExecuteSafe("Title.Start", {&Owner()});
+  Port<ScriptHooks>::Get().ExecuteSafe("Title.Start", {&Owner()});
   // A picture that never tells its end keeps the title waiting.
   auto* animation = Util::FindByName<AnimationExtension>(shown, "Panel(MainTitleFull)");
   return animation ? animation->Finished() : engine::Subject<engine::Unit>();
@@ -140,7 +140,7 @@ void TitleManager::RecoveryToGame() {
 void TitleManager::RecoveryToPvp() {
   WebApiManager::Request("solo_duel/restore", {{"id", UserData::Instance().SoloDuelPlaying}},
                          [](const Json& answer) {
-                           TitlePorts::Get().resumeTower(answer.at("solo_duel"));
+                           Port<LaterScenes>::Get().ResumeTower(answer.at("solo_duel"));
                            ChangeScene("05_Pvp");
                          });
 }

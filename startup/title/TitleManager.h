@@ -13,7 +13,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "foundation/scene/Singletons.h"
-#include "services/ports/SceneControllers.h"
+#include "services/ports/TitleController.h"
 
 class TitleManager : public ScnSingleton<TitleManager>, public TitleController {
  public:
@@ -60,4 +60,6 @@ class TitleManager : public ScnSingleton<TitleManager>, public TitleController {
   engine::Stream<engine::Unit> Show(const engine::SceneObject& picture);
   void AskForTerms();
   void PlaceTermsPage();
+
+  Port<TitleController> port_;
 };

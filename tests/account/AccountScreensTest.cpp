@@ -1,6 +1,7 @@
 #include "engine/ui/Label.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/dialogs/CommonDialog.h"
+#include "services/ports/HomeController.h"
 #include "tests/account/AccountTest.h"
 #include "tests/services/dialogs/SmallScreen.h"
 #include "tests/support/RecordedDevices.h"
@@ -33,8 +34,6 @@ class AccountScreens : public SmallScreen, protected TestAccount {
     }
   };
 
-  AccountScreens() { SceneControllers::Get().home = &home; }
-
   std::shared_ptr<UserData::StackItem> Item(const char* type, const char* special = "") {
     auto item = user.FindStackItemById(4);
     item->Num = 3;
@@ -52,6 +51,7 @@ class AccountScreens : public SmallScreen, protected TestAccount {
   static std::string Message() { return CommonDialog::Instance().MessageLabel->Text(); }
 
   Home home;
+  Port<HomeController> homePort{home};
   std::string result;
 };
 

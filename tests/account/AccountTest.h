@@ -15,7 +15,7 @@
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonUtil.h"
 #include "foundation/locale/pqLocalization.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/GameServer.h"
 #include "foundation/store/DataPrefs.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "masterdata/tables/vorn/AbilityTemplate.h"
@@ -54,14 +54,13 @@ class TestAccount {
     pqLocalization::Reset();
     pqLocalization::SetLocale("jp");
     Configure::Parse("Home.RegainDpPerSec=0");
-    Neighbours::Get().server = std::make_unique<Server>();
+    serverPort_.Open(server_);
     SetDeviceClock("2026-04-01 12:00:00");
     LoadTables();
     user.Clear();
     user.Init(Login());
   }
   ~TestAccount() {
-    Neighbours::Get().server = std::make_unique<GameServer>();
     engine::Clock::Reset();
     pqLocalization::Reset();
   }
@@ -110,11 +109,14 @@ class TestAccount {
     return ids;
   }
 
-  static Server& GetServer() { return static_cast<Server&>(*Neighbours::Get().server); }
+  Server& GetServer() { return server_; }
 
   UserData& user = UserData::Instance();
 
  private:
+  Server server_;
+  Port<GameServer> serverPort_;
+
   static void LoadTables() {
     using namespace Master;
     Rows<VornTemplate> cards;

@@ -1,3 +1,4 @@
+#include "foundation/ports/PlayerAccount.h"
 #include "tests/account/AccountTest.h"
 
 namespace {
@@ -13,7 +14,7 @@ TEST_F(UserDataClocks, FollowTheServer) {
   EXPECT_EQ(user.TimeDiff, -30 * DateTime::kTicksPerSecond);
   EXPECT_EQ(user.LastStaminaChangedAt, *DateTime::Parse("2026-04-01 11:50:30"));
   EXPECT_EQ(user.ServerNow(), *DateTime::Parse("2026-04-01 12:00:00"));
-  EXPECT_EQ(Neighbours::Get().account->ServerNow(), user.ServerNow());
+  EXPECT_EQ(Port<PlayerAccount>::Get().ServerNow(), user.ServerNow());
 }
 
 TEST_F(UserDataClocks, StaminaComesBack) {

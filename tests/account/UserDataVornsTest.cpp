@@ -1,6 +1,5 @@
 #include "account/SortOption.h"
 #include "masterdata/tables/vorn/PvpSkill.h"
-#include "services/ports/SceneControllers.h"
 #include "services/ports/TutorialState.h"
 #include "tests/account/AccountTest.h"
 

@@ -6,7 +6,7 @@
 #include "foundation/locale/pqHelper.h"
 #include "foundation/locale/pqLang.h"
 #include "foundation/locale/pqLocalization.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/ContentTexts.h"
 #include "foundation/store/DataPrefs.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "tests/foundation/TestSecrets.h"
@@ -27,10 +27,7 @@ class LocaleTest : public testing::Test {
     Write("pqLocaleConfig", Json{{"jp", Locale("", "true")}, {"en", Locale("En", "yes")}}.dump());
     Restart();
   }
-  ~LocaleTest() override {
-    Neighbours::Get().content = std::make_unique<ContentTexts>();
-    pqLang::Enable(false);
-  }
+  ~LocaleTest() override { pqLang::Enable(false); }
 
   static void Restart() {
     PlayerPrefs::Reset();
@@ -104,7 +101,8 @@ TEST_F(LocaleTest, TranslatesBuiltInTexts) {
       return R"({"光":{"en":"light"}})";
     }
   };
-  Neighbours::Get().content = std::make_unique<Content>();
+  Content content;
+  const Port<ContentTexts> contentPort(content);
   pqLocalization::SetLocale("en");
   EXPECT_THAT(pqLang::Table(), ElementsAre(Pair("光", "light"), Pair("火", "flame")));
   EXPECT_THAT(pqHelper::Json2StringTable(R"({"a":{"en":""},"b":{"jp":"x"}})", "en"),

@@ -5,7 +5,7 @@
 #include "foundation/log/Debug.h"
 #include "foundation/log/DuplicationChecker.h"
 #include "foundation/log/LogBuffer.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/ScriptHooks.h"
 #include "tests/support/Expect.h"
 
 namespace {
@@ -18,10 +18,7 @@ using testing::HasSubstr;
 
 class LogTest : public testing::Test {
  protected:
-  ~LogTest() override {
-    engine::Log::RemoveListener(listener_);
-    Neighbours::Get().scripts = std::make_unique<ScriptHooks>();
-  }
+  ~LogTest() override { engine::Log::RemoveListener(listener_); }
 
   std::vector<std::string> Lines() {
     engine::Log::Deliver();
@@ -96,7 +93,8 @@ TEST_F(LogTest, ScriptsRewriteMessages) {
       return line == "old" ? "new" : "";
     }
   };
-  Neighbours::Get().scripts = std::make_unique<Patch>();
+  Patch patch;
+  const Port<ScriptHooks> patchPort(patch);
   LogBuffer buffer;
   buffer.reset(4);
   for (const char* line : {"old", "number", "kept"}) buffer.add(line);

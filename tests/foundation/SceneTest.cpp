@@ -14,6 +14,7 @@
 #include "foundation/ObservableExtension.h"
 #include "foundation/Registration.h"
 #include "foundation/cipher/FileHash.h"
+#include "foundation/ports/Screen.h"
 #include "foundation/scene/DontDestroyParent.h"
 #include "foundation/scene/ScenelingPool.h"
 #include "foundation/scene/SelfTimers.h"
@@ -45,7 +46,6 @@ class SceneTest : public testing::Test {
   ~SceneTest() override {
     Scenes::Clear();
     Clock::Reset();
-    Neighbours::Get().screen = std::make_unique<Screen>();
   }
 
   // "A(B(C) D)" below `parent`.
@@ -294,9 +294,8 @@ TEST_F(StreamsTest, LockTheScreenWhileTheyRun) {
     }
     int count = 0;
   };
-  auto owned = std::make_unique<Locks>();
-  Locks& locks = *owned;
-  Neighbours::Get().screen = std::move(owned);
+  Locks locks;
+  const Port<Screen> locksPort(locks);
   Subject<int> work;
   const Stream<int> locked = ObservableExtension::ScreenLock(work.AsStream());
   EXPECT_EQ(locks.count, 0);

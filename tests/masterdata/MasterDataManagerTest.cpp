@@ -2,8 +2,9 @@
 
 #include "engine/stream/Pool.h"
 #include "engine/system/Error.h"
+#include "foundation/json/Json.h"
 #include "foundation/locale/pqLang.h"
-#include "foundation/ports/Neighbours.h"
+#include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/MasterDataManager.h"
 #include "masterdata/formats/MasterTables.h"
 #include "masterdata/formats/pqCollectionMod.h"
@@ -201,12 +202,12 @@ TEST_F(MasterDataManagerTest, NamesWhatMissionsAskFor) {
   files.Add("a-armament_template.pb", ::List<ArmamentTemplate>({{{"id", "3"}, {"name", "sword"}}}));
   pqLocalization::SetLocale("en");
   Bind();
-  pqMasterDataPatch::ServeNames();
-  RowNames& names = *Neighbours::Get().rowNames;
-  EXPECT_EQ(names.Vorn(1), "dragon");
-  EXPECT_EQ(names.Vorn(2), "狼");
-  EXPECT_EQ(names.Vorn(3), std::nullopt);
-  EXPECT_EQ(names.Armament(3), "sword");
+  const auto text = [](const char* json) {
+    return TavrolinUtil::MissionJsonToString(Json::parse(json));
+  };
+  EXPECT_EQ(text(R"({"type":"vorn","card_id":[99,1,2]})"),
+            "System:MISSION_COND_VORN {dragonSystem:MISSION_COND_VORN_OR {}狼}");
+  EXPECT_EQ(text(R"({"type":"arms","arms_ids":[3]})"), "System:MISSION_COND_ARMS {sword}");
 }
 
 TEST(MasterTablesTest, EveryRowKnowsItsColumns) {

@@ -34,26 +34,25 @@ class RewardTest : public testing::Test {
         {::Row<ArmamentTemplate>({{"id", "12"}, {"name", "剣"}, {"name_en", "sword"}})});
 
     pictures.SetSprites({{.name = "arm0012"}, {.name = "vorn_icon_5"}});
-    struct Icons : IconAtlases {
-      explicit Icons(engine::Atlas& atlas) : atlas(atlas) {}
-      engine::Atlas* Find(std::string_view sprite) override {
-        return atlas.Has(sprite) ? &atlas : nullptr;
-      }
-      engine::Atlas& atlas;
-    };
-    IconAtlases::Service() = std::make_unique<Icons>(pictures);
     pqLocalization::SetLocale("en");
   }
-  ~RewardTest() override {
-    IconAtlases::Service() = std::make_unique<IconAtlases>();
-    pictures.Owner().DestroyNow();
-  }
+  ~RewardTest() override { pictures.Owner().DestroyNow(); }
 
   static std::shared_ptr<PresentCommand> Command(std::string_view json) {
     return *JsonUtil::Deserialize<std::shared_ptr<PresentCommand>>(json);
   }
 
+  struct Icons : IconAtlases {
+    explicit Icons(engine::Atlas& atlas) : atlas(atlas) {}
+    engine::Atlas* Find(std::string_view sprite) override {
+      return atlas.Has(sprite) ? &atlas : nullptr;
+    }
+    engine::Atlas& atlas;
+  };
+
   engine::Atlas& pictures = engine::SceneObject::Create("Icons")->Add<engine::Atlas>();
+  Icons icons{pictures};
+  Port<IconAtlases> iconsPort{icons};
 };
 
 TEST_F(RewardTest, IsDescribedWhole) {

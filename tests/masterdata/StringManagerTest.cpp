@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "engine/system/Error.h"
-#include "foundation/ports/Neighbours.h"
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/tables/meta/StringData.h"
@@ -56,10 +55,7 @@ class StringManagerTest : public testing::Test {
     files.Install();
     manager.Bind();
   }
-  ~StringManagerTest() override {
-    manager.Owner().DestroyNow();
-    Neighbours::Get().texts = std::make_unique<MessageTexts>();
-  }
+  ~StringManagerTest() override { manager.Owner().DestroyNow(); }
 
   TestStore files;
   StringManager& manager = engine::SceneObject::Create("Texts")->Add<StringManager>();
@@ -95,11 +91,10 @@ TEST_F(StringManagerTest, EditsTheMessagesOfTheDungeon) {
 }
 
 TEST_F(StringManagerTest, SpeaksThePlayersLanguage) {
-  StringManager::ServeTexts();
   pqLocalization::SetLocale("en");
-  EXPECT_EQ(Neighbours::Get().texts->T("@05"), "火");
+  EXPECT_EQ(StringManager::T("@05"), "火");
   manager.Bind();
-  EXPECT_EQ(Neighbours::Get().texts->T("@05"), "fire");
+  EXPECT_EQ(StringManager::T("@05"), "fire");
   EXPECT_EQ(StringManager::T("System:HIT", {1, 2}), "1\n2");
 }
 

@@ -9,10 +9,10 @@
 #include "foundation/Configure.h"
 #include "foundation/Registration.h"
 #include "foundation/locale/pqLocalization.h"
+#include "foundation/ports/PlayerAccount.h"
 #include "masterdata/RegisterMasterData.h"
 #include "scripting/host/RegisterScripting.h"
 #include "services/RegisterServices.h"
-#include "services/ports/PlayerAccount.h"
 #include "tests/foundation/TestSecrets.h"
 #include "webapi/RegisterWebApi.h"
 #include "webapi/WebAPIEncDec.h"
@@ -32,16 +32,6 @@ void RegisterOnce() {
 
 }  // namespace
 
-class ClientTest::Flow : public SceneFlow {
- public:
-  explicit Flow(ClientTest& test) : test_(test) {}
-  bool IsChanging() override { return test_.isSceneChanging; }
-  void Reboot() override { ++test_.reboots; }
-
- private:
-  ClientTest& test_;
-};
-
 ClientTest::ClientTest() {
   Engine::Start(Engine::Display::Image);
   RegisterOnce();
@@ -49,7 +39,7 @@ ClientTest::ClientTest() {
   Configure::Parse("Url.WebApi=http://game/api\nUrl.Webview=http://game/pages/\nDev=false");
   pqLocalization::SetLocale("en");
   engine::Clock::SetUtcNowTicks(DateTime::Of(2026, 3, 4, 5, 6, 7)->ticks + 1);
-  Neighbours::Get().scenes = std::make_unique<Flow>(*this);
+  flowPort_.Open(*this);
   WebApiManager::Reset();
 
   engine::SceneObject* screen = engine::SceneObject::Create("Screen");
@@ -71,9 +61,6 @@ ClientTest::~ClientTest() {
   Engine::Stop();
   engine::WebRequest::AnswerWith({});
   engine::Clock::Reset();
-  Neighbours::Get().scenes = std::make_unique<SceneFlow>();
-  Neighbours::Get().scripts = std::make_unique<ScriptHooks>();
-  PlayerAccount::Service() = std::make_unique<PlayerAccount>();
 }
 
 engine::WebAnswer ClientTest::Answer(const Json& answer) {

@@ -11,11 +11,11 @@
 
 #include "engine/web/WebRequest.h"
 #include "foundation/json/Json.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/SceneFlow.h"
 #include "services/dialogs/CommonDialog.h"
 #include "tests/support/RecordedDevices.h"
 
-class ClientTest : public testing::Test {
+class ClientTest : public testing::Test, private SceneFlow {
  protected:
   struct Call {
     std::string address;
@@ -48,7 +48,10 @@ class ClientTest : public testing::Test {
   int reboots = 0;
 
  private:
-  class Flow;
+  bool IsChanging() override { return isSceneChanging; }
+  void Reboot() override { ++reboots; }
+
+  Port<SceneFlow> flowPort_;
   size_t taken_ = 0;
   std::string last_;
 };

@@ -3,7 +3,7 @@
 #include "contentstore/ServedFiles.h"
 #include "engine/scene/Scenes.h"
 #include "foundation/Configure.h"
-#include "services/ports/PlayerAccount.h"
+#include "foundation/ports/PlayerAccount.h"
 #include "tests/support/SourceFolder.h"
 #include "tests/webapi/ClientTest.h"
 #include "tools/gameserver/LocalServer.h"
@@ -17,6 +17,7 @@ using testing::HasSubstr;
 using testing::StartsWith;
 
 struct KeptAccount : PlayerAccount {
+  Port<PlayerAccount> port{*this};
   Json profile, all;
   void SetProfile(const Json& login) override { profile = login; }
   void Init(const Json& answer) override { all = answer; }
@@ -26,7 +27,6 @@ struct KeptAccount : PlayerAccount {
 class LocalServerTest : public ClientTest {
  protected:
   LocalServerTest() {
-    PlayerAccount::Service() = std::make_unique<KeptAccount>();
     Configure::Parse(local.SettingsOfGame() + "Url.WebApi=http://local/api\nVersion=1.0.0\n" +
                      "redirect_version=9.0");
     WebApiManager::Reset();
@@ -34,7 +34,8 @@ class LocalServerTest : public ClientTest {
         [this](const engine::WebCall& call) { return local.Answer(call); });
   }
 
-  static KeptAccount& Account() { return static_cast<KeptAccount&>(*PlayerAccount::Service()); }
+  KeptAccount kept;
+
   engine::WebAnswer Get(const std::string& path) {
     return local.Answer({"GET", "http://local/" + path, {{"Accept-Language", "en;q=1"}}, {}});
   }
@@ -57,24 +58,24 @@ class LocalServerTest : public ClientTest {
 
 TEST_F(LocalServerTest, KeepsAnAccountForEachDevice) {
   Login();
-  EXPECT_EQ(Account().profile["result"], "create");
-  const Json first = Account().all;
+  EXPECT_EQ(kept.profile["result"], "create");
+  const Json first = kept.all;
   Login();
-  EXPECT_EQ(Account().profile["result"], "login");
-  EXPECT_EQ(Account().all["user_code"], first["user_code"]);
+  EXPECT_EQ(kept.profile["result"], "login");
+  EXPECT_EQ(kept.all["user_code"], first["user_code"]);
 
   Configure::Parse("brenik.FixDeviceId=../../../escaped");
   engine::Scenes::Clear();
   Login();
-  EXPECT_EQ(Account().profile["result"], "create");
-  EXPECT_NE(Account().all["user_code"], first["user_code"]);
+  EXPECT_EQ(kept.profile["result"], "create");
+  EXPECT_NE(kept.all["user_code"], first["user_code"]);
   EXPECT_EQ(Files::List(Files::PersistentFolder() / "accounts").size(), 2u);
 }
 
 // What new accounts own stands in the sample tables.
 TEST_F(LocalServerTest, GivesNewPlayersWhatThereIs) {
   Login();
-  const Json& all = Account().all;
+  const Json& all = kept.all;
   const struct {
     const char *records, *id, *table;
   } kinds[] = {{"vorns", "card_id", "vorn_template"},
@@ -95,7 +96,7 @@ TEST_F(LocalServerTest, GivesNewPlayersWhatThereIs) {
 
 TEST_F(LocalServerTest, RewardsEachTransactionOnce) {
   Login();
-  const int emeralds = Account().all["emerald"];
+  const int emeralds = kept.all["emerald"];
   const Json video = {{"type", "chartboost"}, {"transaction_uuid", "a"}};
   for (int i = 0; i < 2; ++i) {
     EXPECT_EQ(Call("user/ad_callback", video)["emerald"], emeralds + 1);
@@ -105,7 +106,7 @@ TEST_F(LocalServerTest, RewardsEachTransactionOnce) {
   }
 
   Json offer = {{"request_id", "r"}, {"item_id", "gold"}, {"quantity", 50}};
-  const int gold = Account().all["gold"];
+  const int gold = kept.all["gold"];
   for (int i = 0; i < 2; ++i) EXPECT_FALSE(Call("user/placement_reward", Json(offer)).is_null());
   EXPECT_EQ(Call("user/get_all")["gold"], gold + 50);
   for (const auto& [name, value] : {std::pair("quantity", Json(-5)),
@@ -144,7 +145,7 @@ TEST_F(LocalServerTest, SurvivesWhatPeopleDoToAccounts) {
   EXPECT_TRUE(Call("user/get_all").is_null());
   EXPECT_THAT(Dialog(), HasSubstr("Please log in again."));
   Login();
-  EXPECT_EQ(Account().profile["result"], "create");
+  EXPECT_EQ(kept.profile["result"], "create");
 }
 
 TEST_F(LocalServerTest, ServesListContentAndPages) {

@@ -6,9 +6,9 @@
 #include "engine/system/Preferences.h"
 #include "foundation/Configure.h"
 #include "foundation/locale/pqLocalization.h"
+#include "foundation/ports/PlayerAccount.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/store/SystemPrefs.h"
-#include "services/ports/PlayerAccount.h"
 #include "tests/support/Expect.h"
 #include "tests/webapi/ClientTest.h"
 #include "webapi/NetworkingDialog.h"
@@ -46,7 +46,7 @@ class LoginTest : public ClientTest {
     Configure::Parse(
         "Version=1.10.0\nPlatform=android\nredirect_version=9.0\nredirect_to=http://game/api\n"
         "Resume.Tower=true\nUrl.Download=");
-    PlayerAccount::Service() = std::make_unique<RecordedAccount>(steps);
+    accountPort.Open(account);
     server = [this](const Call& call) {
       return Answer(answers[call.address.substr(call.address.rfind("api/") + 4)]);
     };
@@ -58,6 +58,8 @@ class LoginTest : public ClientTest {
   }
 
   std::vector<std::string> steps;
+  RecordedAccount account{steps};
+  Port<PlayerAccount> accountPort;
   std::map<std::string, Json> answers = {
       {"version", {{"settings", {{"first", 1}}}}},
       {"query/log", Json::object()},

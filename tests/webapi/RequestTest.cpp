@@ -1,11 +1,12 @@
 #include "engine/scene/Scenes.h"
 #include "foundation/Configure.h"
 #include "foundation/json/JsonValue.h"
+#include "foundation/ports/PlayerAccount.h"
+#include "foundation/ports/ScriptHooks.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/store/SystemPrefs.h"
 #include "scripting/host/ScriptMachine.h"
-#include "services/ports/PlayerAccount.h"
-#include "services/ports/SceneControllers.h"
+#include "services/ports/HomeController.h"
 #include "tests/webapi/ClientTest.h"
 #include "webapi/WebApiManager.h"
 
@@ -62,8 +63,8 @@ TEST_F(RequestTest, SendsOneAfterTheOtherWhenTheSceneIsThere) {
 }
 
 TEST_F(RequestTest, CompletesTheBodyForServerAndScripts) {
-  Neighbours::Get().scripts = std::make_unique<HookRecorder>();
-  const auto& hook = static_cast<HookRecorder&>(*Neighbours::Get().scripts);
+  HookRecorder hook;
+  const Port<ScriptHooks> hookPort(hook);
   Json body;
   Json answer;
   WebApiManager::Request("/shop/buy", body, [&](const Json& received) { answer = received; });
@@ -221,15 +222,15 @@ TEST_F(RequestTest, HandsNewsToAccountAndHome) {
     int redrawn = 0;
     void updateStaminaInfo(bool flag) override { redrawn += flag; }
   } home;
-  SceneControllers::Get().home = &home;
-  PlayerAccount::Service() = std::make_unique<Pushed>();
+  Port<HomeController> homePort(home);
+  Pushed pushed;
+  const Port<PlayerAccount> pushedPort(pushed);
   for (const char* news : {"cfs_hash", "friend_summary", "cfs_hash"}) {
     server = [&](const Call&) { return Answer({{"__push__", {{news, ""}}}}); };
     const auto answered = Send("a");
     Wait(0.3);
     EXPECT_TRUE(*answered);
   }
-  SceneControllers::Get().home = nullptr;
   EXPECT_EQ(home.redrawn, 1);
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/Engine.h"
 #include "engine/scene/Scenes.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/ScriptHooks.h"
 #include "scripting/host/RegisterScripting.h"
 #include "scripting/host/ScriptMachine.h"
 
@@ -15,7 +15,7 @@ void CallHook(benchmark::State& state, const char* name) {
   auto& host = engine::SceneObject::Create("Scripts")->Add<ScriptMachine>();
   host.DoExecute("Hooks = {} function Hooks.OnTurn(enemy, turn) return turn end", "bench.lua");
   host.IsUpdateReady = true;
-  ScriptHooks& hooks = *Neighbours::Get().scripts;
+  ScriptHooks& hooks = Port<ScriptHooks>::Get();
   for (auto _ : state) benchmark::DoNotOptimize(hooks.ExecuteSafe(name, {&host, 5}));
   engine::Scenes::Clear();
 }

@@ -1,6 +1,6 @@
 #include "dungeon/core/characters/ElementType.h"
 
-#include "foundation/ports/Neighbours.h"
+#include "masterdata/formats/StringManager.h"
 
 namespace RogueLib::ELEMENT {
 namespace {
@@ -113,7 +113,7 @@ std::string_view Element::GetName(TYPE type) {
 
 std::string Element::GetStatusName(std::string_view name) {
   for (const auto& [keyword, code] : kStatusCodes) {
-    if (name.find(keyword) != name.npos) return Neighbours::Get().texts->T(code);
+    if (name.find(keyword) != name.npos) return StringManager::T(code);
   }
   return {};
 }

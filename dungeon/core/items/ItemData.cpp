@@ -5,7 +5,7 @@
 #include "dungeon/core/run/FloorMap.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/ScriptHooks.h"
 #include "masterdata/formats/ExcelDataManager.h"
 
 using MarloxLib::Qs::JsonExtension;
@@ -73,7 +73,7 @@ std::string ItemData::JudgedName() const {
 
   // A copy, since scripts may keep what they get.
   const engine::Value given =
-      Neighbours::Get().scripts->Execute("JudgeItemName", {std::make_shared<ItemData>(*this)});
+      Port<ScriptHooks>::Get().Execute("JudgeItemName", {std::make_shared<ItemData>(*this)});
   if (const auto* name = std::get_if<std::string>(&given.content)) return *name;
   if (!given.IsNone()) return {};
   for (const auto& [fittingType, name] : kUnidentified) {

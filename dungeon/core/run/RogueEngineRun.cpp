@@ -15,7 +15,7 @@
 #include "foundation/Configure.h"
 #include "foundation/DebugBuild.h"
 #include "foundation/locale/pqLocalization.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/ScriptHooks.h"
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/core/ColumnTexts.h"
@@ -41,7 +41,7 @@ void RogueEngine::ResetGame() {
   enemyManager->Reset();
   if (ExcelDataManager* tables = ExcelDataManager::Instance()) tables->ShuffleSetDummyItemNo();
   playerManager->Reset();
-  Neighbours::Get().scripts->Execute("Hooks.OnInitPlayer");
+  Port<ScriptHooks>::Get().Execute("Hooks.OnInitPlayer");
   Helper::Add(ACTION::RESET);
 }
 

@@ -1,7 +1,7 @@
 #include "masterdata/tables/meta/FirstReward.h"
 
 #include "engine/ui/Atlas.h"
-#include "foundation/TavrolinUtil.h"
+#include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
@@ -14,7 +14,7 @@
 namespace Master {
 
 void FirstReward::Show(std::string itemName, std::string spriteName, int32_t shown) {
-  engine::Atlas* atlas = IconAtlases::Service()->Find(spriteName);
+  engine::Atlas* atlas = Port<IconAtlases>::Get().Find(spriteName);
   info_ = {std::move(itemName), atlas, std::move(spriteName), "", shown};
 }
 

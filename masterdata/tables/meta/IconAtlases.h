@@ -1,20 +1,18 @@
 #pragma once
 
-#include <memory>
 #include <string_view>
+
+#include "foundation/ports/Port.h"
 
 namespace engine {
 class Atlas;
 }
 
-// Finds the small pictures of items, vorns and armaments. The screens' icon service puts itself
-// here at program start; until then nothing has a picture.
+// Finds the small pictures of items, vorns and armaments; implemented by the icon service.
 class IconAtlases {
  public:
   virtual ~IconAtlases() = default;
 
   // The first loaded icon atlas that has a sprite of this name, or none.
   virtual engine::Atlas* Find(std::string_view /*spriteName*/) { return nullptr; }
-
-  static std::unique_ptr<IconAtlases>& Service();  // never empty
 };

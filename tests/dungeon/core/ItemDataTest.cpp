@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "dungeon/core/items/ItemData.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/ScriptHooks.h"
 #include "tests/dungeon/core/Doubles.h"
 #include "tests/dungeon/core/ItemRows.h"
 
@@ -76,9 +76,9 @@ TEST_F(ItemData, TakesTheNameThatAScriptGives) {
   rows.Tables().nameDictCache["BOX"] = {};
   MAP::ITEM::DATA item = Make(rows["BOX"]);
   item.attackAdjust = 3;
-  Neighbours::Get().scripts = std::make_unique<Scripts>();
+  Scripts scripts;
+  const Port<ScriptHooks> scriptsPort(scripts);
   EXPECT_EQ(item.JudgedName(), "JudgeItemName2");
-  Neighbours::Get().scripts = std::make_unique<ScriptHooks>();
 }
 
 TEST_F(ItemData, IsHardToStealFromAContainer) {

@@ -7,7 +7,7 @@
 #include "dungeon/core/run/RunPort.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Error.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/ScriptHooks.h"
 #include "foundation/text/Text.h"
 #include "tests/dungeon/core/Doubles.h"
 
@@ -200,11 +200,10 @@ TEST(RogueEngine, TellsScriptsOfANewGame) {
   };
   auto scripts = std::make_unique<Scripts>();
   const Scripts& heard = *scripts;
-  Neighbours::Get().scripts = std::move(scripts);
+  const Port<ScriptHooks> scriptsPort(*scripts);
   TestRun run;
   run.engine.ResetGame();
   EXPECT_EQ(heard.called, "Hooks.OnInitPlayer");
-  Neighbours::Get().scripts = std::make_unique<ScriptHooks>();
   TestRun::TakeCommands();
 }
 

@@ -11,7 +11,8 @@
 #include "engine/ui/Canvas.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/GameServer.h"
+#include "foundation/ports/ScriptHooks.h"
 #include "masterdata/RegisterMasterData.h"
 #include "masterdata/tables/vorn/VornTemplate.h"
 #include "scripting/host/RegisterScripting.h"
@@ -42,13 +43,9 @@ class ScriptMachineTest : public testing::Test {
  protected:
   ScriptMachineTest() {
     ServerLog::lines.clear();
-    Neighbours::Get().server = std::make_unique<ServerLog>();
     Configure::Parse("Dev=false");
   }
-  ~ScriptMachineTest() override {
-    engine::Scenes::Clear();
-    Neighbours::Get().server = std::make_unique<GameServer>();
-  }
+  ~ScriptMachineTest() override { engine::Scenes::Clear(); }
 
   // The value of an expression.
   Value Eval(const std::string& expression) {
@@ -61,6 +58,8 @@ class ScriptMachineTest : public testing::Test {
     return Eval("tostring(" + expression + ")").To<std::string>();
   }
 
+  ServerLog server;
+  Port<GameServer> serverPort{server};
   ScriptMachine& host = engine::SceneObject::Create("Scripts")->Add<ScriptMachine>();
 };
 
@@ -155,7 +154,7 @@ TEST_F(ScriptMachineTest, LoadsTheVariantForTheLanguageInPlaceOfAScript) {
 
 TEST_F(ScriptMachineTest, CallsHooksOnlyWhileScriptsAreReady) {
   host.DoExecute("Hooks = {} function Hooks.OnPush(a, b) return a .. b end", "test");
-  ScriptHooks& hooks = *Neighbours::Get().scripts;
+  ScriptHooks& hooks = Port<ScriptHooks>::Get();
   const Value asScript = "ScriptMachine.Instance:ExecuteSafe('Hooks.OnPush', {1, 2})";
   EXPECT_TRUE(hooks.ExecuteSafe("Hooks.OnPush", {1, 2}).IsNone());
   EXPECT_EQ(hooks.Execute("Hooks.OnPush", {1, 2}), Value("12"));

@@ -1,6 +1,9 @@
 #include "engine/object/Registry.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/dialogs/CommonDialog.h"
+#include "services/ports/DungeonController.h"
+#include "services/ports/HomeController.h"
+#include "services/ports/StaminaNotice.h"
 #include "services/screens/WindowManager.h"
 #include "tests/services/dialogs/SmallScreen.h"
 #include "tests/support/Expect.h"
@@ -63,7 +66,7 @@ class AndroidBackKeyManagerTest : public SmallScreen {
 
 TEST_F(AndroidBackKeyManagerTest, ClosesWhatIsInFront) {
   Home home;
-  SceneControllers::Get().home = &home;
+  Port<HomeController> homePort(home);
   Open("list");
   Open("detail");
   PressBackKey(2);
@@ -93,7 +96,7 @@ TEST_F(AndroidBackKeyManagerTest, DropsHandlersThatCannotBeCalled) {
 
 TEST_F(AndroidBackKeyManagerTest, BelongsToARunningTutorial) {
   Home home;
-  SceneControllers::Get().home = &home;
+  Port<HomeController> homePort(home);
   engine::SceneObject& list = Open("list");
   TutorialState::isTutorial = true;
   Open("ignored");
@@ -121,7 +124,7 @@ TEST_F(AndroidBackKeyManagerTest, WaitsForALockedScreen) {
 TEST_F(AndroidBackKeyManagerTest, OpensTheMenuOfTheDungeon) {
   engine::Scenes::SetCurrentName("03_Game");
   Dungeon dungeon;
-  SceneControllers::Get().dungeon = &dungeon;
+  Port<DungeonController> dungeonPort(dungeon);
   PressBackKey();
   EXPECT_THAT(TakeCalls(), ElementsAre("items"));
   dungeon.isOver = true;
@@ -132,10 +135,10 @@ TEST_F(AndroidBackKeyManagerTest, OpensTheMenuOfTheDungeon) {
 TEST_F(AndroidBackKeyManagerTest, AsksBeforeItLeavesTheGame) {
   RecordedDevices devices;
   Stamina stamina;
-  SceneControllers::Get().staminaNotice = &stamina;
+  Port<StaminaNotice> staminaPort(stamina);
   Home home;
   home.hasBackButton = false;
-  SceneControllers::Get().home = &home;
+  Port<HomeController> homePort(home);
   PressBackKey();
   EXPECT_EQ(CommonDialog::Instance().Ok2Label->Text(), "はい");  // no content has come yet
   PressBackKey();
@@ -146,7 +149,7 @@ TEST_F(AndroidBackKeyManagerTest, AsksBeforeItLeavesTheGame) {
   EXPECT_THAT(devices.Calls(), ElementsAre("app.Quit"));
 
   Dungeon dungeon;
-  SceneControllers::Get().dungeon = &dungeon;
+  Port<DungeonController> dungeonPort(dungeon);
   Step();
   PressBackKey();
   CommonDialog::Instance().Close();

@@ -2,7 +2,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "foundation/Configure.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/SceneFlow.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "services/dialogs/pqDialogLocaleSelect.h"
 #include "services/dialogs/pqLocaleDialog.h"
@@ -50,7 +50,8 @@ TEST_F(LocaleChoiceTest, CanBeChangedWhereItIsAllowed) {
     int& count;
   };
   int reboots = 0;
-  Neighbours::Get().scenes = std::make_unique<Scenes>(reboots);
+  Scenes scenes(reboots);
+  const Port<SceneFlow> scenesPort(scenes);
   pqLocalization::SetLocale("en");
   const auto create = [&] {
     return engine::Resources::Create("Common/LocaleSelect", camera)->Get<pqDialogLocaleSelect>();
@@ -74,7 +75,6 @@ TEST_F(LocaleChoiceTest, CanBeChangedWhereItIsAllowed) {
   EXPECT_EQ(reboots, 1);
   EXPECT_EQ(pqLocalization::Locale(), "jp");
   Configure::Parse("Pelquin.AllowLocaleSelect=false");
-  Neighbours::Get().scenes = std::make_unique<SceneFlow>();
 }
 
 }  // namespace

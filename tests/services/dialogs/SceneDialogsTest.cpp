@@ -2,13 +2,14 @@
 #include "engine/stream/Stream.h"
 #include "engine/ui/Panel.h"
 #include "foundation/Configure.h"
+#include "foundation/ports/PlayerAccount.h"
 #include "services/device/LocationWrapper.h"
 #include "services/device/ZqLocalNotification.h"
 #include "services/dialogs/CommonDialog.h"
 #include "services/dialogs/DialogController.h"
 #include "services/dialogs/GeneralDialogManager.h"
 #include "services/dialogs/GenericDialog.h"
-#include "services/ports/PlayerAccount.h"
+#include "services/ports/HomeController.h"
 #include "tests/services/dialogs/SmallScreen.h"
 #include "tests/support/RecordedDevices.h"
 
@@ -37,11 +38,7 @@ struct Player : PlayerAccount {
 
 class SceneDialogsTest : public SmallScreen {
  protected:
-  SceneDialogsTest() { SceneControllers::Get().home = &home; }
-  ~SceneDialogsTest() override {
-    PlayerAccount::Service() = std::make_unique<PlayerAccount>();
-    LocationWrapper::IsDebug = false;
-  }
+  ~SceneDialogsTest() override { LocationWrapper::IsDebug = false; }
 
   template <class Dialog>
   Dialog& Hidden(const char* name) {
@@ -56,6 +53,7 @@ class SceneDialogsTest : public SmallScreen {
   }
 
   Home home;
+  Port<HomeController> homePort{home};
 };
 
 TEST_F(SceneDialogsTest, AreClosedByTheBackKey) {
@@ -86,9 +84,8 @@ TEST_F(SceneDialogsTest, AreClosedByTheBackKey) {
 // The draw among friends needs a name, then a party, then the location, and sometimes consent.
 TEST_F(SceneDialogsTest, LeadToTheDrawAmongFriends) {
   RecordedDevices devices;
-  auto owned = std::make_unique<Player>();
-  Player& player = *owned;
-  PlayerAccount::Service() = std::move(owned);
+  Player player;
+  const Port<PlayerAccount> playerPort(player);
   Configure::Parse("Gacha.FriendGachaHelpVorn=/help/vorn\nGacha.FriendGachaHelp=/help/place");
   auto& dialog = Hidden<GeneralDialogManager>("FriendDraw");
 

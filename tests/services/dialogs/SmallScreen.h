@@ -16,7 +16,6 @@
 #include "foundation/locale/pqLocalization.h"
 #include "foundation/scene/Util.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
-#include "services/ports/SceneControllers.h"
 #include "services/ports/TutorialState.h"
 #include "tests/engine/draw/SavePicture.h"
 #include "tests/services/screens/GameServices.h"
@@ -35,7 +34,6 @@ class SmallScreen : public testing::Test {
         &engine::SceneObject::Create("AndroidBackKeyManager", root)->Add<AndroidBackKeyManager>();
   }
   ~SmallScreen() override {
-    SceneControllers::Get() = {};
     TutorialState::isTutorial = false;
     pqLang::Enable(false);
     engine::Engine::Stop();

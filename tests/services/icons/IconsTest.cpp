@@ -47,7 +47,7 @@ TEST_F(IconsTest, TheLastIconPackIsSearchedFirst) {
                            "IconMapChips01Atlas", "ArmIconAtlas"}) {
     PutAtlas(pack, std::string("      - ") + pack + "\n      - shared\n");
   }
-  EXPECT_EQ(IconAtlases::Service()->Find("shared"), nullptr);
+  EXPECT_EQ(Port<IconAtlases>::Get().Find("shared"), nullptr);
   auto& first = SceneObject::Create("First")->Add<engine::Atlas>();
   first.SetSprites({{"shared"}, {"of the program"}});
   SceneObject::Create("Icons")->Add<VornIconManager>().defaultAtlases = {&first};
@@ -57,7 +57,7 @@ TEST_F(IconsTest, TheLastIconPackIsSearchedFirst) {
     Frame::Run(0.01, 3);
     EXPECT_EQ(VornIconManager::Instance()->Atlases.size(), 6u);
   }
-  EXPECT_EQ(IconAtlases::Service()->Find("shared")->Owner().name, "ArmIconAtlas");
+  EXPECT_EQ(Port<IconAtlases>::Get().Find("shared")->Owner().name, "ArmIconAtlas");
   EXPECT_EQ(VornIconManager::GetAtlas("VornIconPack02Atlas")->Owner().name, "VornIconPack02Atlas");
   EXPECT_EQ(VornIconManager::GetAtlas("of the program"), &first);
   EXPECT_EQ(VornIconManager::GetAtlas("unknown"), nullptr);

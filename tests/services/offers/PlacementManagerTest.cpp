@@ -1,6 +1,5 @@
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
-#include "foundation/ports/Neighbours.h"
 #include "services/dialogs/CommonDialog.h"
 #include "services/offers/FiveRocksHelper.h"
 #include "services/offers/PlacementManager.h"

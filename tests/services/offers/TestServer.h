@@ -5,22 +5,13 @@
 #include <vector>
 
 #include "foundation/json/Json.h"
-#include "foundation/ports/Neighbours.h"
-#include "services/ports/SceneControllers.h"
+#include "foundation/ports/GameServer.h"
+#include "services/ports/HomeController.h"
 
 // A game server that writes down what it is asked, and answers when the test says so. The home
 // scene stands before it, and counts how often the account is loaded anew.
 class TestServer : public HomeController {
  public:
-  TestServer() {
-    SceneControllers::Get().home = this;
-    Neighbours::Get().server = std::make_unique<Server>(*this);
-  }
-  ~TestServer() override {
-    SceneControllers::Get().home = nullptr;
-    Neighbours::Get().server = std::make_unique<GameServer>();
-  }
-
   const std::vector<std::string>& Requests() const { return requests_; }
   void Answer(const Json& answer) { onSuccess_(answer); }  // to the last request
   void UpdateUserAllForce() override { ++refreshes; }
@@ -40,4 +31,7 @@ class TestServer : public HomeController {
 
   std::vector<std::string> requests_;
   GameServer::Answer onSuccess_;
+  Server server_{*this};
+  Port<GameServer> serverPort_{server_};
+  Port<HomeController> homePort_{*this};
 };

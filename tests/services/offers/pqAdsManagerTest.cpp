@@ -1,9 +1,9 @@
 #include "engine/system/Clock.h"
 #include "foundation/Configure.h"
+#include "foundation/ports/PlayerAccount.h"
 #include "services/developer/DebugPanel.h"
 #include "services/dialogs/CommonDialog.h"
 #include "services/offers/pqAdsManager.h"
-#include "services/ports/PlayerAccount.h"
 #include "tests/services/dialogs/SmallScreen.h"
 #include "tests/services/offers/TestServer.h"
 #include "tests/support/RecordedDevices.h"
@@ -33,24 +33,19 @@ class TestAccount : public PlayerAccount {
 
 class pqAdsManagerTest : public SmallScreen {
  protected:
-  pqAdsManagerTest() {
-    engine::Clock::SetUtcNowTicks(DateTime::Of(2016, 4, 1)->ticks);
-    PlayerAccount::Service() = std::make_unique<TestAccount>();
-  }
-  ~pqAdsManagerTest() override {
-    PlayerAccount::Service() = std::make_unique<PlayerAccount>();
-    engine::Clock::Reset();
-  }
+  pqAdsManagerTest() { engine::Clock::SetUtcNowTicks(DateTime::Of(2016, 4, 1)->ticks); }
+  ~pqAdsManagerTest() override { engine::Clock::Reset(); }
 
-  static TestAccount& Account() { return static_cast<TestAccount&>(*PlayerAccount::Service()); }
   static void Wait(int minutes) { engine::Clock::Advance(60 * minutes); }
 
   RecordedDevices devices;
+  TestAccount account;
+  Port<PlayerAccount> accountPort{account};
   TestServer server;
 };
 
 TEST_F(pqAdsManagerTest, VideosAreDueByTheirCountAndTheServersTime) {
-  const DateTime now = Neighbours::Get().account->ServerNow();
+  const DateTime now = Port<PlayerAccount>::Get().ServerNow();
   const struct {
     int32_t count;
     int64_t minutesAgo;
@@ -58,10 +53,10 @@ TEST_F(pqAdsManagerTest, VideosAreDueByTheirCountAndTheServersTime) {
   } cases[] = {{0, -60, false}, {0, 0, true},       {1, 9, false},          {1, 10, true},
                {2, 10, false},  {2, 24 * 60, true}, {3, 24 * 60 - 1, false}};
   for (const auto& [count, minutesAgo, isDue] : cases) {
-    Account().SetLastAdView(now - minutesAgo * DateTime::kTicksPerMinute, count);
+    account.SetLastAdView(now - minutesAgo * DateTime::kTicksPerMinute, count);
     EXPECT_EQ(pqAdsManager::IsShowRewardVideo(), isDue) << count << " " << minutesAgo;
   }
-  Account().SetLastAdView(now, 0);
+  account.SetLastAdView(now, 0);
   Configure::Parse("AdReward.DisableRewardVideo=true");
   EXPECT_FALSE(pqAdsManager::IsShowRewardVideo());
 }
@@ -98,9 +93,9 @@ TEST_F(pqAdsManagerTest, TheServerRewardsVideos) {
   EXPECT_THAT(devices.Calls(), ElementsAre("firstAdverts.Show video, "));
   engine::Devices::Get().firstAdverts->rewarded.Raise({"", 3});
   Step();
-  EXPECT_EQ(Account().count, 1);
+  EXPECT_EQ(account.count, 1);
   server.Answer({{"emerald", 120}, {"msg", "## none"}});
-  EXPECT_EQ(Account().emerald, 120);
+  EXPECT_EQ(account.emerald, 120);
   EXPECT_EQ(server.refreshes, 1);
   EXPECT_FALSE(camera->GetInChildren<CommonDialog>());
 
@@ -151,7 +146,7 @@ TEST_F(pqAdsManagerTest, DevelopersCanTryItAll) {
       if (button.Text == label) button.Callback();
     }
   };
-  Account().count = 2;
+  account.count = 2;
   press("Set Ads record = yesterday");
   EXPECT_EQ(CommonDialog::Instance().MessageLabel->Text(), "Show Ads = Yes");
   press("Test reward API");

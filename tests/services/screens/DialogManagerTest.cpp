@@ -3,6 +3,7 @@
 #include "engine/system/Log.h"
 #include "engine/ui/BoxCollider.h"
 #include "engine/ui/Button.h"
+#include "foundation/ports/Screen.h"
 #include "services/dialogs/CommonDialog.h"
 #include "tests/engine/draw/SavePicture.h"
 #include "tests/services/screens/SampleFrames.h"
@@ -207,7 +208,7 @@ TEST_F(ModalFrames, AskThroughTheCommonDialog) {
 TEST_F(ModalFrames, AskBeforeThePlayerLeavesTheGame) {
   std::vector<bool> answers;
   for (const float x : {-134, 134}) {
-    Neighbours::Get().screen->ConfirmOutgoing([&](bool yes) { answers.push_back(yes); });
+    Port<Screen>::Get().ConfirmOutgoing([&](bool yes) { answers.push_back(yes); });
     Run(0.2);
     if (x < 0) SavePicture("confirm_outgoing", engine::Engine::Picture());
     engine::Input::Press({320 + x, 568 - 122});

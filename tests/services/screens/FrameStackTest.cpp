@@ -2,6 +2,8 @@
 #include "engine/script/LuaState.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Widget.h"
+#include "services/ports/DungeonController.h"
+#include "services/ports/HomeController.h"
 #include "services/screens/FrameUrl.h"
 #include "tests/services/screens/SampleFrames.h"
 #include "tests/support/RecordedDevices.h"
@@ -234,7 +236,7 @@ struct Home : HomeController {
 
 TEST_F(FrameStack, GoesBackToTheHomeScreen) {
   Home home;
-  SceneControllers::Get().home = &home;
+  Port<HomeController> homePort(home);
   WindowManager::PushDummyFrame("/home");
   const auto option = WindowManager::GetDefaultOption();
   option->HeaderTitle = "Friends";
@@ -259,7 +261,7 @@ TEST_F(FrameStack, PausesTheDungeonBehindFrames) {
     void SetTouchShown(bool value) override { touch = value; }
     bool paused = false, touch = true;
   } dungeon;
-  SceneControllers::Get().dungeon = &dungeon;
+  Port<DungeonController> dungeonPort(dungeon);
   WindowManager::PushDummyFrame("Dummy");
   WindowManager::PushFrame("A");
   Run(0.2);
@@ -275,12 +277,12 @@ TEST_F(FrameStack, PausesTheDungeonBehindFrames) {
 TEST_F(FrameStack, LeavesWebPagesToOthers) {
   RecordedDevices devices;
   Home home;
-  SceneControllers::Get().home = &home;
+  Port<HomeController> homePort(home);
   WindowManager::PushFrame("https://example.com/news?title=%2541%2542");
   EXPECT_EQ(home.page, "AB https://example.com/news?title=%2541%2542");
   EXPECT_THAT(devices.Calls(), IsEmpty());
   WindowManager::PushFrame("https://example.com/?_target=blank");
-  SceneControllers::Get().home = nullptr;
+  homePort.Close();
   WindowManager::PushFrame("http://example.com/");
   EXPECT_THAT(devices.Calls(), ElementsAre("app.OpenAddress https://example.com/?_target=blank",
                                            "app.OpenAddress http://example.com/"));

@@ -21,9 +21,8 @@
 #include "engine/stream/Pool.h"
 #include "engine/system/Files.h"
 #include "engine/ui/Panel.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/ScriptHooks.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
-#include "services/ports/SceneControllers.h"
 #include "services/screens/DialogManager.h"
 #include "services/screens/FrameWindowBase.h"
 #include "tests/services/screens/GameServices.h"
@@ -121,7 +120,7 @@ object Screen
     engine::Engine::Start(forPeople ? Display::Image : Display::None);
     RegisterServicesOnce();
     SampleFrame::Register();
-    Neighbours::Get().scripts = std::make_unique<Hooks>();
+    hooksPort.Open(hooks);
     for (const char* name : {"A", "B", "C"}) {
       Write(name, std::string("object ") + name + "\n  Panel\n  SampleFrame\n");
     }
@@ -137,8 +136,6 @@ object Screen
     Events();
   }
   ~SampleFrames() override {
-    SceneControllers::Get() = {};
-    Neighbours::Get().scripts = std::make_unique<ScriptHooks>();
     SampleFrame::steps.clear();
     engine::Pool::UseThreads(true);
     engine::Engine::Stop();
@@ -155,4 +152,6 @@ object Screen
   static engine::SceneObject* Find(const char* name) { return engine::Scenes::Find(name); }
 
   WindowManager* manager = nullptr;
+  Hooks hooks;
+  Port<ScriptHooks> hooksPort;
 };

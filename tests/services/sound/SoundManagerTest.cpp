@@ -8,6 +8,7 @@
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
 #include "masterdata/tables/meta/SoundList.h"
+#include "services/ports/DungeonController.h"
 #include "services/sound/SoundInfo.h"
 #include "services/sound/SoundManager.h"
 #include "tests/contentstore/TestStore.h"
@@ -147,7 +148,7 @@ TEST_F(SoundManagerTest, DelayedSoundsWaitUntilTheyAreStoppedOrTheSceneChanges) 
 }
 
 TEST_F(SoundManagerTest, OneNameCanStandForSeveral) {
-  SceneControllers::Get().dungeon = this;
+  const Port<DungeonController> dungeonPort(*this);
   Scenes::SetCurrentName("02_Home");
   Play({"scene"});
   EXPECT_EQ(Playing(), "0hit 1hello ");

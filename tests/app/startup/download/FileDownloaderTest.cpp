@@ -8,7 +8,7 @@
 #include "engine/frame/Schedule.h"
 #include "engine/resource/Resources.h"
 #include "engine/scene/Scenes.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/SceneFlow.h"
 #include "services/dialogs/CommonDialog.h"
 #include "startup/download/FileDownloader.h"
 #include "tests/contentstore/TestServer.h"
@@ -39,7 +39,6 @@ class FileDownloaderTest : public testing::Test {
   ~FileDownloaderTest() override {
     server.reset();
     engine::Engine::Stop();
-    Neighbours::Get().scenes = std::make_unique<SceneFlow>();
   }
 
   // "index " and so on, when it has ended.
@@ -115,7 +114,8 @@ TEST_F(FileDownloaderTest, AFailureIsToldAndStartsTheGameAnew) {
     int& reboots;
   };
   int reboots = 0;
-  Neighbours::Get().scenes = std::make_unique<Flow>(reboots);
+  Flow flow(reboots);
+  const Port<SceneFlow> flowPort(flow);
   LoadIndex();
   server->forged[Cfs::ServedPath(_G::Cfs->bucket().Files.at("a").Hash)] = "";
   downloader->AppendFile("a");

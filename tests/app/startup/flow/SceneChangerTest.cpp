@@ -12,7 +12,7 @@
 #include "engine/system/Files.h"
 #include "foundation/Configure.h"
 #include "foundation/locale/pqLocalization.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/SceneFlow.h"
 #include "masterdata/packing/ContentPacker.h"
 #include "masterdata/tables/vorn/VornTemplate.h"
 #include "scripting/host/ScriptMachine.h"
@@ -125,7 +125,7 @@ TEST_F(SceneChangerTest, GoesThroughAnEmptySceneAndWaitsForAllThatTheNextOnePrep
   };
   Start();
   EXPECT_FALSE(host->IsUpdateReady);
-  EXPECT_TRUE(Neighbours::Get().scenes->IsChanging());
+  EXPECT_TRUE(Port<SceneFlow>::Get().IsChanging());
   changer->ChangeScene("03_Game").Subscribe([this] { events.push_back("dropped"); });
   Frame::Run(kFrame, 40);
   second.Emit(50);
@@ -195,7 +195,7 @@ TEST_F(SceneChangerTest, GetsToTheNextSceneWhateverFails) {
 }
 
 TEST_F(SceneChangerTest, ARebootLoadsTheFirstSceneAnew) {
-  Neighbours::Get().scenes->Reboot();
+  Port<SceneFlow>::Get().Reboot();
   Frame::Run(kFrame, 2);
   EXPECT_THAT(events, ElementsAre("99_Dummy"));
   Frame::Run(kFrame);

@@ -1,20 +1,19 @@
 #pragma once
 
-// What the services and the client of the game server ask of the player's account, which links
-// after them. Silent until the account puts itself here at program start.
+// What the libraries before the player's account ask of it.
 
 #include <cstdint>
-#include <memory>
 #include <string>
 
 #include "foundation/DateTime.h"
 #include "foundation/json/JsonFwd.h"
+#include "foundation/ports/Port.h"
 
 class PlayerAccount {
  public:
   virtual ~PlayerAccount() = default;
 
-  static std::unique_ptr<PlayerAccount>& Service();  // never empty
+  virtual DateTime ServerNow() { return DateTime::Now(); }
 
   virtual bool IsReady() { return false; }  // a login has filled it
   virtual std::string Name() { return {}; }

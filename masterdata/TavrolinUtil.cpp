@@ -1,4 +1,4 @@
-#include "foundation/TavrolinUtil.h"
+#include "masterdata/TavrolinUtil.h"
 
 #include <algorithm>
 #include <cmath>
@@ -15,15 +15,18 @@
 #include "foundation/json/JsonExtension.h"
 #include "foundation/locale/pqLang.h"
 #include "foundation/locale/pqLocalization.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/PlayerAccount.h"
+#include "foundation/ports/Screen.h"
 #include "foundation/text/Text.h"
+#include "masterdata/formats/StringManager.h"
+#include "masterdata/formats/pqMasterDataPatch.h"
+#include "masterdata/tables/vorn/ArmamentTemplate.h"
+#include "masterdata/tables/vorn/VornTemplate.h"
 
 using engine::Colour;
 using MarloxLib::Qs::JsonExtension;
 
 namespace {
-
-MessageTexts& Texts() { return *Neighbours::Get().texts; }
 
 struct Element {
   std::string_view name;
@@ -80,21 +83,21 @@ engine::SceneObject* TavrolinUtil::CreateObjectFromResource(std::string_view pat
 }
 
 std::string TavrolinUtil::RestTimeString(DateTime date) {
-  const int64_t left = date - Neighbours::Get().account->ServerNow();
+  const int64_t left = date - Port<PlayerAccount>::Get().ServerNow();
   const auto whole = [&](int64_t unit) { return left / unit; };
   if (whole(DateTime::kTicksPerDay) >= 366) return " ";
   if (const auto days = whole(DateTime::kTicksPerDay); days >= 1) {
-    return Texts().T("System:REST_DAY", {days});
+    return StringManager::T("System:REST_DAY", {days});
   }
   if (const auto hours = whole(DateTime::kTicksPerHour); hours >= 1) {
-    return Texts().T("System:REST_HOUR", {hours});
+    return StringManager::T("System:REST_HOUR", {hours});
   }
   const auto seconds = whole(DateTime::kTicksPerSecond);
   if (const auto minutes = whole(DateTime::kTicksPerMinute); minutes >= 1) {
-    return Texts().T("System:REST_MINUTE_SECOND", {minutes, seconds % 60});
+    return StringManager::T("System:REST_MINUTE_SECOND", {minutes, seconds % 60});
   }
   if (whole(DateTime::kTicksPerMillisecond) >= 1) {
-    return Texts().T("System:REST_SECOND", {seconds});
+    return StringManager::T("System:REST_SECOND", {seconds});
   }
   return "";
 }
@@ -111,9 +114,10 @@ std::string TavrolinUtil::DateToHumanReadable(DateTime date) {
   const double ago = double(std::max<int64_t>(DateTime::Now() - date, 0));
   for (const auto& [unit, below, code] : kSteps) {
     const double count = ago / double(unit);
-    if (count < below) return Texts().T(code, {std::nearbyint(count)});  // a half to the even one
+    if (count < below)
+      return StringManager::T(code, {std::nearbyint(count)});  // a half to the even one
   }
-  return Texts().T("System:BEFORE_OVER_30DAYS");
+  return StringManager::T("System:BEFORE_OVER_30DAYS");
 }
 
 std::string TavrolinUtil::BonusMessage(const EventRates& rates) {
@@ -135,7 +139,7 @@ std::string TavrolinUtil::BonusMessage(const EventRates& rates) {
                 {&EventRates::GoldRate, 15, "System:DUNGEON_BONUS_GOLD15"},
                 {&EventRates::StaminaRate, 5, "System:DUNGEON_BONUS_STAMINA5"}};
   for (const auto& [rate, value, code] : kLines) {
-    if (rates.*rate == value) return Texts().T(code);
+    if (rates.*rate == value) return StringManager::T(code);
   }
 
   constexpr std::pair<int EventRates::*, const char*> kFactors[] = {
@@ -145,7 +149,7 @@ std::string TavrolinUtil::BonusMessage(const EventRates& rates) {
       {&EventRates::OpenSlotRate, "System:DUNGEON_BONUS_OPEN_SLOT"},
       {&EventRates::DragonScaleRate, "System:DUNGEON_BONUS_SCALE"}};
   for (const auto& [rate, code] : kFactors) {
-    if (rates.*rate >= 11) return Texts().Format(code, {rates.*rate / 10.0});
+    if (rates.*rate >= 11) return StringManager::Format(code, {rates.*rate / 10.0});
   }
   return "";
 }
@@ -163,19 +167,29 @@ std::string RarityLabel(int rarity) {
   return LeftOut("rarity " + std::to_string(rarity));
 }
 
+std::optional<std::string> VornName(int cardId) {
+  const auto row = Master::VornTemplate::Dict.Find(cardId);
+  return row ? std::optional(pqMasterDataPatch::pqNameOrBase(*row)) : std::nullopt;
+}
+
+std::optional<std::string> ArmamentName(int armsId) {
+  const auto row = Master::ArmamentTemplate::Dict.Find(armsId);
+  return row ? std::optional(row->Name) : std::nullopt;
+}
+
 std::string NameList(const Json& json, std::string_view key, const char* between,
-                     std::optional<std::string> (RowNames::*nameOf)(int)) {
+                     std::optional<std::string> (*nameOf)(int)) {
   const Json* ids = JsonExtension::Find(json, key);
   std::string list;
   bool first = true;
   for (const Json& id : ids ? JsonExtension::ToJArray(*ids) : Json::array()) {
     const int number = MarloxLib::Qs::JsonUtil::Deserialize<int>(id);
-    const auto name = (Neighbours::Get().rowNames.get()->*nameOf)(number);
+    const auto name = nameOf(number);
     if (!name) {
       LeftOut(std::string(key) + " " + std::to_string(number));
       continue;
     }
-    if (!std::exchange(first, false)) list += Texts().T(between);
+    if (!std::exchange(first, false)) list += StringManager::T(between);
     list += *name;
   }
   return list;
@@ -190,10 +204,10 @@ engine::Value ElementName(const Json& json) {
   return TavrolinUtil::PropertyToString(JsonExtension::GetOrDefault(json, "property", ""));
 }
 engine::Value Vorns(const Json& json) {
-  return NameList(json, "card_id", "System:MISSION_COND_VORN_OR", &RowNames::Vorn);
+  return NameList(json, "card_id", "System:MISSION_COND_VORN_OR", VornName);
 }
 engine::Value Armaments(const Json& json) {
-  return NameList(json, "arms_ids", "System:MISSION_COND_ARMS_OR", &RowNames::Armament);
+  return NameList(json, "arms_ids", "System:MISSION_COND_ARMS_OR", ArmamentName);
 }
 
 struct MissionKind {
@@ -231,8 +245,8 @@ std::string TavrolinUtil::MissionJsonToString(const Json& json) {
   const std::string type = JsonExtension::GetOrDefault(json, "type", "");
   const auto kind = std::ranges::find(kMissions, type, &MissionKind::type);
   if (kind == std::end(kMissions)) return "";
-  if (kind->argument == NoArgument) return Texts().T(kind->code);
-  return Texts().T(kind->code, {kind->argument(json)});
+  if (kind->argument == NoArgument) return StringManager::T(kind->code);
+  return StringManager::T(kind->code, {kind->argument(json)});
 }
 
 std::string TavrolinUtil::PropertyToString(std::string_view prop) {
@@ -285,7 +299,7 @@ engine::Routine TavrolinUtil::HttpRequestInCoroutine(
 
 void TavrolinUtil::OpenOutgoingLink(std::function<void(bool)> callback) {
   if (Configure::GetBool("AppPass")) {
-    Neighbours::Get().screen->ConfirmOutgoing(std::move(callback));
+    Port<Screen>::Get().ConfirmOutgoing(std::move(callback));
   } else {
     callback(true);
   }

@@ -10,9 +10,9 @@
 #include "engine/system/Files.h"
 #include "engine/web/WebRequest.h"
 #include "foundation/Configure.h"
-#include "foundation/TavrolinUtil.h"
 #include "foundation/json/Json.h"
-#include "foundation/ports/Neighbours.h"
+#include "foundation/ports/Screen.h"
+#include "masterdata/TavrolinUtil.h"
 #include "tests/support/RecordedDevices.h"
 
 namespace {
@@ -31,8 +31,6 @@ class TavrolinUtilTest : public testing::Test {
   ~TavrolinUtilTest() override {
     engine::Scenes::Clear();
     engine::Clock::Reset();
-    Neighbours::Get().rowNames = std::make_unique<RowNames>();
-    Neighbours::Get().screen = std::make_unique<Screen>();
   }
 };
 
@@ -95,13 +93,6 @@ TEST_F(TavrolinUtilTest, NamesTheFirstBonus) {
 }
 
 TEST_F(TavrolinUtilTest, SaysWhatAMissionAsksFor) {
-  struct Names : RowNames {
-    std::optional<std::string> Vorn(int id) override {
-      return id < 10 ? std::optional("V" + std::to_string(id)) : std::nullopt;
-    }
-    std::optional<std::string> Armament(int id) override { return "A" + std::to_string(id); }
-  };
-  Neighbours::Get().rowNames = std::make_unique<Names>();
   const std::pair<const char*, const char*> texts[] = {
       {R"({"type":"cost","val":30})", "System:MISSION_COND_COST {30}"},
       {R"({"type":"no_continue"})", "System:MISSION_COND_NO_CONTINUE {}"},
@@ -110,10 +101,7 @@ TEST_F(TavrolinUtilTest, SaysWhatAMissionAsksFor) {
       {R"({"type":"under_rarity","val":5})", "System:MISSION_COND_UNDER_RARITY {SR}"},
       {R"({"type":"over_rarity","val":7})", "System:MISSION_COND_OVER_RARITY {}"},
       {R"({"type":"weapon_rarity","val":5})", "System:MISSION_COND_WEAPON_RARITY {5}"},
-      {R"({"type":"vorn","card_id":[99,1,2]})",
-       "System:MISSION_COND_VORN {V1System:MISSION_COND_VORN_OR {}V2}"},
       {R"({"type":"vorn","card_id":[]})", "System:MISSION_COND_VORN {}"},
-      {R"({"type":"arms","arms_ids":[3]})", "System:MISSION_COND_ARMS {A3}"},
       {R"({"type":"unknown"})", ""},
       {"{}", ""}};
   for (const auto& [json, text] : texts) {
@@ -168,7 +156,8 @@ TEST_F(TavrolinUtilTest, AsksThePlayer) {
   struct Refusing : Screen {
     void ConfirmOutgoing(std::function<void(bool)> answer) override { answer(false); }
   };
-  Neighbours::Get().screen = std::make_unique<Refusing>();
+  Refusing refusing;
+  const Port<Screen> refusingPort(refusing);
   std::vector<bool> allowed;
   const auto allow = [&](bool yes) { allowed.push_back(yes); };
   TavrolinUtil::OpenOutgoingLink(allow);
