@@ -6,7 +6,7 @@
 #include "contentstore/RegisterContentStore.h"
 #include "dungeon/RegisterDungeon.h"
 #include "engine/Engine.h"
-#include "foundation/Registration.h"
+#include "foundation/RegisterFoundation.h"
 #include "masterdata/RegisterMasterData.h"
 #include "scripting/host/RegisterScripting.h"
 #include "services/RegisterServices.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "engine/object/Registry.h"
 #include "engine/system/Error.h"
 #include "foundation/text/Text.h"
 
@@ -56,6 +57,24 @@ std::string Bucket::ToText() const {
             std::to_string(static_cast<int32_t>(info.Attr)) + '\n';
   }
   return text;
+}
+
+void Bucket::Register() {
+  engine::Registry::Enumeration<ContentAttr>("Cfs.ContentAttr")
+      .ForScripts()
+      .Entry("None", ContentAttr::None)
+      .Entry("Compressed", ContentAttr::Compressed)
+      .Entry("Crypted", ContentAttr::Crypted)
+      .Entry("All", ContentAttr::All);
+  engine::Registry::Class<FileInfo>("Cfs.FileInfo")
+      .ForScripts()
+      .Field("Filename", &FileInfo::Filename)
+      .Field("Size", &FileInfo::Size)
+      .Field("Hash", &FileInfo::Hash)
+      .Field("OrigSize", &FileInfo::OrigSize)
+      .Field("OrigHash", &FileInfo::OrigHash)
+      .Field("Attr", &FileInfo::Attr);
+  engine::Registry::Class<Bucket>("Cfs.Bucket").ForScripts().Field("Files", &Bucket::Files);
 }
 
 }  // namespace Cfs

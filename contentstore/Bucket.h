@@ -29,6 +29,8 @@ struct Bucket {
   // Reads the index, without the files whose names `filter` refuses. Throws when a line is wrong.
   static Bucket Parse(std::string_view text, const std::function<bool(std::string_view)>& filter);
   std::string ToText() const;
+
+  static void Register();
 };
 
 }  // namespace Cfs

@@ -1,5 +1,6 @@
 #include "contentstore/Cfs.h"
 
+#include "engine/object/Registry.h"
 #include "foundation/locale/pqLocalization.h"
 #include "foundation/ports/ContentTexts.h"
 
@@ -29,5 +30,7 @@ const FileInfo& Cfs::LocalInfo(std::string_view filename) const {
 }
 
 void Cfs::ServeTexts() { Port<ContentTexts>::OpenForGood<StoredTexts>(); }
+
+void Cfs::Register() { engine::Registry::Class<Cfs, marloxCfs>("Cfs.Cfs").ForScripts(); }
 
 }  // namespace Cfs

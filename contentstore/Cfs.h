@@ -13,8 +13,10 @@ class Cfs : public marloxCfs {
   static std::string GetLocaleOverridePath(std::string_view filename);
   const FileInfo& LocalInfo(std::string_view filename) const override;
 
-  // Lets the rooms above read texts out of the store. Called once at program start.
+  // Lets earlier libraries read texts out of the store. Called once at program start.
   static void ServeTexts();
+
+  static void Register();
 };
 
 }  // namespace Cfs

@@ -1,5 +1,6 @@
 #include "contentstore/marloxCfs.h"
 
+#include "engine/object/Registry.h"
 #include "engine/system/Error.h"
 #include "engine/system/Log.h"
 
@@ -135,6 +136,15 @@ void marloxCfs::ClearCache() {
   } catch (const engine::Error&) {
     engine::Log::Exception("Clearing the content store");
   }
+}
+
+void marloxCfs::Register() {
+  engine::Registry::Class<marloxCfs>("Cfs.marloxCfs")
+      .ForScripts()
+      .Property<&marloxCfs::bucket>("bucket")
+      .Operation<&marloxCfs::ExistsInBucket>("ExistsInBucket")
+      .Operation<&marloxCfs::Exists>("Exists")
+      .Operation<&marloxCfs::GetString>("GetString");
 }
 
 }  // namespace Cfs

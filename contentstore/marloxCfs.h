@@ -110,6 +110,8 @@ class marloxCfs : public std::enable_shared_from_this<marloxCfs> {
   void ClearCache();
   void CancelDownload() { Canceling = true; }
 
+  static void Register();
+
  protected:
   const FileInfo& InfoOf(std::string_view filename) const;
   const FileInfo* FindInfo(std::string_view filename) const;

@@ -7,7 +7,9 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/object/Registry.h"
 #include "engine/system/Log.h"
+#include "foundation/OptionalValue.h"
 #include "foundation/ProgramText.h"
 #include "foundation/SettingLines.h"
 #include "foundation/text/Text.h"
@@ -170,4 +172,37 @@ void Configure::LogWarning(std::string_view key, std::string_view message) {
 
 void Configure::LogError(std::string_view key, std::string_view message) {
   if (GetBool(key)) engine::Log::Error(message);
+}
+
+namespace {
+
+// A function whose default argument scripts may leave out.
+template <auto function>
+auto WithoutDefault(std::string_view key) {
+  return function(key, {});
+}
+
+}  // namespace
+
+void Configure::Register() {
+  using Text = std::string_view;
+  engine::Registry::Class<Configure>("Configure")
+      .ForScripts()
+      .Operation<&Configure::init>("init")
+      .Operation<&Configure::LoadFromResource>("LoadFromResource")
+      .Operation<&Configure::Parse>("Parse")
+      .Operation<engine::Taking<Text>(&Configure::GetRaw)>("GetRaw")
+      .Operation<engine::Taking<Text, Text>(&Configure::GetRaw)>("GetRaw")
+      .Operation<engine::Taking<Text>(&Configure::Get)>("Get")
+      .Operation<engine::Taking<Text, Text>(&Configure::Get)>("Get")
+      .Operation<&WithoutDefault<&Configure::GetBool>>("GetBool")
+      .Operation<&Configure::GetBool>("GetBool")
+      .Operation<&WithoutDefault<&Configure::GetInt>>("GetInt")
+      .Operation<&Configure::GetInt>("GetInt")
+      .Operation<&WithoutDefault<&Configure::GetFloat>>("GetFloat")
+      .Operation<&Configure::GetFloat>("GetFloat")
+      .Operation<&Configure::Condition>("Condition")
+      .Operation<&Configure::Log>("Log")
+      .Operation<&Configure::LogWarning>("LogWarning")
+      .Operation<&Configure::LogError>("LogError");
 }

@@ -40,4 +40,6 @@ class Configure {
   static void Log(std::string_view key, std::string_view message);
   static void LogWarning(std::string_view key, std::string_view message);
   static void LogError(std::string_view key, std::string_view message);
+
+  static void Register();
 };

@@ -3,6 +3,7 @@
 #include <chrono>
 #include <cstdio>
 
+#include "engine/object/Registry.h"
 #include "engine/system/Clock.h"
 #include "foundation/text/Text.h"
 
@@ -150,4 +151,11 @@ std::string DateTime::ToString() const {
     text += buffer;
   }
   return text;
+}
+
+void DateTime::Register() {
+  engine::Registry::Class<DateTime>("DateTime")
+      .ForScripts()
+      .Field("ticks", &DateTime::ticks)
+      .Operation<&DateTime::ToString>("ToString");
 }

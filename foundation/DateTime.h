@@ -37,4 +37,6 @@ struct DateTime {
   friend int64_t operator-(DateTime a, DateTime b) { return a.ticks - b.ticks; }
   friend DateTime operator+(DateTime a, int64_t ticks) { return {a.ticks + ticks, a.kind}; }
   friend DateTime operator-(DateTime a, int64_t ticks) { return {a.ticks - ticks, a.kind}; }
+
+  static void Register();
 };

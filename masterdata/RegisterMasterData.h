@@ -1,5 +1,4 @@
 #pragma once
 
-// Makes the master data known: its rows and managers to scripts and layouts, its texts to the rooms
-// above. Called once at program start.
+// Lists the rows and managers of the master data for layouts and scripts. Called at program start.
 void RegisterMasterData();

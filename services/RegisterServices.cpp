@@ -3,21 +3,25 @@
 #include "engine/object/Registry.h"
 #include "scripting/host/ScriptMachine.h"
 #include "services/developer/RegisterDeveloper.h"
+#include "services/device/RegisterDevice.h"
 #include "services/dialogs/RegisterDialogs.h"
 #include "services/icons/RegisterIcons.h"
 #include "services/offers/RegisterOffers.h"
 #include "services/ports/TutorialState.h"
 #include "services/screens/RegisterScreens.h"
 #include "services/sound/RegisterSound.h"
+#include "services/widgets/RegisterWidgets.h"
 
 static bool IsTutorial() { return TutorialState::isTutorial; }
 
 void RegisterServices() {
   RegisterDeveloper();
+  RegisterDevice();
   RegisterDialogs();
   RegisterIcons();
   RegisterOffers();
   RegisterScreens();
   RegisterSound();
+  RegisterWidgets();
   ScriptMachine::Services().Operation<&IsTutorial>("IsTutorial");
 }

@@ -9,7 +9,7 @@
 
 namespace {
 
-// For the rooms that link before this one.
+// For earlier libraries.
 class WebApiServer : public GameServer {
  public:
   void Request(std::string_view apiName, const Json& body, Answer onSuccess) override {

@@ -3,7 +3,7 @@
 namespace engine {
 
 // Registers points, colours, rectangles, scene objects and the base of all components: what the
-// classes of every room build on. Called first at program start; calling it again does nothing.
+// classes of every library build on. Called first at program start; calling it again does nothing.
 void RegisterBaseClasses();
 
 }  // namespace engine

@@ -2,7 +2,7 @@
 
 // The one registration per class. Layout files, calls by name, animation events, delayed calls,
 // field access and scripts all use it. List a class once, in its own source file, in a function
-// that the room's Register… function calls at program start:
+// that the library's Register… function calls at program start:
 //
 //   void TitlePanel::Register() {
 //     Registry::Class<TitlePanel, Component>("TitlePanel")

@@ -1,7 +1,7 @@
 #pragma once
 
-// Files and folders, as bytes. Every other room reads and writes through here, so that a test can
-// give each case a folder of its own and stop a write half-way.
+// Files and folders, as bytes. Every other library reads and writes through here, so that a test
+// can give each case a folder of its own and stop a write half-way.
 
 #include <cstdint>
 #include <filesystem>

@@ -1,5 +1,6 @@
 #include "foundation/scene/DontDestroyParent.h"
 
+#include "engine/object/Registry.h"
 #include "engine/scene/Scenes.h"
 
 using engine::SceneObject;
@@ -37,4 +38,8 @@ void DontDestroyParent::LetGo() {
   while (!Owner().Children().empty()) Owner().Children().front()->SetParent(nullptr);
   instance = nullptr;
   Owner().Destroy();
+}
+
+void DontDestroyParent::Register() {
+  engine::Registry::Class<DontDestroyParent, engine::Component>("DontDestroyParent");
 }

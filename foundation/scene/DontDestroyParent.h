@@ -14,6 +14,8 @@ class DontDestroyParent : public engine::Component {
   void OnAwake() override;
   void OnDestroy() override;
 
+  static void Register();
+
  private:
   void LetGo();
 

@@ -1,5 +1,6 @@
 #include "foundation/scene/SelfTimers.h"
 
+#include "engine/object/Registry.h"
 #include "engine/object/SceneObject.h"
 #include "engine/system/Clock.h"
 
@@ -25,4 +26,19 @@ void SelfEffectDestroyer::OnStart() {
 
 void SelfEffectDestroyer::OnFrame() {
   if (Clock::Time() > startTime + destroyTime) Owner().Destroy();
+}
+
+void SelfDeactivator::Register() {
+  engine::Registry::Class<SelfDeactivator, engine::Component>("SelfDeactivator")
+      .Field("deactive_time", &SelfDeactivator::deactive_time);
+}
+
+void SelfDestroyer::Register() {
+  engine::Registry::Class<SelfDestroyer, engine::Component>("SelfDestroyer")
+      .Field("destroy_time", &SelfDestroyer::destroy_time);
+}
+
+void SelfEffectDestroyer::Register() {
+  engine::Registry::Class<SelfEffectDestroyer, engine::Component>("SelfEffectDestroyer")
+      .Field("total_frame", &SelfEffectDestroyer::total_frame);
 }

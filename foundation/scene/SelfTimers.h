@@ -16,6 +16,8 @@ class SelfDeactivator : public engine::Component {
   void OnStart() override;
   void OnFrame() override;
 
+  static void Register();
+
  private:
   float startTime = 0;
 };
@@ -28,6 +30,8 @@ class SelfDestroyer : public engine::Component {
   void OnEnable() override;
   void OnFrame() override;
 
+  static void Register();
+
  private:
   float startTime = 0;
 };
@@ -39,6 +43,8 @@ class SelfEffectDestroyer : public engine::Component {
 
   void OnStart() override;
   void OnFrame() override;
+
+  static void Register();
 
  private:
   float startTime = 0;

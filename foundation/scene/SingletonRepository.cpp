@@ -3,6 +3,7 @@
 #include <mutex>
 
 #include "engine/object/Convert.h"
+#include "engine/object/Registry.h"
 #include "foundation/collections/OrderedMap.h"
 
 namespace {
@@ -39,4 +40,11 @@ engine::Value SingletonRepository::GetInstance(std::string_view className) {
   instance.owner = entry.owner.lock();
   const bool alive = instance.IsAlive() && (instance.owner || !entry.owned);
   return alive ? engine::ToValue(std::move(instance)) : engine::Value();
+}
+
+void SingletonRepository::Register() {
+  engine::Registry::Class<SingletonRepository>("SingletonRepository")
+      .ForScripts()
+      .Operation<&SingletonRepository::SetInstance>("SetInstance")
+      .Operation<&SingletonRepository::GetInstance>("GetInstance");
 }

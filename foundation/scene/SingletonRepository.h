@@ -10,4 +10,6 @@ class SingletonRepository {
  public:
   static void SetInstance(std::string_view className, const engine::Value& instance);
   static engine::Value GetInstance(std::string_view className);  // none when it is gone
+
+  static void Register();
 };

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/object/Registry.h"
 #include "engine/ui/Area.h"
 
 using engine::Vector3;
@@ -31,4 +32,13 @@ void TweenPositionInt::SetValue(Vector3 position) {
 
 void TweenPositionInt::OnUpdate(float factor, bool /*isFinished*/) {
   SetValue(engine::Lerp(from, to, factor));
+}
+
+void TweenPositionInt::Register() {
+  engine::Registry::Class<TweenPositionInt, engine::Tween>("TweenPositionInt")
+      .Field("from", &TweenPositionInt::from)
+      .Field("to", &TweenPositionInt::to)
+      .Field("worldSpace", &TweenPositionInt::worldSpace)
+      .Property<&TweenPositionInt::value, &TweenPositionInt::SetValue>("value")
+      .Property<&TweenPositionInt::value, &TweenPositionInt::SetValue>("position");
 }

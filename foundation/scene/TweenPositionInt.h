@@ -23,4 +23,6 @@ class TweenPositionInt : public engine::Tween {
   void SetEndToCurrentValue() override { to = value(); }
   void SetCurrentValueToStart() { SetValue(from); }
   void SetCurrentValueToEnd() { SetValue(to); }
+
+  static void Register();
 };

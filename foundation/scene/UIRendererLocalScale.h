@@ -8,4 +8,6 @@ class UIRendererLocalScale : public engine::Component {
   engine::Vector3 localScale;
 
   void OnStart() override { Owner().SetLocalScale(localScale); }
+
+  static void Register();
 };

@@ -6,9 +6,12 @@
 
 #include "engine/audio/AudioSource.h"
 #include "engine/motion/ClipPlayer.h"
+#include "engine/object/Registry.h"
 #include "engine/system/Error.h"
 #include "engine/ui/Drawable.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/ScreenRoot.h"
+#include "foundation/OptionalValue.h"
 #include "foundation/text/Text.h"
 
 using engine::ClipPlayer;
@@ -250,4 +253,56 @@ std::vector<std::string> Util::csvToList(std::string_view csv,
     if (more) csv.remove_prefix(1);
   }
   return lines;
+}
+
+namespace {
+
+std::vector<engine::SceneObject*> All(const ObjectSequence& objects) {
+  std::vector<engine::SceneObject*> all;
+  for (engine::SceneObject* object : objects) all.push_back(object);
+  return all;
+}
+
+std::vector<engine::SceneObject*> ListChildren(engine::SceneObject& obj) {
+  return All(Util::EachChildren(obj));
+}
+std::vector<engine::SceneObject*> ListAncestors(engine::SceneObject& obj, bool includeSelf) {
+  return All(Util::EachAncestors(obj, includeSelf));
+}
+
+}  // namespace
+
+void Util::Register() {
+  using Finder = engine::SceneObject* (*)(engine::SceneObject&, std::string_view);
+  engine::Registry::Class<Util>("Util")
+      .ForScripts()
+      .Operation<&Util::JPText>("JPText")
+      .Operation<&Util::SetJPText>("SetJPText")
+      .Operation<Finder(&Util::FindByName)>("FindByName")
+      .Operation<Finder(&Util::FindAncestorByName)>("FindAncestorByName")
+      .Operation<&ListChildren>("EachChildren")
+      .Operation<&ListAncestors>("EachAncestors")
+      .Operation<engine::Taking<engine::SceneObject&>(&Util::GetId)>("GetId")
+      .Operation<engine::Taking<engine::Component&>(&Util::GetId)>("GetId")
+      .Operation<engine::Taking<engine::SceneObject&>(&Util::GetStringId)>("GetStringId")
+      .Operation<engine::Taking<engine::Component&>(&Util::GetStringId)>("GetStringId")
+      .Operation<&Util::FindNames>("FindNames")
+      .Operation<&Util::FindName>("FindName")
+      .Operation<&Util::UIFindName>("UIFindName")
+      .Operation<&Util::HierarchyTraversal>("HierarchyTraversal")
+      .Operation<&Util::clearTransform>("clearTransform")
+      .Operation<&Util::calcAngle>("calcAngle")
+      .Operation<&Util::calcAngleAndRotSpeed>("calcAngleAndRotSpeed")
+      .Operation<&Util::setLayer>("setLayer")
+      .Operation<&Util::setColor>("setColor")
+      .Operation<&Util::getBoundSize>("getBoundSize")
+      .Operation<&Util::setRenderer>("setRenderer")
+      .Operation<&Util::switchAnimations>("switchAnimations")
+      .Operation<engine::Taking<engine::SceneObject&, bool>(&Util::pauseAnimations)>(
+          "pauseAnimations")
+      .Operation<engine::Taking<engine::ClipPlayer&, bool>(&Util::pauseAnimations)>(
+          "pauseAnimations")
+      .Operation<&Util::setSpeedAnimations>("setSpeedAnimations")
+      .Operation<&Util::switchCompornents>("switchCompornents")
+      .Operation<&Util::switchChildCompornents>("switchChildCompornents");
 }

@@ -102,6 +102,8 @@ class Util {
   static std::vector<std::string> csvToList(std::string_view csv,
                                             std::vector<std::vector<std::string>>& fields);
 
+  static void Register();
+
  private:
   template <class T>
   static T* FirstComponent(const ObjectSequence& objects, std::string_view name) {

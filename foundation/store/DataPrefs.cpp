@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/object/Registry.h"
 #include "engine/system/Error.h"
 #include "engine/system/Files.h"
 #include "engine/system/Log.h"
@@ -158,5 +159,19 @@ void DataPrefs::WriteFile(const std::string& fileName, std::string_view bytes) {
 }
 
 void DataPrefs::Reset() { loaded.reset(); }
+
+void DataPrefs::Register() {
+  engine::Registry::Class<DataPrefs>("MarloxLib.Qs.DataPrefs")
+      .ForScripts()
+      .Operation<&DataPrefs::GetNow>("GetNow")
+      .Operation<&DataPrefs::GetNextNo>("GetNextNo")
+      .Operation<&DataPrefs::MovePrev>("MovePrev")
+      .Operation<&DataPrefs::SetNext>("SetNext")
+      .Operation<&DataPrefs::Remove>("Remove")
+      .Operation<engine::Taking<const std::string&>(&DataPrefs::LoadFile)>("LoadFile")
+      .Operation<engine::Taking<const std::string&, const DataFAT&>(&DataPrefs::LoadFile)>(
+          "LoadFile")
+      .Operation<&DataPrefs::Flush>("Flush");
+}
 
 }  // namespace MarloxLib::Qs

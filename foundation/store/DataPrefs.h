@@ -42,6 +42,8 @@ class DataPrefs {
   static void WriteFile(const std::string& fileName, std::string_view bytes);
 
   static void Reset();  // tests: as at program start
+
+  static void Register();
 };
 
 }  // namespace MarloxLib::Qs

@@ -1,14 +1,31 @@
 #include "foundation/store/PlayerPrefs.h"
 
+#include "engine/object/Registry.h"
 #include "engine/system/Files.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
+#include "foundation/OptionalValue.h"
 #include "foundation/cipher/FileHash.h"
 #include "foundation/store/DataPrefs.h"
 #include "foundation/store/FileIOManager.h"
 #include "foundation/store/PlainCopy.h"
 #include "foundation/store/StoreCipher.h"
 #include "foundation/text/Text.h"
+
+template <>
+struct engine::Convert<MarloxLib::Qs::PlayerPrefs::Value> {
+  using Stored = MarloxLib::Qs::PlayerPrefs::Value;
+
+  static Value From(const Stored& value) {
+    return std::visit([](const auto& content) { return Value(content); }, value);
+  }
+  static Stored To(const Value& value) {
+    if (std::holds_alternative<bool>(value.content)) return value.To<bool>();
+    if (std::holds_alternative<int64_t>(value.content)) return value.To<int32_t>();
+    if (std::holds_alternative<double>(value.content)) return value.To<float>();
+    return value.To<std::string>();
+  }
+};
 
 namespace MarloxLib::Qs {
 
@@ -271,5 +288,29 @@ bool PlayerPrefs::WriteFile(const std::string& fileName, std::string_view bytes)
 }
 
 void PlayerPrefs::Reset() { loaded.reset(); }
+
+void PlayerPrefs::Register() {
+  using Text = std::string_view;
+  engine::Registry::Class<PlayerPrefs>("MarloxLib.Qs.PlayerPrefs")
+      .ForScripts()
+      .Property<&PlayerPrefs::IsChanged>("IsChanged")
+      .Operation<&PlayerPrefs::HasKey>("HasKey")
+      .Operation<&PlayerPrefs::DeleteKey>("DeleteKey")
+      .Operation<&PlayerPrefs::DeleteAll>("DeleteAll")
+      .Operation<engine::Taking<Text>(&PlayerPrefs::GetString)>("GetString")
+      .Operation<engine::Taking<Text, Text>(&PlayerPrefs::GetString)>("GetString")
+      .Operation<&PlayerPrefs::SetString>("SetString")
+      .Operation<engine::Taking<Text>(&PlayerPrefs::GetInt)>("GetInt")
+      .Operation<engine::Taking<Text, int32_t>(&PlayerPrefs::GetInt)>("GetInt")
+      .Operation<&PlayerPrefs::SetInt>("SetInt")
+      .Operation<engine::Taking<Text>(&PlayerPrefs::GetFloat)>("GetFloat")
+      .Operation<engine::Taking<Text, float>(&PlayerPrefs::GetFloat)>("GetFloat")
+      .Operation<&PlayerPrefs::SetFloat>("SetFloat")
+      .Operation<engine::Taking<Text>(&PlayerPrefs::GetBool)>("GetBool")
+      .Operation<engine::Taking<Text, bool>(&PlayerPrefs::GetBool)>("GetBool")
+      .Operation<&PlayerPrefs::SetBool>("SetBool")
+      .Operation<&PlayerPrefs::GetHashtable>("GetHashtable")
+      .Operation<&PlayerPrefs::Flush>("Flush");
+}
 
 }  // namespace MarloxLib::Qs

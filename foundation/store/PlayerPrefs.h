@@ -64,6 +64,8 @@ class PlayerPrefs {
   static bool WriteFile(const std::string& fileName, std::string_view bytes);
 
   static void Reset();  // tests: as at program start
+
+  static void Register();
 };
 
 }  // namespace MarloxLib::Qs

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/object/Registry.h"
 #include "engine/system/Error.h"
 #include "engine/system/Files.h"
 #include "engine/system/Log.h"
@@ -60,5 +61,11 @@ void SystemPrefs::WriteFile(const std::string& fileName, std::string_view bytes)
 }
 
 void SystemPrefs::Reset() { loaded.reset(); }
+
+void SystemPrefs::Register() {
+  engine::Registry::Class<SystemPrefs>("MarloxLib.Qs.SystemPrefs")
+      .ForScripts()
+      .Property<&SystemPrefs::DeviceId, &SystemPrefs::SetDeviceId>("DeviceId");
+}
 
 }  // namespace MarloxLib::Qs

@@ -18,6 +18,8 @@ class SystemPrefs {
   static void WriteFile(const std::string& fileName, std::string_view bytes);
 
   static void Reset();  // tests: as at program start
+
+  static void Register();
 };
 
 }  // namespace MarloxLib::Qs

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/object/Registry.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
 #include "foundation/collections/Collections.h"
@@ -149,4 +150,8 @@ std::optional<Master::Rows<Master::ItemName>> ExcelDataManager::ShuffleList(
   const auto names = excelItemName.find(fittingType);
   if (names == excelItemName.end()) return std::nullopt;
   return ArrayExtensions::Shuffle(names->second);
+}
+
+void ExcelDataManager::Register() {
+  engine::Registry::Class<ExcelDataManager, engine::Component>("ExcelDataManager");
 }

@@ -78,6 +78,8 @@ class ExcelDataManager : public SoleComponent<ExcelDataManager> {
   std::string GetName(int32_t dummyItemNo) const;  // of an unidentified kind; empty for none
   std::optional<Master::Rows<Master::ItemName>> ShuffleList(std::string_view fittingType) const;
 
+  static void Register();
+
  private:
   PbxFiles excelEnemyPbx;
   Master::RowDict<int32_t, Master::Item> itemsIndex;

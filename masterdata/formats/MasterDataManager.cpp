@@ -1,5 +1,6 @@
 #include "masterdata/formats/MasterDataManager.h"
 
+#include "engine/object/Registry.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
@@ -66,4 +67,8 @@ std::shared_ptr<VornTemplate> MasterDataManager::GetVornDataBySoul(int32_t soul_
     if (vorn->PskillId == soul_id) return vorn;
   }
   return nullptr;
+}
+
+void MasterDataManager::Register() {
+  engine::Registry::Class<MasterDataManager, engine::Component>("MasterDataManager");
 }

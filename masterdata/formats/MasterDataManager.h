@@ -17,4 +17,6 @@ class MasterDataManager : public SoleComponent<MasterDataManager> {
 
   // The first vorn with this passive skill, or none.
   std::shared_ptr<Master::VornTemplate> GetVornDataBySoul(int32_t soul_id) const;
+
+  static void Register();
 };

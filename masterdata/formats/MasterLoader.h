@@ -19,7 +19,7 @@ class MasterLoader {
   // Gives the number of loaders that are done, from 1 to kLoaders, and completes after the last.
   // When one throws, the stream fails with its error, but not before all others have ended too.
   //
-  // The managers of the master data must exist. Sounds live in a room below this one, which hands
+  // The managers of the master data must exist. Sounds live in a later library, which hands
   // in its loader.
   static engine::Stream<int> Load(std::function<void()> bindSounds);
 

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "contentstore/Cfs.h"
+#include "engine/object/Registry.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
@@ -201,4 +202,44 @@ int32_t StageDataManager::GetAreaIdFromDungeonId(int32_t dungeonId) const {
     Log::Write(id == dungeonId ? "<color=red><b>" + line + "</b></color>" : line);
   }
   return areaDataDict.Contains(dungeonId) ? dungeonId : 0;
+}
+
+namespace {
+
+// Tables go to scripts as maps.
+template <auto table>
+const auto& MapOf() {
+  return (StageDataManager::Instance()->*table).All();
+}
+
+}  // namespace
+
+void StageDataManager::Register() {
+  using Stages = StageDataManager;
+  engine::Registry::Class<Stages, engine::Component>("StageDataManager")
+      .ForScripts()
+      .Property<&Stages::Instance>("Instance")
+      .Field("areas", &Stages::areas)
+      .Property<&MapOf<&Stages::areaDataDict>>("areaDataDict")
+      .Property<&MapOf<&Stages::dungeonDataDict>>("dungeonDataDict")
+      .Property<&MapOf<&Stages::goalSetDataDict>>("goalSetDataDict")
+      .Property<&MapOf<&Stages::animDict>>("animDict")
+      .Field("stageDataDict", &Stages::stageDataDict)
+      .Field("stageSetDataDict", &Stages::stageSetDataDict)
+      .Field("roomDataList", &Stages::roomDataList)
+      .Field("mapchipNoDataDict", &Stages::mapchipNoDataDict)
+      .Field("tmxDataDict", &Stages::tmxDataDict)
+      .Field("loadedStages", &Stages::loadedStages)
+      .Operation<&Stages::Bind>("Bind")
+      .Operation<&Stages::GetDungeonData>("GetDungeonData")
+      .Operation<&Stages::GetStageData>("GetStageData")
+      .Operation<&Stages::GetStageSetData>("GetStageSetData")
+      .Operation<&Stages::GetEnemySetData>("GetEnemySetData")
+      .Operation<&Stages::GetItemSetData>("GetItemSetData")
+      .Operation<&Stages::GetTrapSetData>("GetTrapSetData")
+      .Operation<&Stages::GetMapchipNoData>("GetMapchipNoData")
+      .Operation<&Stages::DecodeTmx>("DecodeTmx")
+      .Operation<&Stages::ResetTmxBuffer>("ResetTmxBuffer")
+      .Operation<&Stages::prepareArea>("prepareArea")
+      .Operation<&Stages::GetAreaIdFromDungeonId>("GetAreaIdFromDungeonId");
 }

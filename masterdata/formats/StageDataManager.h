@@ -68,6 +68,8 @@ class StageDataManager : public SoleComponent<StageDataManager> {
   void prepareArea();
   int32_t GetAreaIdFromDungeonId(int32_t dungeonId) const;  // for developers: logs all areas
 
+  static void Register();
+
  private:
   void loadArea();
   void LinkDungeons(const std::shared_ptr<Master::AreaData>& area) const;

@@ -1,5 +1,6 @@
 #include "masterdata/formats/StringManager.h"
 
+#include "engine/object/Registry.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
@@ -117,4 +118,36 @@ std::string StringManager::EditMessage(std::string_view code, std::string_view p
   }
   BreakLines(text);
   return text;
+}
+
+namespace {
+
+// Scripts hand the arguments of a message over one by one.
+template <std::string (*show)(std::string_view, Values), class... Given>
+std::string Show(const std::string& code, const Given&... values) {
+  const std::array<engine::Value, sizeof...(values)> arguments = {values...};
+  return show(code, arguments);
+}
+
+template <std::string (*show)(std::string_view, Values)>
+void RegisterShow(engine::ClassBuilder<StringManager>& texts, const char* name) {
+  texts.template Operation<&Show<show>>(name);
+  texts.template Operation<&Show<show, engine::Value>>(name);
+  texts.template Operation<&Show<show, engine::Value, engine::Value>>(name);
+  texts.template Operation<&Show<show, engine::Value, engine::Value, engine::Value>>(name);
+  texts.template Operation<&Show<show, engine::Value, engine::Value, engine::Value, engine::Value>>(
+      name);
+}
+
+}  // namespace
+
+void StringManager::Register() {
+  auto texts = engine::Registry::Class<StringManager, engine::Component>("StringManager");
+  texts.ForScripts()
+      .Property<&StringManager::Instance>("Instance")
+      .Operation<&StringManager::Bind>("Bind")
+      .Operation<&StringManager::EditMessage>("EditMessage");
+  RegisterShow<&StringManager::GetString>(texts, "GetString");
+  RegisterShow<&StringManager::T>(texts, "T");
+  RegisterShow<&StringManager::Format>(texts, "Format");
 }

@@ -45,6 +45,8 @@ class StringManager : public SoleComponent<StringManager> {
   // itself a code. Without a code it is member "0", or `paramText` as it is.
   static std::string EditMessage(std::string_view code, std::string_view paramText);
 
+  static void Register();
+
  private:
   using Texts = OrderedMap<std::string, std::string>;
   std::shared_ptr<const Texts> messageDict() const;

@@ -1,5 +1,6 @@
 #include "masterdata/tables/RegisterRows.h"
 
+#include "engine/object/Registry.h"
 #include "masterdata/tables/core/RegisterRow.h"
 #include "masterdata/tables/dungeon/AreaData.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
@@ -94,6 +95,14 @@ void RegisterRows() {
                PvpAttribute, PvpSkill, PvpSoul, PvpUnificationRule, StackItemTemplate, VornDrop,
                VornTemplate>();
   RegisterRules();
+  engine::Registry::Enumeration<Species>("Species")
+      .ForScripts()
+      .Entry("None", Species::None)
+      .Entry("Demon", Species::Demon)
+      .Entry("God", Species::God)
+      .Entry("Dragon", Species::Dragon)
+      .Entry("Spirit", Species::Spirit)
+      .Entry("Demihuman", Species::Demihuman);
 }
 
 }  // namespace Master

@@ -8,7 +8,7 @@
 //   ScriptMachine::Instance()->Execute("GetEyeCatchVorn").To<Master::VornTemplate*>();
 //
 // Optional hooks such as "Hooks.OnRequest" are called through Port<ScriptHooks>, from any
-// room: that works without a host, too.
+// library: that works without a host, too.
 //
 // What goes wrong in a script never stops the game: such a call is logged, reported to the server,
 // and gives none. Main thread only.
@@ -81,7 +81,7 @@ class ScriptMachine : public SoleComponent<ScriptMachine> {
 
   engine::LuaState& GetLua() { return *lua_; }
 
-  // What scripts call as functions of this class. Rooms further down add theirs, each in its
+  // What scripts call as functions of this class. Later libraries add theirs, each in its
   // Register function:
   //
   //   ScriptMachine::Services().Operation<&SoundManager::PlayBGM>("PlayBGM");

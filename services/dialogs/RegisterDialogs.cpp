@@ -1,7 +1,5 @@
 #include "services/dialogs/RegisterDialogs.h"
 
-#include "services/device/LocationWrapper.h"
-#include "services/device/ZqLocalNotification.h"
 #include "services/dialogs/ARVSettings.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/dialogs/CommonDialog.h"
@@ -19,7 +17,5 @@ void RegisterDialogs() {
   DialogController::Register();
   GeneralDialogManager::Register();
   GenericDialog::Register();
-  LocationWrapper::Register();
-  ZqLocalNotification::Register();
   pqDialogLocaleSelect::Register();
 }

@@ -3,7 +3,6 @@
 #include "masterdata/tables/meta/IconAtlases.h"
 #include "services/icons/EnemyFigureManager.h"
 #include "services/icons/VornIconManager.h"
-#include "services/widgets/UITripleProgressBar.h"
 
 namespace {
 
@@ -18,7 +17,6 @@ class LoadedIcons : public IconAtlases {
 
 void RegisterIcons() {
   EnemyFigureManager::Register();
-  UITripleProgressBar::Register();
   VornIconManager::Register();
   Port<IconAtlases>::OpenForGood<LoadedIcons>();
 }

@@ -7,4 +7,6 @@
 class MarloxVoice : public engine::Component {
  public:
   void OnStart() override;
+
+  static void Register();
 };

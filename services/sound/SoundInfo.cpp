@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/audio/AudioSource.h"
+#include "engine/object/Registry.h"
 #include "engine/object/SceneObject.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Log.h"
@@ -165,3 +166,5 @@ void SoundInfo::OnFrame() {
     source_->SetVolume(volume_);
   }
 }
+
+void SoundInfo::Register() { engine::Registry::Class<SoundInfo, engine::Component>("SoundInfo"); }

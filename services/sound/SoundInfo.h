@@ -40,6 +40,8 @@ class SoundInfo : public engine::Component {
 
   void OnFrame() override;
 
+  static void Register();
+
  private:
   void Begin(const Sound& soundData, const std::shared_ptr<engine::AudioClip>& clip);
   float FullVolume(const Master::SoundList& soundData) const;

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/audio/AudioClip.h"
+#include "engine/object/Registry.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
@@ -13,6 +14,7 @@
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/PbFile.h"
 #include "masterdata/tables/meta/SoundList.h"
+#include "scripting/host/ScriptMachine.h"
 #include "services/ports/DungeonController.h"
 #include "services/sound/SoundInfo.h"
 
@@ -326,4 +328,75 @@ void SoundManager::ChangeTestSoundVolue(std::string_view name, int32_t addvolume
   Log::Write("<color=yellow><b>change volume " + sound.Name + " " + std::to_string(sound.Volume) +
              " -> " + std::to_string(volume) + "</b></color>");
   sound.SetVolume(volume);
+}
+
+namespace {
+
+// Calls whose last argument scripts may leave out.
+void PlayOnce(std::string_view soundName) { SoundManager::Play(soundName); }
+void StopMusic() { SoundManager::StopBGM(); }
+void StopVoice() { SoundManager::StopVOICE(); }
+void FadeMusicOut() { SoundManager::FadeoutBGM(); }
+
+}  // namespace
+
+void SoundManager::Register() {
+  using Text = std::string_view;
+  engine::Registry::Class<SoundManager, engine::Component>("SoundManager")
+      .ForScripts()
+      .Property<&SoundManager::Instance>("Instance")
+      .Property<&SoundManager::MaxChannel>("MaxChannel")
+      .Property<&SoundManager::IsLock, &SoundManager::SetLock>("IsLock")
+      .Property<&SoundManager::MuteFlag>("MuteFlag")
+      .Property<&SoundManager::VolumeBgm>("VolumeBgm")
+      .Property<&SoundManager::VolumeSe>("VolumeSe")
+      .Property<&SoundManager::VolumeVoice>("VolumeVoice")
+      .Property<&SoundManager::PlayingCount>("PlayingCount")
+      .Property<&SoundManager::CacheCount>("CacheCount")
+      .Operation<&PlayOnce>("Play")
+      .Operation<&SoundManager::Play>("Play")
+      .Operation<&SoundManager::PlaySE>("PlaySE")
+      .Operation<&SoundManager::PlayBGM>("PlayBGM")
+      .Operation<&SoundManager::PlaySEdeley>("PlaySEdeley")
+      .Operation<&SoundManager::PlayBGMdeley>("PlayBGMdeley")
+      .Operation<&SoundManager::IsPlay>("IsPlay")
+      .Operation<&SoundManager::IsPlayBGM>("IsPlayBGM")
+      .Operation<&SoundManager::Stop>("Stop")
+      .Operation<&SoundManager::StopSE>("StopSE")
+      .Operation<&StopMusic>("StopBGM")
+      .Operation<&SoundManager::StopBGM>("StopBGM")
+      .Operation<&StopVoice>("StopVOICE")
+      .Operation<&SoundManager::StopVOICE>("StopVOICE")
+      .Operation<&SoundManager::FadeOut>("FadeOut")
+      .Operation<&FadeMusicOut>("FadeoutBGM")
+      .Operation<&SoundManager::FadeoutBGM>("FadeoutBGM")
+      .Operation<&SoundManager::Squeeze>("Squeeze")
+      .Operation<&SoundManager::ResetSqueeze>("ResetSqueeze")
+      .Operation<engine::Taking<bool>(&SoundManager::PauseBGM)>("PauseBGM")
+      .Operation<engine::Taking<bool, Text>(&SoundManager::PauseBGM)>("PauseBGM")
+      .Operation<&SoundManager::LockBGM>("LockBGM")
+      .Operation<&SoundManager::UnlockBGM>("UnlockBGM")
+      .Operation<&SoundManager::SetVolumeBGM>("SetVolumeBGM")
+      .Operation<&SoundManager::SetVolumeSE>("SetVolumeSE")
+      .Operation<&SoundManager::SetVolumeVOICE>("SetVolumeVOICE")
+      .Operation<&SoundManager::FlipMute>("FlipMute")
+      .Operation<&SoundManager::ChangeScene>("ChangeScene")
+      .Operation<&SoundManager::Bind>("Bind")
+      .Operation<&SoundManager::GetSoundList>("GetSoundList")
+      .Operation<&SoundManager::GetSoundListForFileName>("GetSoundListForFileName")
+      .Operation<&SoundManager::PlayData>("PlayData")
+      .Operation<&SoundManager::StopData>("StopData")
+      .Operation<engine::Taking<std::string>(&SoundManager::PreloadAsync)>("PreloadAsync")
+      .Operation<engine::Taking<std::string, std::function<void()>>(&SoundManager::PreloadAsync)>(
+          "PreloadAsync")
+      .Operation<engine::Taking<const Sound&>(&SoundManager::LoadAudioClipAsync)>(
+          "LoadAudioClipAsync")
+      .Operation<engine::Taking<const Sound&, SoundManager::Listener>(
+          &SoundManager::LoadAudioClipAsync)>("LoadAudioClipAsync")
+      .Operation<&SoundManager::GetTestSoundListAll>("GetTestSoundListAll")
+      .Operation<&SoundManager::ChangeTestSoundVolue>("ChangeTestSoundVolue");
+  ScriptMachine::Services()
+      .Operation<&SoundManager::PlayBGM>("PlayBGM")
+      .Operation<&SoundManager::PlaySE>("PlaySE")
+      .Operation<&StopMusic>("StopBGM");
 }

@@ -109,6 +109,8 @@ class SoundManager : public SoleComponent<SoundManager> {
   void OnAwake() override;
   void OnFrame() override;
 
+  static void Register();
+
  private:
   struct SoundTask {
     std::string soundName;

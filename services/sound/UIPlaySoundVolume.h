@@ -10,4 +10,6 @@ class UIPlaySoundVolume : public engine::Component {
   TargetType targetType = TargetType::NONE;
 
   void OnStart() override;
+
+  static void Register();
 };

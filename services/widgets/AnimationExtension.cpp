@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/motion/ClipPlayer.h"
+#include "engine/object/Registry.h"
 #include "services/sound/SoundManager.h"
 
 engine::Stream<engine::Unit> AnimationExtension::Finished() {
@@ -28,4 +29,20 @@ void AnimationExtension::OnFrame() {
   if (!playing) return;
   const auto* player = Owner().Get<engine::ClipPlayer>();
   if (player && !player->IsPlaying()) FinishEvent();
+}
+
+void AnimationExtension::Register() {
+  engine::Registry::Class<AnimationExtension, engine::Component>("AnimationExtension")
+      .Field("SoundNames", &AnimationExtension::SoundNames)
+      .Field("playing", &AnimationExtension::playing)
+      .Field("OnFinished", &AnimationExtension::OnFinished)
+      .Operation<&AnimationExtension::Finished>("Finished")
+      .Operation<&AnimationExtension::PlaySound>("PlaySound")
+      .Operation<&AnimationExtension::PlaySound0>("PlaySound0")
+      .Operation<&AnimationExtension::PlaySound1>("PlaySound1")
+      .Operation<&AnimationExtension::PlaySound2>("PlaySound2")
+      .Operation<&AnimationExtension::PlaySound3>("PlaySound3")
+      .Operation<&AnimationExtension::PlaySound4>("PlaySound4")
+      .Operation<&AnimationExtension::PlaySound5>("PlaySound5")
+      .Operation<&AnimationExtension::FinishEvent>("FinishEvent");
 }

@@ -33,6 +33,8 @@ class AnimationExtension : public engine::Component {
 
   void OnFrame() override;
 
+  static void Register();
+
  private:
   engine::ResultSubject<engine::Unit> nextEnd_;
 };

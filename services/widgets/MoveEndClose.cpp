@@ -1,5 +1,7 @@
 #include "services/widgets/MoveEndClose.h"
 
+#include "engine/object/Registry.h"
+
 void MoveEndClose::OnMoveEnd() {
   if (isClose) {
     Owner().SetActive(false);
@@ -7,4 +9,11 @@ void MoveEndClose::OnMoveEnd() {
     autoActiveObject->SetActive(true);
   }
   isClose = false;
+}
+
+void MoveEndClose::Register() {
+  engine::Registry::Class<MoveEndClose, engine::Component>("MoveEndClose")
+      .Field("isClose", &MoveEndClose::isClose)
+      .Field("autoActiveObject", &MoveEndClose::autoActiveObject)
+      .Operation<&MoveEndClose::OnMoveEnd>("OnMoveEnd");
 }

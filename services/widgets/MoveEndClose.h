@@ -10,4 +10,6 @@ class MoveEndClose : public engine::Component {
   engine::Ref<engine::SceneObject> autoActiveObject;
 
   void OnMoveEnd();
+
+  static void Register();
 };

@@ -9,7 +9,7 @@
 //
 //   SceneChanger::Instance()->AddSceneChangeWaiting(progress);   // 0 to 100, until it completes
 //
-// One component of the first scene, which outlives all changes. Rooms that link before this one
+// One component of the first scene, which outlives all changes. Earlier libraries
 // ask through Port<SceneFlow>.
 
 #include <memory>

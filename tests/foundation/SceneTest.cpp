@@ -12,7 +12,7 @@
 #include "engine/ui/ScreenRoot.h"
 #include "engine/ui/Sprite.h"
 #include "foundation/ObservableExtension.h"
-#include "foundation/Registration.h"
+#include "foundation/RegisterFoundation.h"
 #include "foundation/cipher/FileHash.h"
 #include "foundation/ports/Screen.h"
 #include "foundation/scene/DontDestroyParent.h"

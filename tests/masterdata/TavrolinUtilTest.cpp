@@ -13,6 +13,10 @@
 #include "foundation/json/Json.h"
 #include "foundation/ports/Screen.h"
 #include "masterdata/TavrolinUtil.h"
+#include "masterdata/formats/StringManager.h"
+#include "masterdata/tables/meta/StringData.h"
+#include "tests/contentstore/TestStore.h"
+#include "tests/masterdata/TestRows.h"
 #include "tests/support/RecordedDevices.h"
 
 namespace {
@@ -81,13 +85,20 @@ TEST_F(TavrolinUtilTest, TellsHowLongAgo) {
 }
 
 TEST_F(TavrolinUtilTest, NamesTheFirstBonus) {
+  TestStore files;
+  files.Add(
+      "a-string_data.pb",
+      List<Master::StringData>({{{"id", "System:DUNGEON_BONUS_ARM"}, {"text", "arms {0}"}},
+                                {{"id", "System:DUNGEON_BONUS_SCALE"}, {"text", "scales {0}"}}}));
+  files.Install();
+  engine::SceneObject::Create("Texts")->Add<StringManager>().Bind();
   using Rates = TavrolinUtil::EventRates;
   const std::pair<Rates, const char*> texts[] = {
       {{.BurstRate = 30, .ExpRate = 20}, "System:DUNGEON_BONUS_BURST35 {}"},
       {{.BurstRate = 25, .GoldRate = 15}, "System:DUNGEON_BONUS_GOLD15 {}"},
       {{.StaminaRate = 5, .ItemRate = 20}, "System:DUNGEON_BONUS_STAMINA5 {}"},
-      {{.ItemRate = 10, .ArmRate = 12}, "System:DUNGEON_BONUS_ARM {1.2}"},
-      {{.DragonScaleRate = 20}, "System:DUNGEON_BONUS_SCALE {2}"},
+      {{.ItemRate = 10, .ArmRate = 12}, "arms 1.2"},
+      {{.DragonScaleRate = 20}, "scales 2"},
       {{}, ""}};
   for (const auto& [rates, text] : texts) EXPECT_EQ(TavrolinUtil::BonusMessage(rates), text);
 }

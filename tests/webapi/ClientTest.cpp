@@ -7,7 +7,7 @@
 #include "engine/ui/Camera.h"
 #include "engine/ui/ScreenRoot.h"
 #include "foundation/Configure.h"
-#include "foundation/Registration.h"
+#include "foundation/RegisterFoundation.h"
 #include "foundation/locale/pqLocalization.h"
 #include "foundation/ports/PlayerAccount.h"
 #include "masterdata/RegisterMasterData.h"

@@ -107,7 +107,7 @@ TEST_F(DebugPanelTest, EncodesTexts) {
     EXPECT_EQ(DebugPanel::Encode(text), digits);
     EXPECT_EQ(DebugPanel::Decode(digits), text);
   }
-  EXPECT_EQ(DebugPanel::Decode("Zm9v!Zm9v"), "foo");
+  EXPECT_EQ(DebugPanel::Decode("Zm9v!Zm9v"), "");
 }
 
 TEST_F(DebugPanelTest, CountsFrames) {

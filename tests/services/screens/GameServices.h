@@ -3,12 +3,12 @@
 #include "contentstore/RegisterContentStore.h"
 #include "engine/Engine.h"
 #include "engine/object/Registry.h"
-#include "foundation/Registration.h"
+#include "foundation/RegisterFoundation.h"
 #include "masterdata/RegisterMasterData.h"
 #include "scripting/host/RegisterScripting.h"
 #include "services/RegisterServices.h"
 
-// All classes up to this room. Every test that needs one calls this, since a class that is
+// All classes up to this library. Every test that needs one calls this, since a class that is
 // registered twice stops the program.
 inline void RegisterServicesOnce() {
   if (engine::Registry::Find("WindowManager")) return;

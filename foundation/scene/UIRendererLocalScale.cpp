@@ -1,0 +1,8 @@
+#include "foundation/scene/UIRendererLocalScale.h"
+
+#include "engine/object/Registry.h"
+
+void UIRendererLocalScale::Register() {
+  engine::Registry::Class<UIRendererLocalScale, engine::Component>("UIRendererLocalScale")
+      .Field("localScale", &UIRendererLocalScale::localScale);
+}
