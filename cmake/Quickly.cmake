@@ -1,5 +1,5 @@
 # compile_quickly(TARGET [HEADER ...]) keeps the compiler from doing the same work for every file of a
-# target. It saves time and nothing else: every file includes what it uses, as the preset "alone" shows.
+# target. It saves time and nothing else: every file includes what it uses, as the target "alone" shows.
 #
 # GROUP makes one translation unit of each folder, which halves the time; names that are local to a
 # file must therefore differ within its folder. PRECOMPILE reads the standard library, JSON and the

@@ -1,9 +1,10 @@
-# What ./play and ./check begin with, run from the top folder: installs the packages that are missing,
-# makes sure of the secret settings, and offers `build`.
+# What ./play and ./check begin with, run from the top folder: makes sure of the secret settings, and
+# offers `install_packages` and `build`.
 
+# install_packages SECTION: what is missing of packages.txt, up to the end of that section.
 install_packages() {
   local wanted missing root=()
-  wanted=$(sed 's/#.*//' packages.txt)
+  wanted=$(awk -v last="[$1]" '/^\[/ { if (seen) exit; seen = $0 == last; next } !/^#/' packages.txt)
   missing=$(comm -23 <(printf '%s\n' $wanted | sort) \
     <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' $wanted 2>/dev/null |
       sed -n 's/^installed //p' | sort -u))
@@ -66,13 +67,13 @@ forget_unreadable_content() {
 build() {
   local quiet=()
   [ -t 1 ] || quiet=(--quiet)
+  local -x NINJA_STATUS="Building $1: %p "
   if [ ! -f "build/$1/build.ninja" ] || [ CMakePresets.json -nt "build/$1/build.ninja" ]; then
     cmake --preset "$1" >"build/$1.log" 2>&1 || { cat "build/$1.log"; return 1; }
   fi
-  ninja -C "build/$1" "${quiet[@]}" "${@:2}"
+  ninja -C "build/$1" -j "$(nproc)" "${quiet[@]}" "${@:2}"
 }
 
 mkdir -p build
-install_packages
 ensure_secrets
 forget_unreadable_content
