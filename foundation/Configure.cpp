@@ -9,7 +9,6 @@
 
 #include "engine/object/Registry.h"
 #include "engine/system/Log.h"
-#include "foundation/OptionalValue.h"
 #include "foundation/ProgramText.h"
 #include "foundation/SettingLines.h"
 #include "foundation/text/Text.h"

@@ -10,7 +10,6 @@
 #include "dungeon/core/run/RogueDataManager.h"
 #include "dungeon/core/run/RogueEngine.h"
 #include "engine/object/Registry.h"
-#include "foundation/OptionalValue.h"
 #include "foundation/json/JsonValue.h"
 #include "masterdata/tables/dungeon/Item.h"
 #include "scripting/host/ScriptMachine.h"

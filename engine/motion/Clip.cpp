@@ -8,9 +8,9 @@
 namespace engine {
 namespace {
 
-class Reader {
+class ClipReader {
  public:
-  Reader(Clip& clip, std::string_view file)
+  ClipReader(Clip& clip, std::string_view file)
       : clip_(clip), problems_(file), fields_(nullptr, problems_) {}
 
   void Read(std::string_view text) {
@@ -129,7 +129,7 @@ class Reader {
 
 std::shared_ptr<const Clip> Clip::Read(std::string_view text, std::string name) {
   auto clip = std::make_shared<Clip>();
-  Reader(*clip, name).Read(text);
+  ClipReader(*clip, name).Read(text);
   clip->name = name.substr(name.rfind('/') + 1);
   if (clip->name.ends_with(".clip")) clip->name.resize(clip->name.size() - 5);
   return clip;

@@ -44,9 +44,9 @@ void Set(Figure::Part& part, Figure::Target target, const KeyFrames::Key& key) {
   }
 }
 
-class Reader {
+class FigureReader {
  public:
-  Reader(Figure& figure, const std::string& file)
+  FigureReader(Figure& figure, const std::string& file)
       : figure_(figure), problems_(file), fields_(nullptr, problems_) {}
 
   void Read(std::string_view text) {
@@ -172,7 +172,7 @@ std::vector<Figure::Part> Figure::At(const Animation& animation, float time) con
 
 std::shared_ptr<const Figure> Figure::Read(std::string_view text, const std::string& name) {
   auto figure = std::make_shared<Figure>();
-  Reader(*figure, name).Read(text);
+  FigureReader(*figure, name).Read(text);
   return figure;
 }
 

@@ -5,6 +5,7 @@
 
 #include <concepts>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -106,6 +107,16 @@ template <class T>
 struct Convert<Ref<T>> {
   static Value From(Ref<T> object) { return ToValue(ReferTo(object.Get())); }
   static Ref<T> To(const Value& value) { return static_cast<T*>(value.ToPointer(ClassOf<T>())); }
+};
+
+template <class T>
+struct Convert<std::optional<T>> {
+  static Value From(const std::optional<T>& optional) {
+    return optional ? Value(*optional) : Value();
+  }
+  static std::optional<T> To(const Value& value) {
+    return value.IsNone() ? std::nullopt : std::optional<T>(value.To<T>());
+  }
 };
 
 template <class T>

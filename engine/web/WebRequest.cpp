@@ -14,7 +14,7 @@ struct State {
   std::function<std::optional<WebAnswer>(const WebCall&)> server;
 };
 
-State& Shared() {
+State& Requests() {
   static State state;
   return state;
 }
@@ -26,7 +26,7 @@ const WebAnswer& AnswerOf(const std::shared_ptr<WebRequest::Transfer>& transfer)
 
 void AskServer(WebRequest::Transfer& transfer) {
   // A copy: the server may replace itself while it answers.
-  const auto server = Shared().server;
+  const auto server = Requests().server;
   if (!server) return;
   if (std::optional<WebAnswer> answer = server(transfer.call)) {
     transfer.answer = std::move(*answer);
@@ -50,8 +50,8 @@ std::string HttpError(int status, std::string_view reason) {
 
 WebRequest::WebRequest(WebCall call) : transfer_(std::make_shared<Transfer>()) {
   transfer_->call = std::move(call);
-  if (!Shared().server) transfer_->connection = Network::Connect(*transfer_);
-  Shared().running.push_back(transfer_);
+  if (!Requests().server) transfer_->connection = Network::Connect(*transfer_);
+  Requests().running.push_back(transfer_);
 }
 
 WebRequest WebRequest::Get(std::string address, WebHeaders headers) {
@@ -91,8 +91,8 @@ void WebRequest::WhenDone(std::function<void()> callback) {
 void WebRequest::Poll() {
   Network::Poll();
   // Callbacks may start requests and drop any of them: what they start is for the next frame.
-  std::vector<std::weak_ptr<Transfer>> running = std::move(Shared().running);
-  Shared().running.clear();
+  std::vector<std::weak_ptr<Transfer>> running = std::move(Requests().running);
+  Requests().running.clear();
   for (const std::weak_ptr<Transfer>& entry : running) {
     const std::shared_ptr<Transfer> transfer = entry.lock();
     if (!transfer) continue;
@@ -100,7 +100,7 @@ void WebRequest::Poll() {
     if (transfer->done) {
       Finish(*transfer);
     } else {
-      Shared().running.push_back(transfer);
+      Requests().running.push_back(transfer);
     }
   }
 }
@@ -108,7 +108,7 @@ void WebRequest::Poll() {
 void WebRequest::SetStallLimit(double seconds) { Network::SetStallLimit(seconds); }
 
 void WebRequest::AnswerWith(std::function<std::optional<WebAnswer>(const WebCall&)> server) {
-  Shared().server = std::move(server);
+  Requests().server = std::move(server);
 }
 
 }  // namespace engine

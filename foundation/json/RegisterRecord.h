@@ -8,7 +8,6 @@
 #include <string>
 
 #include "engine/object/Registry.h"
-#include "foundation/OptionalValue.h"
 #include "foundation/json/JsonValue.h"
 #include "foundation/json/Members.h"
 

@@ -11,7 +11,7 @@ constexpr const char* kEmbeddedFiles[] = {"pqHardCodeText", "pqDebugText", "pqAs
 
 bool enabled = false;
 
-pqLang::Translations& Current() {
+pqLang::Translations& InUse() {
   static pqLang::Translations translations;
   return translations;
 }
@@ -36,12 +36,12 @@ pqLang::Translations pqLang::ReadEmbedTable(std::string_view locale) {
   return translations;
 }
 
-void pqLang::Use(Translations translations) { Current() = std::move(translations); }
+void pqLang::Use(Translations translations) { InUse() = std::move(translations); }
 
 std::string pqLang::T(std::string_view text) {
   if (enabled) {
-    const auto found = Current().find(text);
-    if (found != Current().end()) return found->second;
+    const auto found = InUse().find(text);
+    if (found != InUse().end()) return found->second;
   }
   return std::string(text);
 }
@@ -52,4 +52,4 @@ std::vector<std::string> pqLang::T(const std::vector<std::string>& texts) {
   return translated;
 }
 
-const pqLang::Translations& pqLang::Table() { return Current(); }
+const pqLang::Translations& pqLang::Table() { return InUse(); }

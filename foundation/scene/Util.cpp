@@ -11,7 +11,6 @@
 #include "engine/ui/Drawable.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScreenRoot.h"
-#include "foundation/OptionalValue.h"
 #include "foundation/text/Text.h"
 
 using engine::ClipPlayer;

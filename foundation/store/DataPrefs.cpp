@@ -19,7 +19,7 @@ namespace {
 
 using FileManager::FileIOManager;
 
-using Table = OrderedMap<std::string, std::vector<DataFAT>>;  // newest entry first
+using SlotTable = OrderedMap<std::string, std::vector<DataFAT>>;  // newest entry first
 
 // A damaged text gives an entry that matches no file.
 DataFAT ReadEntry(std::string_view text) {
@@ -28,7 +28,7 @@ DataFAT ReadEntry(std::string_view text) {
   return {ToInt32(parts[0]).value_or(0), ToInt32(parts[1]).value_or(0), std::string(parts[2])};
 }
 
-void AddEntries(Table& table, std::string_view text) {
+void AddSlots(SlotTable& table, std::string_view text) {
   for (std::string_view record : Split(text, ",")) {
     if (record.empty()) continue;
     const auto parts = Split(record, "=");
@@ -41,32 +41,33 @@ void AddEntries(Table& table, std::string_view text) {
 std::string TablePath() { return FileIOManager::PersistentDataPath() + "data.dat"; }
 std::string CopyPath() { return FileIOManager::PersistentDataPath() + "data.copy"; }
 
-const StoreCipher& Cipher() {
+const StoreCipher& TableCipher() {
   static const StoreCipher cipher("DataPrefs");
   return cipher;
 }
 
-Table LoadTable() {
-  const StoreCipher& cipher = Cipher();  // outside: without its secrets nothing may be overwritten
+SlotTable LoadTable() {
+  const StoreCipher& cipher =
+      TableCipher();  // outside: without its secrets nothing may be overwritten
   for (const std::string& path : {TablePath(), CopyPath()}) {
     try {
       if (const auto bytes = engine::Files::Read(path)) {
-        Table table;
-        AddEntries(table, cipher.Decrypt(*bytes));
+        SlotTable table;
+        AddSlots(table, cipher.Decrypt(*bytes));
         return table;
       }
     } catch (const engine::Error& error) {
-      engine::Log::Warning("Table of data files refused: " + path + ": " + error.what());
+      engine::Log::Warning("SlotTable of data files refused: " + path + ": " + error.what());
     }
   }
   return {};
 }
 
-std::optional<Table> loaded;
+std::optional<SlotTable> loadedTable;
 
-Table& Entries() {
-  if (!loaded) loaded = LoadTable();
-  return *loaded;
+SlotTable& Entries() {
+  if (!loadedTable) loadedTable = LoadTable();
+  return *loadedTable;
 }
 
 int NextNo(const std::vector<DataFAT>& entries) {
@@ -136,7 +137,7 @@ std::optional<std::string> DataPrefs::LoadFile(const std::string& path) {
 void DataPrefs::Flush() {
   const std::string plain = Serialize();
   WritePlainCopy("data.txt", plain);
-  const std::string data = Cipher().Encrypt(plain);
+  const std::string data = TableCipher().Encrypt(plain);
   engine::Files::Write(CopyPath(), data);
   WriteFile(TablePath(), data);
 }
@@ -152,13 +153,13 @@ std::string DataPrefs::Serialize() {
   return text;
 }
 
-void DataPrefs::Deserialize(std::string_view text) { AddEntries(Entries(), text); }
+void DataPrefs::Deserialize(std::string_view text) { AddSlots(Entries(), text); }
 
 void DataPrefs::WriteFile(const std::string& fileName, std::string_view bytes) {
   engine::Files::Replace(fileName, bytes);
 }
 
-void DataPrefs::Reset() { loaded.reset(); }
+void DataPrefs::Reset() { loadedTable.reset(); }
 
 void DataPrefs::Register() {
   engine::Registry::Class<DataPrefs>("MarloxLib.Qs.DataPrefs")

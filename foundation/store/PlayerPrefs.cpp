@@ -4,7 +4,6 @@
 #include "engine/system/Files.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
-#include "foundation/OptionalValue.h"
 #include "foundation/cipher/FileHash.h"
 #include "foundation/store/DataPrefs.h"
 #include "foundation/store/FileIOManager.h"

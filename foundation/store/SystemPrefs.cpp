@@ -18,13 +18,13 @@ using FileManager::FileIOManager;
 
 std::string SystemPath() { return FileIOManager::PersistentDataPath() + "system.dat"; }
 
-const StoreCipher& Cipher() {
+const StoreCipher& IdCipher() {
   static const StoreCipher cipher("SystemPrefs");
   return cipher;
 }
 
-std::string Load() {
-  const StoreCipher& cipher = Cipher();
+std::string LoadId() {
+  const StoreCipher& cipher = IdCipher();
   try {
     const auto bytes = engine::Files::Read(SystemPath());
     return bytes ? cipher.Decrypt(*bytes) : "";
@@ -34,11 +34,11 @@ std::string Load() {
   }
 }
 
-std::optional<std::string> loaded;
+std::optional<std::string> loadedId;
 
 std::string& Id() {
-  if (!loaded) loaded = Load();
-  return *loaded;
+  if (!loadedId) loadedId = LoadId();
+  return *loadedId;
 }
 
 }  // namespace
@@ -49,7 +49,7 @@ void SystemPrefs::SetDeviceId(std::string_view value) {
   if (Id() == value) return;
   Id() = value;
   WritePlainCopy("system.txt", Serialize());
-  WriteFile(SystemPath(), Cipher().Encrypt(Serialize()));
+  WriteFile(SystemPath(), IdCipher().Encrypt(Serialize()));
 }
 
 void SystemPrefs::Deserialize(std::string_view text) {
@@ -60,7 +60,7 @@ void SystemPrefs::WriteFile(const std::string& fileName, std::string_view bytes)
   engine::Files::Replace(fileName, bytes);
 }
 
-void SystemPrefs::Reset() { loaded.reset(); }
+void SystemPrefs::Reset() { loadedId.reset(); }
 
 void SystemPrefs::Register() {
   engine::Registry::Class<SystemPrefs>("MarloxLib.Qs.SystemPrefs")

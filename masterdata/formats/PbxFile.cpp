@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr uint8_t kMagic = 'C';
+constexpr uint8_t kIndexedMagic = 'C';
 
 // A record's length, and the stream that inflates it. Keeps the file's stream below both.
 class RecordStream : public Cfs::InputStream {
@@ -55,7 +55,7 @@ PbxFile::PbxFile(engine::Path filename) : filename_(std::move(filename)) {
   Cfs::FileStream file(filename_);
   const std::string start = file.ReadAll(2);
   ByteReader header(start);
-  if (header.Byte() != kMagic) throw engine::Error("Invalid stream header");
+  if (header.Byte() != kIndexedMagic) throw engine::Error("Invalid stream header");
   const size_t headerSize = header.Byte();
   const std::string rest = file.ReadAll(headerSize + sizeof(int32_t));
   ByteReader reader(rest);
@@ -149,7 +149,7 @@ std::string PbxFileWriter::Result() const {
   std::string index;
   header.WriteTo(index);
   ByteWriter file;
-  file.Byte(kMagic);
+  file.Byte(kIndexedMagic);
   file.Byte(0);
   file.Int(static_cast<int32_t>(index.size()));
   file.Bytes(index);

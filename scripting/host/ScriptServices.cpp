@@ -6,7 +6,6 @@
 #include "engine/ui/Picture.h"
 #include "foundation/Configure.h"
 #include "foundation/ObservableExtension.h"
-#include "foundation/OptionalValue.h"
 #include "foundation/json/JsonPath.h"
 #include "foundation/json/JsonUtil.h"
 #include "foundation/json/JsonValue.h"

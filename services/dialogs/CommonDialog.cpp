@@ -1,7 +1,6 @@
 #include "services/dialogs/CommonDialog.h"
 
 #include "engine/object/Registry.h"
-#include "foundation/OptionalValue.h"
 #include "foundation/locale/pqLang.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/screens/Overlay.h"

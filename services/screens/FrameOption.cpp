@@ -1,7 +1,6 @@
 #include "services/screens/FrameOption.h"
 
 #include "engine/object/Registry.h"
-#include "foundation/OptionalValue.h"
 
 using engine::Registry;
 

@@ -41,11 +41,12 @@ TEST_F(AccountScript, ScriptsSayWhatMergesWouldDo) {
   auto& scripts = engine::SceneObject::Create("Scripts")->Add<ScriptMachine>();
   scripts.DoExecute(*engine::Files::Read(SourceFolder() / "content/scripts/armament.lua"),
                     "armament.lua");
-  ArmamentTemplate::Dict = RowDict<int32_t, ArmamentTemplate>(Rows<ArmamentTemplate>{
-      ::Row<ArmamentTemplate>({{"id", "1"}, {"kind", "W"}, {"max_level", "9"}, {"rarity", "2"}})});
+  ArmamentTemplate::Dict =
+      RowDict<int32_t, ArmamentTemplate>(Rows<ArmamentTemplate>{MakeRow<ArmamentTemplate>(
+          {{"id", "1"}, {"kind", "W"}, {"max_level", "9"}, {"rarity", "2"}})});
   AbilityTemplate::Dict = RowDict<int32_t, AbilityTemplate>(Rows<AbilityTemplate>{
-      ::Row<AbilityTemplate>({{"id", "5"}, {"type", "W"}, {"max_level", "4"}}),
-      ::Row<AbilityTemplate>({{"id", "6"}, {"type", "W"}, {"rarity", "1"}})});
+      MakeRow<AbilityTemplate>({{"id", "5"}, {"type", "W"}, {"max_level", "4"}}),
+      MakeRow<AbilityTemplate>({{"id", "6"}, {"type", "W"}, {"rarity", "1"}})});
   const auto card = [](int32_t id, int32_t ability) {
     auto& row = *VornTemplate::Dict.Find(id);
     row.WeaponAbilityId = ability;

@@ -11,18 +11,18 @@ class ArmamentTest : public AccountTest {
   ArmamentTest() {
     using namespace Master;
     const auto kind = [](const char* id, const char* letter) {
-      return ::Row<ArmamentTemplate>(
+      return MakeRow<ArmamentTemplate>(
           {{"id", id}, {"name", letter}, {"kind", letter}, {"max_level", "9"}});
     };
     ArmamentTemplate::Dict = RowDict<int32_t, ArmamentTemplate>(
         Rows<ArmamentTemplate>{kind("1", "W"), kind("2", "S"), kind("3", "M"), kind("4", "D")});
     AbilityTemplate::Dict = RowDict<int32_t, AbilityTemplate>(
-        Rows<AbilityTemplate>{::Row<AbilityTemplate>({{"id", "5"},
-                                                      {"name", "Edge"},
-                                                      {"type", "W"},
-                                                      {"max_level", "4"},
-                                                      {"base_num", "1"},
-                                                      {"max_num", "2"}})});
+        Rows<AbilityTemplate>{MakeRow<AbilityTemplate>({{"id", "5"},
+                                                        {"name", "Edge"},
+                                                        {"type", "W"},
+                                                        {"max_level", "4"},
+                                                        {"base_num", "1"},
+                                                        {"max_num", "2"}})});
   }
 
   static Armament Make(int32_t kind, int32_t level) {

@@ -50,12 +50,12 @@ TEST_F(MonsterVornTest, WorksOutWhatTheServerDoesNotSay) {
 
 TEST_F(MonsterVornTest, FindsItsSouls) {
   const auto passive = [](const char* id, const char* soul) {
-    return Row<Master::PassiveSkill>({{"id", id}, {"pvp_soul_no", soul}});
+    return MakeRow<Master::PassiveSkill>({{"id", id}, {"pvp_soul_no", soul}});
   };
   Master::PassiveSkill::Dict = Master::RowDict<int32_t, Master::PassiveSkill>(
       Master::Rows<Master::PassiveSkill>{passive("5", "50"), passive("6", "0")});
   Master::PvpSoul::Dict = Master::RowDict<int32_t, Master::PvpSoul>(
-      Master::Rows<Master::PvpSoul>{Row<Master::PvpSoul>({{"id", "50"}})});
+      Master::Rows<Master::PvpSoul>{MakeRow<Master::PvpSoul>({{"id", "50"}})});
   const auto vorn = Read({{"card_id", 2}, {"level", 1}, {"custom_soul1", 6}, {"custom_soul4", 5}});
   EXPECT_THAT(vorn->CustomSoulIds, ElementsAre(6, 5));
   EXPECT_EQ(vorn->CustomSouls.at(1)->Id, 5);

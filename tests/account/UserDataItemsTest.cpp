@@ -38,7 +38,7 @@ TEST_F(UserDataItems, PresentsAreReadOrNot) {
 
 TEST_F(UserDataItems, CountsWhatTheServerCounts) {
   using Master::UserStatTemplate;
-  const Master::Rows<UserStatTemplate> rows = {Row<UserStatTemplate>(
+  const Master::Rows<UserStatTemplate> rows = {MakeRow<UserStatTemplate>(
       {{"id", "5"}, {"name", "steps"}, {"desc", "歩数"}, {"desc_en", "Steps"}})};
   UserStatTemplate::Dict = Master::RowDict<int32_t, UserStatTemplate>(rows);
   UserStatTemplate::DictByName =

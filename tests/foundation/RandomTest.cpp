@@ -8,9 +8,9 @@ using testing::ElementsAre;
 using namespace MarloxLib::Qs::Random;
 
 // Gives the numbers of a list, so that a test sees how many were drawn.
-class Listed : public RandomBase {
+class GivenDraws : public RandomBase {
  public:
-  explicit Listed(std::vector<uint32_t> draws) : RandomBase(0), draws_(std::move(draws)) {}
+  explicit GivenDraws(std::vector<uint32_t> draws) : RandomBase(0), draws_(std::move(draws)) {}
   uint32_t NextUInt32() override { return draws_.at(drawn++); }
   size_t drawn = 0;
 
@@ -32,7 +32,7 @@ TEST(Random, GivesThePublishedNumbers) {
 }
 
 TEST(Random, DrawsAsOftenAsItSays) {
-  Listed random({0, 0xFFFFFFFF, 0x04030201, 0x08070605, 0x80000000, 1, 0xFFFFFFFF, 0x80000000});
+  GivenDraws random({0, 0xFFFFFFFF, 0x04030201, 0x08070605, 0x80000000, 1, 0xFFFFFFFF, 0x80000000});
   EXPECT_EQ(random.RangeInt(4, 4), 4);
   EXPECT_FALSE(random.Probability(0));
   EXPECT_TRUE(random.Probability(100));
@@ -50,11 +50,11 @@ TEST(Random, DrawsAsOftenAsItSays) {
 
 TEST(Random, WeighsLots) {
   const int32_t weights[] = {1, 0, 2};
-  const auto lot = [&](uint32_t draw) { return Listed({draw}).ListLots(weights, 3); };
+  const auto lot = [&](uint32_t draw) { return GivenDraws({draw}).ListLots(weights, 3); };
   EXPECT_EQ(lot(0), 0);
   EXPECT_EQ(lot(0x60000000), 0);  // 1 of 3: the first lot has one more than its weight
   EXPECT_EQ(lot(0xFFFFFFFF), 2);
-  EXPECT_EQ(Listed({0}).ListLots({}, 0), 0);
+  EXPECT_EQ(GivenDraws({0}).ListLots({}, 0), 0);
 }
 
 }  // namespace

@@ -56,8 +56,8 @@ class MasterDataManagerTest : public testing::Test {
 };
 
 TEST_F(MasterDataManagerTest, FillsWhatRowsKnowBeyondTheirColumns) {
-  files.Add("a-pvp_attribute.pb", ::List<PvpAttribute>({{{"id", "typeA"}}, {{"id", "B"}}}));
-  files.Add("a-vorn_template.pb", ::List<VornTemplate>({{{"id", "9"},
+  files.Add("a-pvp_attribute.pb", ListOf<PvpAttribute>({{{"id", "typeA"}}, {{"id", "B"}}}));
+  files.Add("a-vorn_template.pb", ListOf<VornTemplate>({{{"id", "9"},
                                                          {"pskill_id", "3"},
                                                          {"attribute", "god"},
                                                          {"attribute", "Demon"},
@@ -66,21 +66,21 @@ TEST_F(MasterDataManagerTest, FillsWhatRowsKnowBeyondTheirColumns) {
                                                          {"pvp_attribute3", "typeA"}},
                                                         {{"id", "2"}, {"pskill_id", "3"}}}));
   files.Add("a-monster_level.pb",
-            ::List<MonsterLevel>({{{"dummy", "1"}}, {{"exp", "10"}}, {{"exp", "20"}}}));
-  files.Add("a-login_sheet.pb", ::List<LoginSheet>({{{"id", "S1"}}, {{"id", "S2"}}}));
-  files.Add("a-login_bonus.pb", ::List<LoginBonus>({{{"id", "1"}, {"sheet_id", "S1"}},
+            ListOf<MonsterLevel>({{{"dummy", "1"}}, {{"exp", "10"}}, {{"exp", "20"}}}));
+  files.Add("a-login_sheet.pb", ListOf<LoginSheet>({{{"id", "S1"}}, {{"id", "S2"}}}));
+  files.Add("a-login_bonus.pb", ListOf<LoginBonus>({{{"id", "1"}, {"sheet_id", "S1"}},
                                                     {{"id", "2"}, {"sheet_id", "S2"}},
                                                     {{"id", "3"}, {"sheet_id", "S1"}}}));
   files.Add("a-user_stat_template.pb",
-            ::List<UserStatTemplate>({{{"id", "7"}, {"name", "kills"}}}));
-  files.Add("a-enemy_anim.pb", ::List<EnemyAnim>({{{"id", "1"},
+            ListOf<UserStatTemplate>({{{"id", "7"}, {"name", "kills"}}}));
+  files.Add("a-enemy_anim.pb", ListOf<EnemyAnim>({{{"id", "1"},
                                                    {"attack_anim_id", "5"},
                                                    {"special_anim_id", "6"},
                                                    {"special_distance_id", "6"}}}));
   files.Add("a-enemy_anim_sprite.pb",
-            ::List<EnemyAnimSprite>({{{"table", "a"}}, {{"id", "5"}}, {{"id", "10"}}}));
+            ListOf<EnemyAnimSprite>({{{"table", "a"}}, {{"id", "5"}}, {{"id", "10"}}}));
   files.Add("a-enemy_anim_distance.pb",
-            ::List<EnemyAnimDistance>({{{"table", "1"}}, {{"id", "10"}}}));
+            ListOf<EnemyAnimDistance>({{{"table", "1"}}, {{"id", "10"}}}));
 
   std::shared_ptr<VornTemplate> held;
   for (int times = 0; times < 2; ++times) {
@@ -117,18 +117,18 @@ TEST_F(MasterDataManagerTest, FaultsInTheContentReachTheCaller) {
     std::string rows;
     const char* message;
   } faults[] = {
-      {"b-ability_template.pb", ::List<AbilityTemplate>({{{"id", "1"}}}),
+      {"b-ability_template.pb", ListOf<AbilityTemplate>({{{"id", "1"}}}),
        "Two rows of Master.AbilityTemplate have the id 1"},
-      {"b-login_bonus.pb", ::List<LoginBonus>({{{"sheet_id", "S9"}}}), "S9"},
-      {"b-vorn_template.pb", ::List<VornTemplate>({{{"pvp_attribute0", "none"}}}), "none"},
+      {"b-login_bonus.pb", ListOf<LoginBonus>({{{"sheet_id", "S9"}}}), "S9"},
+      {"b-vorn_template.pb", ListOf<VornTemplate>({{{"pvp_attribute0", "none"}}}), "none"},
       {"b-user_stat_template.pb",
-       ::List<UserStatTemplate>({{{"id", "1"}, {"name", "n"}}, {{"id", "2"}, {"name", "n"}}}), "n"},
-      {"b-enemy_anim.pb", ::List<EnemyAnim>({{{"id", "1"}}}), "id 0"},
+       ListOf<UserStatTemplate>({{{"id", "1"}, {"name", "n"}}, {{"id", "2"}, {"name", "n"}}}), "n"},
+      {"b-enemy_anim.pb", ListOf<EnemyAnim>({{{"id", "1"}}}), "id 0"},
       {"b-pack_item.pb", "no list", "b-pack_item.pb"},
   };
   for (const auto& [file, rows, message] : faults) {
     TestStore own;
-    own.Add("a-ability_template.pb", ::List<AbilityTemplate>({{{"id", "1"}}}));
+    own.Add("a-ability_template.pb", ListOf<AbilityTemplate>({{{"id", "1"}}}));
     own.Add(file, rows);
     own.Install();
     EXPECT_THAT([&] { manager.Bind(); }, Throws<Error>(Property(&Error::what, HasSubstr(message))));
@@ -137,14 +137,14 @@ TEST_F(MasterDataManagerTest, FaultsInTheContentReachTheCaller) {
 
 TEST_F(MasterDataManagerTest, PutsTheTextsOfTheLocaleOverTheTables) {
   files.Add("a-ability_template.pb",
-            ::List<AbilityTemplate>({{{"id", "1"}, {"desc", "基"}, {"desc_en", "base"}},
+            ListOf<AbilityTemplate>({{{"id", "1"}, {"desc", "基"}, {"desc_en", "base"}},
                                      {{"id", "2"}, {"desc", "基"}}}));
   files.Add("a-pvp_grade.pb",
-            ::List<PvpGrade>({{{"reward_desc", "賞"}, {"reward_desc_en", "gift"}}}));
+            ListOf<PvpGrade>({{{"reward_desc", "賞"}, {"reward_desc_en", "gift"}}}));
   files.Add("a-pvp_attribute.pb",
-            ::List<PvpAttribute>({{{"id", "a"}, {"name", "火"}, {"name_en", "fire"}}}));
+            ListOf<PvpAttribute>({{{"id", "a"}, {"name", "火"}, {"name_en", "fire"}}}));
   files.Add("a-action_skill.pb",
-            ::List<ActionSkill>(
+            ListOf<ActionSkill>(
                 {{{"id", "12"}, {"name", "技"}, {"desc", "技"}}, {{"id", "13"}, {"name", "技"}}}));
   files.Add("pqPatchMasterActiveSkill.txt",
             R"({"12":{"NameEn":"strike","DescEn":""},"012":{"NameEn":"late"},"99":{"NameEn":"x"},)"
@@ -168,11 +168,12 @@ TEST_F(MasterDataManagerTest, PutsTheTextsOfTheLocaleOverTheTables) {
 }
 
 TEST_F(MasterDataManagerTest, ShowsTheTextsOfTheLocale) {
-  const auto vorn = ::Row<VornTemplate>({{"name", "竜"}, {"name_en", "dragon"}, {"serif", "我"}});
-  const auto quest = ::Row<QuestTemplate>({{"title", "題"}, {"desc", "説"}, {"desc_en", "text"}});
-  const auto enemy = ::Row<Enemy>({{"skill_attack_name", "炎"}, {"skill_attack_name_en", "fire"}});
-  const auto soul = ::Row<PvpSoul>({{"desc", "魂"}, {"desc_en", "soul"}});
-  const auto item = ::Row<Item>({{"name", "草"}, {"description", "草"}, {"desc_en", "a herb"}});
+  const auto vorn = MakeRow<VornTemplate>({{"name", "竜"}, {"name_en", "dragon"}, {"serif", "我"}});
+  const auto quest = MakeRow<QuestTemplate>({{"title", "題"}, {"desc", "説"}, {"desc_en", "text"}});
+  const auto enemy =
+      MakeRow<Enemy>({{"skill_attack_name", "炎"}, {"skill_attack_name_en", "fire"}});
+  const auto soul = MakeRow<PvpSoul>({{"desc", "魂"}, {"desc_en", "soul"}});
+  const auto item = MakeRow<Item>({{"name", "草"}, {"description", "草"}, {"desc_en", "a herb"}});
   EXPECT_EQ(pqMasterDataPatch::pqName(*vorn), "竜");
   EXPECT_EQ(pqMasterDataPatch::pqSkillAttackName(*enemy), "炎");
   pqLocalization::SetLocale("en");
@@ -184,7 +185,7 @@ TEST_F(MasterDataManagerTest, ShowsTheTextsOfTheLocale) {
   EXPECT_EQ(pqMasterDataPatch::pqSkillAttackName(*enemy), "fire");
   EXPECT_EQ(pqMasterDataPatch::pqName(*item), "");
   EXPECT_EQ(pqMasterDataPatch::pqNameOrBase(*item), "草");
-  EXPECT_EQ(pqMasterDataPatch::pqName(*::Row<ActionSkill>({{"name", "技"}, {"name_en", "x"}})),
+  EXPECT_EQ(pqMasterDataPatch::pqName(*MakeRow<ActionSkill>({{"name", "技"}, {"name_en", "x"}})),
             "技");
   pqMasterDataPatch::pqPatchExcel({item});
   EXPECT_EQ(item->Description, "a herb");
@@ -197,9 +198,9 @@ TEST_F(MasterDataManagerTest, ShowsTheTextsOfTheLocale) {
 
 TEST_F(MasterDataManagerTest, NamesWhatMissionsAskFor) {
   files.Add("a-vorn_template.pb",
-            ::List<VornTemplate>({{{"id", "1"}, {"name", "竜"}, {"name_en", "dragon"}},
+            ListOf<VornTemplate>({{{"id", "1"}, {"name", "竜"}, {"name_en", "dragon"}},
                                   {{"id", "2"}, {"name", "狼"}}}));
-  files.Add("a-armament_template.pb", ::List<ArmamentTemplate>({{{"id", "3"}, {"name", "sword"}}}));
+  files.Add("a-armament_template.pb", ListOf<ArmamentTemplate>({{{"id", "3"}, {"name", "sword"}}}));
   pqLocalization::SetLocale("en");
   Bind();
   const auto text = [](const char* json) {

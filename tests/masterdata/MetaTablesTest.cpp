@@ -27,11 +27,11 @@ class RewardTest : public testing::Test {
   RewardTest() {
     UseTestLocales();
     StackItemTemplate::Dict = decltype(StackItemTemplate::Dict)(
-        {::Row<StackItemTemplate>({{"id", "7"}, {"name", "鍵"}, {"name_en", "key"}})});
-    VornTemplate::Dict = decltype(VornTemplate::Dict)({::Row<VornTemplate>(
+        {MakeRow<StackItemTemplate>({{"id", "7"}, {"name", "鍵"}, {"name_en", "key"}})});
+    VornTemplate::Dict = decltype(VornTemplate::Dict)({MakeRow<VornTemplate>(
         {{"id", "5"}, {"name", "竜"}, {"rarity", "4"}, {"property", "FIRE"}})});
     ArmamentTemplate::Dict = decltype(ArmamentTemplate::Dict)(
-        {::Row<ArmamentTemplate>({{"id", "12"}, {"name", "剣"}, {"name_en", "sword"}})});
+        {MakeRow<ArmamentTemplate>({{"id", "12"}, {"name", "剣"}, {"name_en", "sword"}})});
 
     pictures.SetSprites({{.name = "arm0012"}, {.name = "vorn_icon_5"}});
     pqLocalization::SetLocale("en");
@@ -128,7 +128,7 @@ TEST_F(RewardTest, StackItemsKnowTheirNames) {
 TEST(EmeraldShopItemTest, ReadsItsRewardOnceAndListsByOrder) {
   EXPECT_TRUE(EmeraldShopItem::List().empty());
   const auto row = [](const char* id, const char* order, const char* action) {
-    return ::Row<EmeraldShopItem>({{"id", id}, {"order", order}, {"action", action}});
+    return MakeRow<EmeraldShopItem>({{"id", id}, {"order", order}, {"action", action}});
   };
   const Rows<EmeraldShopItem> rows = {row("a", "3", R"({"gold":5})"), row("b", "1", ""),
                                       row("c", "3", "gold")};
@@ -141,7 +141,7 @@ TEST(EmeraldShopItemTest, ReadsItsRewardOnceAndListsByOrder) {
 }
 
 TEST(PvpGradeTest, IsFoundByItsPlace) {
-  PvpGrade::List = {::Row<PvpGrade>({{"id", "1"}, {"name", "wood"}})};
+  PvpGrade::List = {MakeRow<PvpGrade>({{"id", "1"}, {"name", "wood"}})};
   EXPECT_EQ(PvpGrade::At(0)->Name, "wood");
   EXPECT_EQ(PvpGrade::At(1), PvpGrade::DefaultInstance());
   EXPECT_EQ(PvpGrade::At(-1), PvpGrade::DefaultInstance());
@@ -149,9 +149,10 @@ TEST(PvpGradeTest, IsFoundByItsPlace) {
 
 TEST(QuestTemplateTest, LeadsToItsPlaceOrThatOfItsStatistic) {
   UserStatTemplate::DictByName = decltype(UserStatTemplate::DictByName)(
-      {::Row<UserStatTemplate>({{"name", "kills"}, {"url", "/dungeon"}})}, &UserStatTemplate::Name);
+      {MakeRow<UserStatTemplate>({{"name", "kills"}, {"url", "/dungeon"}})},
+      &UserStatTemplate::Name);
   const auto url = [](const char* own, const char* statistic) {
-    return ::Row<QuestTemplate>({{"override_url", own}, {"cond_stat", statistic}})->Url();
+    return MakeRow<QuestTemplate>({{"override_url", own}, {"cond_stat", statistic}})->Url();
   };
   EXPECT_EQ(url("/shop", "unknown"), "/shop");
   EXPECT_EQ(url("", "kills"), "/dungeon");

@@ -18,15 +18,15 @@ using testing::Throws;
 class StageDataManagerTest : public testing::Test {
  protected:
   StageDataManagerTest() {
-    files.Add("map_animation.pb", List<Master::MapAnimation>({{{"id", "lava"}}}));
-    files.Add("a-goal_set_data.pb", List<Master::GoalSetData>({{{"id", "1"}}}));
-    files.Add("a-room.pb", List<Master::RoomInfo>({{{"id", "cave"},
-                                                    {"width", "5"},
-                                                    {"height", "4"},
-                                                    {"attribute", "257"},
-                                                    {"direction", "3"}}}));
+    files.Add("map_animation.pb", ListOf<Master::MapAnimation>({{{"id", "lava"}}}));
+    files.Add("a-goal_set_data.pb", ListOf<Master::GoalSetData>({{{"id", "1"}}}));
+    files.Add("a-room.pb", ListOf<Master::RoomInfo>({{{"id", "cave"},
+                                                      {"width", "5"},
+                                                      {"height", "4"},
+                                                      {"attribute", "257"},
+                                                      {"direction", "3"}}}));
     files.Add("a-room_data.pb",
-              List<Master::RoomData>({{{"tmx_file_name", "cave"}, {"width", "9"}}}));
+              ListOf<Master::RoomData>({{{"tmx_file_name", "cave"}, {"width", "9"}}}));
   }
 
   ~StageDataManagerTest() override { manager.Owner().DestroyNow(); }
@@ -60,10 +60,10 @@ Columns Dungeon(const char* id, const char* next) {
 
 TEST_F(StageDataManagerTest, LinksAreasDungeonsAndRooms) {
   files.Add("a-area_data.pb",
-            List<Master::AreaData>({Area("9", "EVENT", "3", "1"), Area("2", "NORMAL", "1", "2"),
-                                    Area("1", "NORMAL", "0", "0")}));
+            ListOf<Master::AreaData>({Area("9", "EVENT", "3", "1"), Area("2", "NORMAL", "1", "2"),
+                                      Area("1", "NORMAL", "0", "0")}));
   files.Add("a-dungeon_data.pb",
-            List<Master::DungeonData>({Dungeon("1", "2"), Dungeon("2", "0"), Dungeon("3", "0")}));
+            ListOf<Master::DungeonData>({Dungeon("1", "2"), Dungeon("2", "0"), Dungeon("3", "0")}));
   for (int times = 0; times < 2; ++times) {
     Bind();
     ASSERT_EQ(manager.areas.size(), 2u);
@@ -92,10 +92,10 @@ TEST_F(StageDataManagerTest, ABrokenChainIsLoggedAndEndsTheLinking) {
     std::string log;
     const int listener = engine::Log::AddListener(
         [&](std::string_view text, std::string_view, engine::LogKind) { log += text; });
-    files.Add("a-area_data.pb", List<Master::AreaData>({Area("5", "NORMAL", "3", "1"),
-                                                        Area("1", "NORMAL", "1", count),
-                                                        Area("2", "NORMAL", "3", "1")}));
-    files.Add("a-dungeon_data.pb", List<Master::DungeonData>(
+    files.Add("a-area_data.pb", ListOf<Master::AreaData>({Area("5", "NORMAL", "3", "1"),
+                                                          Area("1", "NORMAL", "1", count),
+                                                          Area("2", "NORMAL", "3", "1")}));
+    files.Add("a-dungeon_data.pb", ListOf<Master::DungeonData>(
                                        {Dungeon("1", "2"), Dungeon("2", next), Dungeon("3", "0")}));
     Bind();
     engine::Log::Deliver();
@@ -113,10 +113,10 @@ TEST_F(StageDataManagerTest, ReadsStagesAndSpawnSetsOnceWhenTheyAreNeeded) {
     writer.Add(7, Packed(row));
     return writer.Result();
   };
-  files.Add("b-stage_data.pbx", pack(*Row<Master::StageData>({{"bgm_name", "cave"}})));
-  files.Add("a-stage_data.pbx", pack(*Row<Master::StageData>({{"bgm_name", "sea"}})));
+  files.Add("b-stage_data.pbx", pack(*MakeRow<Master::StageData>({{"bgm_name", "cave"}})));
+  files.Add("a-stage_data.pbx", pack(*MakeRow<Master::StageData>({{"bgm_name", "sea"}})));
   Master::StageSetData sets;
-  sets.ItemSetsList = {Row<Master::StageSetList>({{"total", "3"}})};
+  sets.ItemSetsList = {MakeRow<Master::StageSetList>({{"total", "3"}})};
   files.Add("a-townpage.pbx", pack(sets));
   Bind();
   const auto stage = manager.GetStageData(7);

@@ -49,9 +49,9 @@ class StringManagerTest : public testing::Test {
     };
     files.Add(
         "a-string_data.pb",
-        List<StringData>({text("System:HIT", "古", "old"), text("System:HIT", "{0}\\n{1}", ""),
-                          text("@05", "火", "fire"), text("P1", "{0}と{1}と{2}", "{0}, {1}, {2}"),
-                          text("open", "{0", ""), text("void", "", "")}));
+        ListOf<StringData>({text("System:HIT", "古", "old"), text("System:HIT", "{0}\\n{1}", ""),
+                            text("@05", "火", "fire"), text("P1", "{0}と{1}と{2}", "{0}, {1}, {2}"),
+                            text("open", "{0", ""), text("void", "", "")}));
     files.Install();
     manager.Bind();
   }

@@ -88,8 +88,8 @@ TEST_F(TavrolinUtilTest, NamesTheFirstBonus) {
   TestStore files;
   files.Add(
       "a-string_data.pb",
-      List<Master::StringData>({{{"id", "System:DUNGEON_BONUS_ARM"}, {"text", "arms {0}"}},
-                                {{"id", "System:DUNGEON_BONUS_SCALE"}, {"text", "scales {0}"}}}));
+      ListOf<Master::StringData>({{{"id", "System:DUNGEON_BONUS_ARM"}, {"text", "arms {0}"}},
+                                  {{"id", "System:DUNGEON_BONUS_SCALE"}, {"text", "scales {0}"}}}));
   files.Install();
   engine::SceneObject::Create("Texts")->Add<StringManager>().Bind();
   using Rates = TavrolinUtil::EventRates;

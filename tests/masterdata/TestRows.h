@@ -12,16 +12,16 @@
 using Columns = std::vector<std::pair<const char*, std::string>>;
 
 template <class T>
-std::shared_ptr<T> Row(const Columns& columns) {
+std::shared_ptr<T> MakeRow(const Columns& columns) {
   auto row = std::make_shared<T>();
   for (const auto& [name, text] : columns) row->Columns().Find(name)->SetText(*row, text);
   return row;
 }
 
 template <class T>
-std::string List(const std::vector<Columns>& rows) {
+std::string ListOf(const std::vector<Columns>& rows) {
   PbFileWriter writer;
-  for (const Columns& columns : rows) writer.Add(*Row<T>(columns));
+  for (const Columns& columns : rows) writer.Add(*MakeRow<T>(columns));
   return writer.Result();
 }
 

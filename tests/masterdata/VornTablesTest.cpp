@@ -56,7 +56,7 @@ TEST(ActionSkillTest, ChargesAndLearnsByLevel) {
 }
 
 TEST(PassiveSkillTest, KeepsTheObjectsOfBothVariants) {
-  const auto skill = ::Row<PassiveSkill>(
+  const auto skill = MakeRow<PassiveSkill>(
       {{"param", "  {\"on_kill\":{\"prob\":5}}"}, {"burst_param", "KILLDRAIN"}});
   const auto param = skill->ParamWithBurst(false);
   ASSERT_TRUE(param);
@@ -68,7 +68,7 @@ TEST(PassiveSkillTest, KeepsTheObjectsOfBothVariants) {
 
 TEST(PassiveSkillTest, OneBadTextDoesNotSilenceTheOther) {
   ErrorLines errors;
-  const auto skill = ::Row<PassiveSkill>(
+  const auto skill = MakeRow<PassiveSkill>(
       {{"id", "12"}, {"param", "{on_kill"}, {"burst_param", "{\"on_heal\":1}"}});
   for (int times = 0; times < 2; ++times) {
     EXPECT_EQ(skill->ParamWithBurst(false), nullptr);
@@ -79,9 +79,9 @@ TEST(PassiveSkillTest, OneBadTextDoesNotSilenceTheOther) {
 
 TEST(PvpSkillTest, ReportsABadParameterOnce) {
   ErrorLines errors;
-  const auto good = ::Row<PvpSkill>({{"param", "{\"provided\":[]}"}});
-  const auto bad = ::Row<PvpSkill>({{"id", "3"}, {"param", "fire"}});
-  const auto empty = ::Row<PvpSkill>({});
+  const auto good = MakeRow<PvpSkill>({{"param", "{\"provided\":[]}"}});
+  const auto bad = MakeRow<PvpSkill>({{"id", "3"}, {"param", "fire"}});
+  const auto empty = MakeRow<PvpSkill>({});
   for (int times = 0; times < 2; ++times) {
     EXPECT_EQ(good->ParamJson()->count("provided"), 1);
     EXPECT_EQ(bad->ParamJson(), nullptr);
@@ -92,10 +92,10 @@ TEST(PvpSkillTest, ReportsABadParameterOnce) {
 
 TEST(PvpSoulTest, AddsUpItsChanges) {
   OrderedMap<std::string, int32_t> sums;
-  ::Row<PvpSoul>(
+  MakeRow<PvpSoul>(
       {{"param", "HP_UP:-10,ATTACK_UP:10,, FLY,ATTACK_UP: +5 ,A:1:2,B:x, C:99999999999"}})
       ->AddChangesTo(sums);
-  ::Row<PvpSoul>({{"param", "SNEAK:0,HP_UP:4"}})->AddChangesTo(sums);
+  MakeRow<PvpSoul>({{"param", "SNEAK:0,HP_UP:4"}})->AddChangesTo(sums);
   EXPECT_THAT(sums, ElementsAre(Pair("HP_UP", -6), Pair("ATTACK_UP", 15), Pair("SNEAK", 0)));
 }
 
@@ -113,22 +113,23 @@ TEST(PvpUnificationRuleTest, KnowsItsTraitAndWhetherItIsEnabled) {
                {"raceType:a:b", Trait::None, ""},
                {"", Trait::None, ""}};
   for (const auto& [cond, trait, word] : cases) {
-    const auto condition = ::Row<PvpUnificationRule>({{"cond", cond}})->ParseCond();
+    const auto condition = MakeRow<PvpUnificationRule>({{"cond", cond}})->ParseCond();
     EXPECT_EQ(condition.trait, trait) << cond;
     EXPECT_EQ(condition.word, word) << cond;
   }
 
   Rows<PvpUnificationRule> rules;
-  for (const char* id : {"2", "30", "4"}) rules.push_back(::Row<PvpUnificationRule>({{"id", id}}));
+  for (const char* id : {"2", "30", "4"})
+    rules.push_back(MakeRow<PvpUnificationRule>({{"id", id}}));
   PvpUnificationRule::Dict = decltype(PvpUnificationRule::Dict)(rules);
   EXPECT_THAT(PvpUnificationRule::Enabled("2, 30,x,9,2"), ElementsAre(rules[1], rules[0]));
   EXPECT_THAT(PvpUnificationRule::Enabled(""), IsEmpty());
 }
 
 TEST(PvpAttributeTest, ShowsAMarkAndPictures) {
-  const auto first = ::Row<PvpAttribute>({{"id", "Type_god"}, {"image", "icon.png"}});
-  const auto second = ::Row<PvpAttribute>({{"id", "a_type"}});
-  const auto third = ::Row<PvpAttribute>({{"id", "type"}});
+  const auto first = MakeRow<PvpAttribute>({{"id", "Type_god"}, {"image", "icon.png"}});
+  const auto second = MakeRow<PvpAttribute>({{"id", "a_type"}});
+  const auto third = MakeRow<PvpAttribute>({{"id", "type"}});
   EXPECT_EQ(PvpAttribute::TypeMark({first, second, third}), second);
   EXPECT_EQ(PvpAttribute::TypeMark({first}), nullptr);
   EXPECT_EQ(first->SpriteName(), "icon");

@@ -37,7 +37,7 @@ TEST(MonsterVornGrowth, IsSinglePrecision) {
 
 TEST(MonsterVornGrowth, GoesOnBeyondTheLimit) {
   const auto step = [](const char* id, const char* hp, const char* attack) {
-    return ::Row<LimitBreakType>({{"id", id}, {"hp", hp}, {"attack", attack}, {"defense", "1"}});
+    return MakeRow<LimitBreakType>({{"id", id}, {"hp", hp}, {"attack", attack}, {"defense", "1"}});
   };
   LimitBreakType::Dict = RowDict<std::string, LimitBreakType>(
       Rows<LimitBreakType>{step("a", "1", "10"), step("b", "7", "70")});

@@ -18,7 +18,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-struct Home : HomeController {
+struct NotingHome : HomeController {
   void OpenUrl(std::string_view address) override { Note("open " + std::string(address)); }
   void ShowInitName() override { Note("name"); }
   void openFriendTop() override { Note("friends"); }
@@ -52,7 +52,7 @@ class SceneDialogsTest : public SmallScreen {
     answer == 0 ? dialog.Close() : dialog.OnCloseExPushed();
   }
 
-  Home home;
+  NotingHome home;
   Port<HomeController> homePort{home};
 };
 

@@ -48,7 +48,7 @@ class SoundManagerTest : public SmallScreen, public DungeonController {
                     {"filename", R"({"PLAY": ["0, hit", "0.5,coin", "hello", "1,2,3", "scene"],)"
                                  R"( "BGM": " boss "})"}});
     files.Add("torn.wav", "RIFF");
-    files.Add("a-sound_list.pb", List<Master::SoundList>(rows));
+    files.Add("a-sound_list.pb", ListOf<Master::SoundList>(rows));
     files.Install();
     SceneObject::Create("ResourceCache")->Add<ResourceCache>();
     manager = &SceneObject::Create("SoundManager")->Add<SoundManager>();

@@ -15,7 +15,7 @@ using SoundBindingTest = SmallScreen;
 
 TEST_F(SoundBindingTest, DoesNotDisturbWhatPlays) {
   TestStore files;
-  files.Add("a-sound_list.pb", List<Master::SoundList>({{{"name", "hit"}, {"filename", "{}"}}}));
+  files.Add("a-sound_list.pb", ListOf<Master::SoundList>({{{"name", "hit"}, {"filename", "{}"}}}));
   files.Install();
   auto& manager = engine::SceneObject::Create("SoundManager")->Add<SoundManager>();
   manager.Bind();
