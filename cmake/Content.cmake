@@ -5,7 +5,10 @@ set(sources ${CMAKE_SOURCE_DIR}/content)
 
 find_file(GAME_FONT ipaexg.ttf REQUIRED PATHS ${CMAKE_SYSTEM_PREFIX_PATH}
   PATH_SUFFIXES share/fonts/opentype/ipaexfont-gothic)
-file(COPY ${GAME_FONT} DESTINATION ${resources}/fonts)
+find_path(GAME_FACES Mplus2-Medium.otf REQUIRED PATHS ${CMAKE_SYSTEM_PREFIX_PATH}
+  PATH_SUFFIXES share/fonts/opentype/mplus)
+file(COPY ${GAME_FONT} ${GAME_FACES}/Mplus2-Medium.otf ${GAME_FACES}/Mplus2-ExtraBold.otf
+  DESTINATION ${resources}/fonts)
 
 file(GLOB_RECURSE files CONFIGURE_DEPENDS ${sources}/resources/*)
 foreach(file ${files})

@@ -45,6 +45,13 @@ Image Trim(const SDL_Surface& surface, int& left, int& top) {
   return image;
 }
 
+std::shared_ptr<Font> ReadGameFont(const char* name) {
+  const Path path = Files::ProgramFolder() / "fonts" / name;
+  std::optional<std::string> bytes = Files::Read(path);
+  if (!bytes) throw Error("the game's font is missing: " + path.string());
+  return std::make_shared<Font>(std::move(*bytes));
+}
+
 }  // namespace
 
 struct Font::File {
@@ -70,10 +77,11 @@ Font::~Font() { TTF_CloseFont(file_->font); }
 
 const std::shared_ptr<Font>& Font::Default() {
   static const std::shared_ptr<Font> font = [] {
-    const Path path = Files::ProgramFolder() / "fonts" / "ipaexg.ttf";
-    std::optional<std::string> bytes = Files::Read(path);
-    if (!bytes) throw Error("the game's font is missing: " + path.string());
-    return std::make_shared<Font>(std::move(*bytes));
+    const std::shared_ptr<Font> regular = ReadGameFont("Mplus2-Medium.otf");
+    regular->bold_ = ReadGameFont("Mplus2-ExtraBold.otf");
+    regular->spare_ = ReadGameFont("ipaexg.ttf");
+    regular->ascent_ = regular->spare_->ascent_;  // its own leaves room for stacked accents
+    return regular;
   }();
   return font;
 }
@@ -86,11 +94,19 @@ void Font::Choose(int size, FontStyle style, int outline) {
   if (file_->outline != outline) TTF_SetFontOutline(file_->font, file_->outline = outline);
 }
 
+Font& Font::FaceFor(char32_t character, FontStyle& style) {
+  if (spare_ && !TTF_GlyphIsProvided32(file_->font, character)) return *spare_;
+  if (!bold_ || (style != FontStyle::Bold && style != FontStyle::BoldAndItalic)) return *this;
+  style = style == FontStyle::Bold ? FontStyle::Normal : FontStyle::Italic;
+  return *bold_;
+}
+
 int Font::Advance(char32_t character, int size, FontStyle style) {
   const auto [found, isNew] = advances_.try_emplace(Key(character, size, style, 0));
   if (isNew) {
-    Choose(size, style, 0);
-    TTF_GlyphMetrics32(file_->font, character, nullptr, nullptr, nullptr, nullptr, &found->second);
+    Font& face = FaceFor(character, style);
+    face.Choose(size, style, 0);
+    TTF_GlyphMetrics32(face.file_->font, character, nullptr, nullptr, nullptr, nullptr, &found->second);
   }
   return found->second;
 }
@@ -106,8 +122,9 @@ const Glyph& Font::Find(char32_t character, int size, FontStyle style, int outli
   }
   const uint64_t key = Key(character, size, style, outline);
   if (const auto found = glyphs_.find(key); found != glyphs_.end()) return found->second;
-  Choose(size, style, outline);
-  const Glyph glyph = Draw(character);
+  Font& face = FaceFor(character, style);
+  face.Choose(size, style, outline);
+  const Glyph glyph = face.Draw(character);
   if (sheetVersion_ != GlyphSheet::Version()) {
     glyphs_.clear();
     sheetVersion_ = GlyphSheet::Version();

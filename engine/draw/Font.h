@@ -32,7 +32,8 @@ class Font {
   Font(const Font&) = delete;
   Font& operator=(const Font&) = delete;
 
-  // The game's own font, with Japanese characters: all texts use it unless they name another.
+  // The game's own font, with Japanese characters: all texts use it unless they name another. It
+  // has a bold face of its own, and takes the signs that it lacks from a plainer one.
   static const std::shared_ptr<Font>& Default();
 
   int Advance(char32_t character, int size, FontStyle style);
@@ -45,8 +46,11 @@ class Font {
   struct File;
   void Choose(int size, FontStyle style, int outline);
   Glyph Draw(char32_t character);
+  // The font that has the character in that style; `style` becomes what is left for it to do.
+  Font& FaceFor(char32_t character, FontStyle& style);
 
   std::unique_ptr<File> file_;
+  std::shared_ptr<Font> bold_, spare_;
   std::unordered_map<uint64_t, int> advances_;
   std::unordered_map<uint64_t, Glyph> glyphs_;
   int sheetVersion_ = 0;

@@ -5,8 +5,6 @@
 namespace engine {
 namespace {
 
-std::string Quoted(std::string_view text) { return "\"" + std::string(text) + "\""; }
-
 template <class Number>
 bool ReadNumber(std::string_view text, Number& number) {
   const char* end = text.data() + text.size();

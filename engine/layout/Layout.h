@@ -18,13 +18,14 @@
 //         clicked -> OnClickStart 3 on TitleScene
 //
 // "->" binds an event to an operation by its name: of the object's own components, or of those of
-// another object. A number, yes, no or a text can go with it.
+// another object. A number, yes, no or a text can go with it. Right below an object, the line
+// means the first of its components that has such an event.
 //
 // An object has the lines active, layer (which those below it take over), position, rotation (in
 // degrees; one number turns it on the screen) and scale. Another object is named by its own name,
 // or by a chain "Panel/Label": the nearest one with that name is meant, looked for first below the
 // object where the name stands, then below the one above it, and so on. Resources are named by
-// their path. FieldText.h tells how values are written.
+// their path. FieldText.h tells how values are written, Templates.h how one layout uses another.
 
 #include <string_view>
 #include <vector>

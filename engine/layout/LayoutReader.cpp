@@ -4,26 +4,30 @@
 #include <utility>
 
 #include "engine/layout/Assembly.h"
+#include "engine/layout/ReadFromLayout.h"
+#include "engine/layout/Templates.h"
 #include "engine/object/Handlers.h"
 #include "engine/object/Registry.h"
 
 namespace engine {
 namespace {
 
-std::string Quoted(std::string_view text) { return "\"" + std::string(text) + "\""; }
-
 // Finds objects by what layouts call them.
 class Names {
  public:
-  void Add(SceneObject& object) { objects_[object.name].push_back(&object); }
+  static constexpr int kAllFiles = -1;
+  void Add(std::string_view name, SceneObject& object, int file = kAllFiles) {
+    objects_[std::string(name)].push_back({&object, file});
+  }
 
-  // The nearest to `from` that is named so and seen as `type`.
-  Object* Find(const ClassInfo& type, std::string_view path, SceneObject* from) const {
+  // The nearest to `from` that is named so and seen as `type`, for a line of that file.
+  Object* Find(const ClassInfo& type, std::string_view path, SceneObject* from, int file) const {
     const size_t slash = path.find('/');
     auto named = objects_.find(std::string(path.substr(0, slash)));
     if (named == objects_.end()) return nullptr;
     for (SceneObject* scope = from;; scope = scope->Parent()) {
-      for (SceneObject* object : named->second) {
+      for (auto [object, knownIn] : named->second) {
+        if (knownIn != kAllFiles && knownIn != file) continue;
         if (scope && !IsWithin(*object, *scope)) continue;
         if (slash != path.npos) object = object->Find(path.substr(slash + 1));
         if (Object* found = object ? Layout::SeenAs(type, *object) : nullptr) return found;
@@ -40,7 +44,11 @@ class Names {
     return false;
   }
 
-  std::unordered_map<std::string, std::vector<SceneObject*>> objects_;  // in the order of the file
+  struct Named {
+    SceneObject* object;
+    int file;
+  };
+  std::unordered_map<std::string, std::vector<Named>> objects_;  // in the order of the file
 };
 
 }  // namespace
@@ -53,7 +61,8 @@ class LayoutReader::Work {
         problems_(file),
         fields_([this](const ClassInfo& type, std::string_view name) { return Find(type, name); },
                 problems_),
-        top_(ReadOutline(text_, problems_)) {
+        templates_(problems_),
+        top_(templates_.Expand(ReadOutline(text_, problems_))) {
     for (const OutlineLine& line : top_.below) {
       if (std::string_view name = line.After("object"); !name.empty()) {
         MakeObject(name, line, nullptr);
@@ -71,9 +80,11 @@ class LayoutReader::Work {
     if (next_ == parts_.size()) return false;
     const Part& part = parts_[next_++];
     here_ = &part.component->Owner();
-    for (const OutlineLine& line : part.line->below) {
+    for (const OutlineLine& line : part.lines) {
+      file_ = TextProblems::FileOf(line.number);
       problems_.Try(line.number, [&] { SetField(*part.component, line); });
     }
+    if (auto* told = dynamic_cast<ReadFromLayout*>(part.component)) told->OnRead();
     return true;
   }
 
@@ -86,25 +97,36 @@ class LayoutReader::Work {
     return std::exchange(trees_, {});
   }
 
+  std::vector<SceneObject*> TakeAnyway(std::string& problems) {
+    try {
+      problems_.ThrowIfAny();
+    } catch (const TextError& error) {
+      problems = error.what();
+    }
+    return std::exchange(trees_, {});
+  }
+
  private:
   struct Part {
     Component* component;
-    const OutlineLine* line;
+    std::span<const OutlineLine> lines;
   };
 
   void MakeObject(std::string_view name, const OutlineLine& line, SceneObject* parent) {
     SceneObject& object = Assembly::NewObject(std::string(name), parent);
-    names_.Add(object);
+    names_.Add(name, object);
     if (parent) {
       object.layer = parent->layer;
     } else {
       trees_.push_back(&object);
     }
     for (const OutlineLine& below : line.below) {
-      if (!below.After("object").empty()) continue;
+      if (!below.After("object").empty() || IsEvent(below)) continue;
       problems_.Try(below.number, [&] {
         if (below.Key().empty()) {
           MakeComponent(object, below);
+        } else if (below.Key() == Templates::kFormerName) {
+          names_.Add(below.Value(), object, TextProblems::FileOf(below.number));
         } else {
           Place(object, below.Key(), below.Value());
         }
@@ -113,15 +135,29 @@ class LayoutReader::Work {
     for (const OutlineLine& below : line.below) {
       if (std::string_view child = below.After("object"); !child.empty()) {
         MakeObject(child, below, &object);
+      } else if (IsEvent(below)) {
+        problems_.Try(below.number, [&] { AddEvent(object, below); });
       }
     }
+  }
+
+  static bool IsEvent(const OutlineLine& line) {
+    return line.Key().empty() && line.text.find(" -> ") != line.text.npos;
+  }
+
+  void AddEvent(SceneObject& object, const OutlineLine& line) {
+    const std::string_view name = line.text.substr(0, line.text.find(" -> "));
+    for (Component* component : object.Components()) {
+      if (component->Class().FindField(name)) return parts_.push_back({component, {&line, 1}});
+    }
+    throw Error(object.name + " has no event " + Quoted(name));
   }
 
   void MakeComponent(SceneObject& object, const OutlineLine& line) {
     const ClassInfo* info = Registry::Find(line.text);
     if (!info) throw Error("unknown class " + Quoted(line.text));
     if (!info->createComponent) throw Error(Quoted(line.text) + " is no component");
-    parts_.push_back({&Assembly::NewComponent(object, *info), &line});
+    parts_.push_back({&Assembly::NewComponent(object, *info), line.below});
   }
 
   void Place(SceneObject& object, std::string_view key, std::string_view text) const {
@@ -141,10 +177,8 @@ class LayoutReader::Work {
   }
 
   void SetField(Component& component, const OutlineLine& line) {
+    if (!IsEvent(line)) return fields_.SetField(ReferTo(&component), line);
     const size_t arrow = line.text.find(" -> ");
-    if (arrow == line.text.npos || !line.Key().empty()) {
-      return fields_.SetField(ReferTo(&component), line);
-    }
     const std::string_view name = line.text.substr(0, arrow);
     const Field* field = component.Class().FindField(name);
     if (!field || field->type != &TypeOf<Handlers>()) {
@@ -175,7 +209,7 @@ class LayoutReader::Work {
 
   Value Find(const ClassInfo& type, std::string_view name) const {
     if (name == "this") return Layout::SeenAs(type, *here_);
-    if (Object* found = names_.Find(type, name, here_)) return found;
+    if (Object* found = names_.Find(type, name, here_, file_)) return found;
     return resources_ ? resources_(type, name) : Value();
   }
 
@@ -183,12 +217,14 @@ class LayoutReader::Work {
   const Layout::Resources resources_;
   TextProblems problems_;
   FieldText fields_;
+  Templates templates_;
   const OutlineLine top_;
   Names names_;
   std::vector<SceneObject*> trees_;
   std::vector<Part> parts_;
   size_t next_ = 0;              // part whose fields are due
   SceneObject* here_ = nullptr;  // whose fields are being set
+  int file_ = 0;  // in which the line at work stands
 };
 
 LayoutReader::LayoutReader(std::string text, const std::string& file, Layout::Resources resources)
@@ -198,5 +234,6 @@ LayoutReader::~LayoutReader() = default;
 bool LayoutReader::ReadOn() { return work_->ReadOn(); }
 float LayoutReader::Progress() const { return work_->Progress(); }
 std::vector<SceneObject*> LayoutReader::Take() { return work_->Take(); }
+std::vector<SceneObject*> LayoutReader::TakeAnyway(std::string& problems) { return work_->TakeAnyway(problems); }
 
 }  // namespace engine

@@ -19,6 +19,8 @@ class LayoutReader {
   float Progress() const;  // 0 to 1
   // What Layout::Read gives or throws.
   std::vector<SceneObject*> Take();
+  // For tools that know only some classes: whatever could be made, and what Take would throw.
+  std::vector<SceneObject*> TakeAnyway(std::string& problems);
 
  private:
   class Work;

@@ -7,6 +7,7 @@ namespace {
 
 constexpr size_t kDeepest = 100;
 constexpr int kMostProblems = 200;
+constexpr int kLinesOfAFile = 1 << 20;
 
 std::string_view Trim(std::string_view text) {
   size_t first = text.find_first_not_of(" \r");
@@ -39,10 +40,20 @@ std::string_view OutlineLine::After(std::string_view word) const {
   return Trim(text.substr(word.size()));
 }
 
+std::string Quoted(std::string_view text) { return "\"" + std::string(text) + "\""; }
+
+int TextProblems::AddFile(std::string_view file) {
+  files_.emplace_back(file);
+  return static_cast<int>(files_.size() - 1) * kLinesOfAFile;
+}
+
+int TextProblems::FileOf(int line) { return line / kLinesOfAFile; }
+
 void TextProblems::Add(int line, std::string_view problem) {
   if (++count_ > kMostProblems) return;
   if (!text_.empty()) text_ += '\n';
-  text_ += file_ + ":" + std::to_string(line) + ": " + std::string(problem);
+  const size_t file = std::min(static_cast<size_t>(FileOf(line)), files_.size() - 1);
+  text_ += files_[file] + ":" + std::to_string(line % kLinesOfAFile) + ": " + std::string(problem);
 }
 
 void TextProblems::ThrowIfAny() const {

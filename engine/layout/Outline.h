@@ -40,7 +40,11 @@ struct OutlineLine {
 // Gathers what is wrong in a file, so that its author sees it all at once.
 class TextProblems {
  public:
-  explicit TextProblems(std::string_view file) : file_(file) {}
+  explicit TextProblems(std::string_view file) : files_{std::string(file)} {}
+
+  // Lines that come from another file have the number that this returns added to their own.
+  int AddFile(std::string_view file);
+  static int FileOf(int line);  // 0 for the first one
 
   void Add(int line, std::string_view problem);
   bool Any() const { return count_ > 0; }
@@ -56,13 +60,15 @@ class TextProblems {
   }
 
  private:
-  std::string file_;
+  std::vector<std::string> files_;
   std::string text_;
   int count_ = 0;
 };
 
 // The top line has number 0 and all lines of the first level below it. `text` must outlive it.
 OutlineLine ReadOutline(std::string_view text, TextProblems& problems);
+
+std::string Quoted(std::string_view text);  // for messages
 
 // Takes the first word off a text; empty at its end.
 std::string_view TakeWord(std::string_view& text);

@@ -1,5 +1,7 @@
 #include "engine/ui/Button.h"
 
+#include <utility>
+
 #include "engine/object/Registry.h"
 #include "engine/ui/Sprite.h"
 
@@ -37,8 +39,16 @@ void Button::OnDisable() {
 
 void Button::SetState(State state) {
   if (state_ == state) return;
-  state_ = state;
+  ShowCaption(std::exchange(state_, state));
   Show();
+}
+
+void Button::ShowCaption(State before) {
+  constexpr float kSinks = 3, kFaded = 0.45f;
+  if (!caption) return;
+  if (before == State::Pressed) caption->MoveBy({0, kSinks});
+  if (state_ == State::Pressed) caption->MoveBy({0, -kSinks});
+  caption->SetAlpha(state_ == State::Disabled ? kFaded : 1);
 }
 
 void Button::Show() {
@@ -92,6 +102,7 @@ void Button::Register() {
       .Field("dragged", &Button::dragged)
       .Field("isOnClick", &Button::isOnClick)
       .Field("target", &Button::target)
+      .Field("caption", &Button::caption)
       .Property<&Button::NormalSprite, &Button::SetNormalSprite>("normalSprite")
       .Property<&Button::StateSprite<State::Hover>, &Button::SetStateSprite<State::Hover>>(
           "hoverSprite")

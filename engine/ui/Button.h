@@ -21,6 +21,7 @@ class Button : public Component, public TouchTarget, public Current<Button> {
   bool isOnClick = false;  // set by a click, until code clears it
 
   Ref<Widget> target;
+  Ref<Widget> caption;  // what stands on it: sinks while it is pressed, fades while it is disabled
   // Empty names leave the sprite as it is.
   const std::string& NormalSprite() const { return sprites_[0]; }
   void SetNormalSprite(const std::string& name) { SetSprite(State::Normal, name); }
@@ -48,6 +49,7 @@ class Button : public Component, public TouchTarget, public Current<Button> {
   Widget* Face() const { return target ? target.Get() : Owner().Get<Widget>(); }
   void SetState(State state);
   void Show();
+  void ShowCaption(State before);
   template <State state>
   const std::string& StateSprite() const {
     return SpriteOf(state);

@@ -122,7 +122,7 @@ void Canvas::Parts::Arrange() {
     }
   }
   std::ranges::stable_sort(panels,
-                           [](const Panel* a, const Panel* b) { return a->Depth() < b->Depth(); });
+                           {}, &Panel::finalDepth_);
   std::ranges::stable_sort(cameras,
                            [](const Camera* a, const Camera* b) { return a->depth < b->depth; });
   std::ranges::stable_sort(drawables, [](const Drawable* a, const Drawable* b) {
@@ -185,6 +185,8 @@ const Widget* Canvas::Parts::Walk(SceneObject& object, Above above) {
 void Canvas::Parts::EnterPanel(Panel& panel, Above& above) {
   panel.above_ = above.area;
   panel.root_ = above.root;
+  panel.finalDepth_ = panel.depth_;
+  if (panel.hasRelativeDepth && above.panel) panel.finalDepth_ += above.panel->finalDepth_;
   panel.widgets_.clear();
   panel.isSorted_ = false;
   areas.push_back(&panel);

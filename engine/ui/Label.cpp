@@ -10,8 +10,30 @@ namespace engine {
 namespace {
 
 constexpr int kEndless = 1 << 24;
+constexpr int kSmallestReadable = 20;
+
+Label::Translator labelTranslator = nullptr;
 
 }  // namespace
+
+void Label::SetTranslator(Translator translator) { labelTranslator = translator; }
+
+void Label::SetPhrase(const std::string& phrase) {
+  phrase_ = phrase;
+  Set(text_, labelTranslator ? labelTranslator(phrase_) : phrase_);
+}
+
+// The language may have been chosen since the layout was read.
+void Label::OnStart() {
+  if (!phrase_.empty()) SetPhrase(phrase_);
+}
+
+bool Label::Fits() const {
+  std::string wrapped;
+  if (text_.empty() || Wrap(text_, wrapped)) return true;
+  Settle();
+  return overflow_ == Overflow::Shrink && shownSize_ >= kSmallestReadable;
+}
 
 void Label::LayOut() {
   isSettled_ = false;
@@ -149,7 +171,8 @@ void Label::Register() {
       .Property<&Label::Alignment, &Label::SetAlignment>("alignment")
       .Property<&Label::Outline, &Label::SetOutline>("outline")
       .Property<&Label::OutlineColour, &Label::SetOutlineColour>("outlineColour")
-      .Property<&Label::Text, &Label::SetText>("text");
+      .Property<&Label::Text, &Label::SetText>("text")
+      .Property<&Label::Phrase, &Label::SetPhrase>("phrase");
 }
 
 }  // namespace engine

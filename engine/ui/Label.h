@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/draw/TextLayout.h"
+#include "engine/layout/ReadFromLayout.h"
 #include "engine/ui/Widget.h"
 
 namespace engine {
@@ -11,7 +12,7 @@ namespace engine {
 // Shows a text. Lines break at the width; what happens to a text that is too long is up to the
 // overflow mode. With a mode that changes the size, the new size can be read right after the text
 // is set.
-class Label : public Widget {
+class Label : public Widget, public ReadFromLayout {
  public:
   enum class Overflow {
     Shrink,        // the characters become smaller until the text fits
@@ -23,7 +24,17 @@ class Label : public Widget {
   Label() { style_.markup = true; }
 
   const std::string& Text() const { return text_; }
-  void SetText(const std::string& text) { Set(text_, text); }
+  void SetText(const std::string& text) {
+    phrase_.clear();
+    Set(text_, text);
+  }
+
+  // A text that is shown in the player's language. That of a layout is one; what code sets as text
+  // is shown as it is.
+  const std::string& Phrase() const { return phrase_; }
+  void SetPhrase(const std::string& phrase);
+  using Translator = std::string (*)(std::string_view phrase);
+  static void SetTranslator(Translator translator);
 
   std::shared_ptr<Font> GetFont() const { return style_.font; }  // none: the game's own
   void SetFont(const std::shared_ptr<Font>& font) { Set(style_.font, font); }
@@ -54,6 +65,11 @@ class Label : public Widget {
   bool Wrap(const std::string& text, std::string& wrapped) const;
   // Of the text as it is shown.
   Vector2 PrintedSize() const;
+  // Whether all of the text is shown, and has not shrunk below what can be read.
+  bool Fits() const;
+
+  void OnRead() override { SetPhrase(text_); }
+  void OnStart() override;
 
   void MakePixelPerfect() override;  // takes the size of its text at the full font size
   std::shared_ptr<Material> GetMaterial() const override;
@@ -75,7 +91,7 @@ class Label : public Widget {
   void LayOut();
   void Settle() const;
 
-  std::string text_;
+  std::string text_, phrase_;
   TextStyle style_;
   Overflow overflow_ = Overflow::Shrink;
   std::optional<TextAlignment> alignment_;

@@ -137,6 +137,7 @@ void Panel::Register() {
   Registry::Class<Panel, Area>("Panel")
       .ForScripts()
       .Property<&Panel::Depth, &Panel::SetDepth>("depth")
+      .Field("hasRelativeDepth", &Panel::hasRelativeDepth)
       .Field("isClipping", &Panel::isClipping)
       .Field("clipCentre", &Panel::clipCentre)
       .Field("clipSize", &Panel::clipSize)

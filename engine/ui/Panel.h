@@ -19,6 +19,8 @@ class Panel : public Area {
  public:
   int Depth() const { return depth_; }
   void SetDepth(int depth);
+  // The depth counts from that of the panel above, wherever that is put: for lists in windows.
+  bool hasRelativeDepth = false;
   float Alpha() const override { return alpha_; }
   void SetAlpha(float alpha) override;
 
@@ -58,6 +60,7 @@ class Panel : public Area {
   void Draw(DrawList& list, const View& view) const;
 
   int depth_ = 0;
+  int64_t finalDepth_ = 0;
   float alpha_ = 1;
   int startingQueue_ = 0;
   Ref<ScreenRoot> root_;

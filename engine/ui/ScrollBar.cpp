@@ -16,6 +16,7 @@ void ScrollBar::Follow(float value, float size) {
 
 void ScrollBar::ForceUpdate() {
   if (!foreground) return;
+  if (hidesWhenAllIsShown) SetAlpha(size_ < 1 ? 1 : 0);
   const float before = Value() * (1 - size_);
   const float start = IsInverted() ? 1 - before - size_ : before;
   foreground->SetDrawnPart(IsVertical() ? Rect{0, start, 1, size_} : Rect{start, 0, size_, 1});
@@ -29,6 +30,7 @@ void ScrollBar::SetFromFinger(float part) {
 void ScrollBar::Register() {
   Registry::Class<ScrollBar, Slider>("ScrollBar")
       .ForScripts()
+      .Field("hidesWhenAllIsShown", &ScrollBar::hidesWhenAllIsShown)
       .Property<&ScrollBar::Size, &ScrollBar::SetSize>("size");
 }
 

@@ -10,6 +10,8 @@ class ScrollBar : public Slider {
  public:
   ScrollBar() { TakeValue(0); }
 
+  bool hidesWhenAllIsShown = false;
+
   float Size() const { return size_; }  // of the part that is shown, 0 to 1
   void SetSize(float size);
   // The view has scrolled.

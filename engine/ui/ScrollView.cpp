@@ -101,6 +101,11 @@ bool ScrollView::RestrictWithinBounds(bool atOnce, bool horizontal, bool vertica
   return true;
 }
 
+void ScrollView::ContentChanged() {
+  if (!IsDragging()) RestrictWithinBounds(true);
+  ShowInBars();
+}
+
 bool ScrollView::WouldScroll(Vector2 way) const {
   if (movement == Movement::Both) return true;
   return (std::abs(way.x) > std::abs(way.y)) == (movement == Movement::Horizontal);

@@ -27,6 +27,9 @@ class ScrollView : public Component {
   // Brings the content back into the window, at once or with a spring. False when it was inside.
   bool RestrictWithinBounds(bool atOnce, bool horizontal = true, bool vertical = true);
 
+  // There is more or less below it: the bars show that, and what has become too short comes back.
+  void ContentChanged();
+
   bool IsDragging() const { return fingers_ > 0; }
   // Units per second that it goes on with by itself.
   Vector2 Momentum() const { return momentum_; }

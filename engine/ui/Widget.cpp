@@ -81,8 +81,8 @@ void Widget::SetPivot(Pivot pivot) {
   if (resizesCollider) ResizeCollider();
 }
 
-Vector2 Widget::PivotPart() const {
-  const int place = static_cast<int>(pivot_);
+Vector2 PartOf(Pivot pivot) {
+  const int place = static_cast<int>(pivot);
   const int column = place % 3, row = 2 - place / 3;
   return {static_cast<float>(column) * 0.5f, static_cast<float>(row) * 0.5f};
 }

@@ -22,6 +22,7 @@ namespace engine {
 class Panel;
 
 enum class Pivot { TopLeft, Top, TopRight, Left, Centre, Right, BottomLeft, Bottom, BottomRight };
+Vector2 PartOf(Pivot pivot);  // of a rectangle, from its lower left corner, 0 to 1
 
 class Widget : public Area {
  public:
@@ -34,7 +35,7 @@ class Widget : public Area {
   Pivot GetPivot() const { return pivot_; }
   void SetPivot(Pivot pivot);  // the rectangle stays where its object is: it moves on the screen
   // Where the object stands in the rectangle, from the lower left, 0 to 1.
-  Vector2 PivotPart() const;
+  Vector2 PivotPart() const { return PartOf(pivot_); }
 
   int Depth() const { return depth_; }
   void SetDepth(int depth);

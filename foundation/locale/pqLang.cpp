@@ -1,5 +1,7 @@
 #include "foundation/locale/pqLang.h"
 
+#include "engine/system/Files.h"
+#include "engine/ui/Label.h"
 #include "foundation/locale/pqHelper.h"
 #include "foundation/locale/pqLocalization.h"
 
@@ -20,6 +22,7 @@ pqLang::Translations& InUse() {
 
 void pqLang::Enable(bool on) {
   enabled = on;
+  engine::Label::SetTranslator(T);
   if (on) LoadEmbedTable(pqLocalization::Locale());
 }
 
@@ -27,12 +30,15 @@ void pqLang::LoadEmbedTable(std::string_view locale) { Use(ReadEmbedTable(locale
 
 pqLang::Translations pqLang::ReadEmbedTable(std::string_view locale) {
   Translations translations;
-  for (const char* file : kEmbeddedFiles) {
-    for (const auto& [text, translation] :
-         pqHelper::Json2StringTable(pqHelper::LoadPatchData(file), locale)) {
+  const auto add = [&](const std::string& json) {
+    for (const auto& [text, translation] : pqHelper::Json2StringTable(json, locale)) {
       if (!translation.empty()) translations[text] = translation;
     }
+  };
+  for (const auto& file : engine::Files::List(engine::Files::ProgramFolder() / "Translate/Texts")) {
+    add(engine::Files::Read(file).value_or(""));
   }
+  for (const char* file : kEmbeddedFiles) add(pqHelper::LoadPatchData(file));
   return translations;
 }
 

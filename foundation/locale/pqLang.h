@@ -1,7 +1,9 @@
 #pragma once
 
 // Translates the texts that are written into the program. The Japanese text is the key; without a
-// translation it is also the result.
+// translation it is also the result. Layouts' texts go the same way. Translations stand in
+// "Translate/Texts/", in a file for each subject; a few files with fixed names, which downloaded
+// content can replace, go before those.
 
 #include <string>
 #include <string_view>
