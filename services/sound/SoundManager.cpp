@@ -61,6 +61,7 @@ void SoundManager::OnAwake() {
 }
 
 void SoundManager::OnFrame() {
+  Request(std::exchange(unlessOther_, {}), 0);
   // Backwards: what a sound asks for in turn is added behind and begins to count in the next frame.
   for (size_t i = soundTaskList_.size(); i-- > 0;) {
     soundTaskList_[i].startTime -= engine::Clock::DeltaTime();
@@ -144,8 +145,13 @@ void SoundManager::Play(std::string_view soundName, float delayTime) {
   if (SoundManager* self = Instance()) self->Request(soundName, delayTime);
 }
 
+void SoundManager::PlayUnlessOther(std::string_view soundName) {
+  if (SoundManager* self = Instance()) self->unlessOther_ = soundName;
+}
+
 void SoundManager::Request(std::string_view soundName, float delayTime) {
   if (soundName.empty()) return;
+  unlessOther_.clear();
   if (isLock_) {
     Log::Write("[sound] ロック中なのでplayできない");
     return;

@@ -43,6 +43,8 @@ class SoundManager : public SoleComponent<SoundManager> {
   static void PlayBGM(std::string_view s) { Play(s); }
   static void PlaySEdeley(std::string_view s, float f) { Play(s, f); }
   static void PlayBGMdeley(std::string_view s, float f) { Play(s, f); }
+  // Later in this frame, unless another sound is asked for until then.
+  static void PlayUnlessOther(std::string_view soundName);
   static bool IsPlay(std::string_view soundName);  // or it will, after its delay
   static bool IsPlayBGM(std::string_view s) { return IsPlay(s); }
 
@@ -141,6 +143,7 @@ class SoundManager : public SoleComponent<SoundManager> {
   std::vector<Clip> soundClips_;
   std::vector<SoundTask> soundTaskList_;
   std::vector<const Master::SoundList*> compounds_;  // that are being played, one out of the other
+  std::string unlessOther_;
   bool soundMuteFlag_ = false;
   bool isLock_ = false;
   float bgmMasterVolume_ = 1;
