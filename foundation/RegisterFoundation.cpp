@@ -4,7 +4,6 @@
 
 #include "foundation/Configure.h"
 #include "foundation/DateTime.h"
-#include "foundation/locale/TranslatedLabel.h"
 #include "foundation/scene/DontDestroyParent.h"
 #include "foundation/scene/SelfTimers.h"
 #include "foundation/scene/SingletonRepository.h"
@@ -22,7 +21,6 @@ void RegisterFoundation() {
   SelfDestroyer::Register();
   SelfEffectDestroyer::Register();
   UIRendererLocalScale::Register();
-  TranslatedLabel::Register();
   TweenPositionInt::Register();
   DontDestroyParent::Register();
   Configure::Register();

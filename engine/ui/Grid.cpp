@@ -24,9 +24,12 @@ Vector2 Grid::Measure() {
     const auto* widget = child->Get<Widget>();
     const Rect own = widget ? widget->LocalRect() : Rect();
     const Vector2 room{cell.x > 0 ? cell.x : own.width, cell.y > 0 ? cell.y : own.height};
-    const Vector2 middle{left + room.x / 2, -top - room.y / 2};
+    // A taller one moves the middle of its row down.
+    const float taller = std::max(0.0f, top + room.y - whole.y);
+    for (size_t i = firstOfRow; i < places_.size(); ++i) places_[i].position.y -= taller / 2;
+    whole = {std::max(whole.x, left + room.x), whole.y + taller};
+    const Vector2 middle{left + room.x / 2, -(top + whole.y) / 2};
     places_.push_back({child, middle - Vector2{own.x + own.width / 2, own.y + own.height / 2}});
-    whole = {std::max(whole.x, left + room.x), std::max(whole.y, top + room.y)};
     left += room.x + gap.x;
   }
   return whole;

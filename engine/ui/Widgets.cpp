@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/FrameRateDisplay.h"
+#include "engine/ui/Grid.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/ParticleEffect.h"
@@ -49,6 +50,7 @@ void RegisterWidgets() {
   Label::Register();
   Button::Register();
   Toggle::Register();
+  Grid::Register();
   ScrollView::Register();
   ProgressBar::Register();
   Slider::Register();

@@ -86,6 +86,8 @@ TEST_F(LocaleTest, RefusesAnIncompleteConfiguration) {
 
 TEST_F(LocaleTest, TranslatesBuiltInTexts) {
   Write("pqHardCodeText", R"({"火":{"en":"fire"},"水":{"en":"water","zh-tw":"x"},"木":1,"光":{}})");
+  Files::Delete(Files::ProgramFolder() / "Translate/Texts");
+  Write("Texts/Elements", R"({"水":{"en":"drink"}})");
   Write("pqDebugText", "no JSON");
   Write("pqAssetText", R"({"火":{"en":"flame"},"水":{"en":""}})");
   pqLocalization::SetLocale("en");
@@ -104,7 +106,7 @@ TEST_F(LocaleTest, TranslatesBuiltInTexts) {
   Content content;
   const Port<ContentTexts> contentPort(content);
   pqLocalization::SetLocale("en");
-  EXPECT_THAT(pqLang::Table(), ElementsAre(Pair("光", "light"), Pair("火", "flame")));
+  EXPECT_THAT(pqLang::Table(), ElementsAre(Pair("水", "drink"), Pair("光", "light"), Pair("火", "flame")));
   EXPECT_THAT(pqHelper::Json2StringTable(R"({"a":{"en":""},"b":{"jp":"x"}})", "en"),
               ElementsAre(Pair("a", "")));
 }

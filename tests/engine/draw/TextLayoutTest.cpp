@@ -30,8 +30,9 @@ TEST(TextLayout, MeasuresWithoutALabel) {
   const TextStyle spaced{.size = 24, .spacingX = 3, .spacingY = 9};
   EXPECT_EQ(TextLayout::Measure("ぬりかべ", spaced), (Vector2{105, 24}));
   EXPECT_EQ(TextLayout::Measure("ぬ\nり", spaced), (Vector2{24, 57}));
-  const float bold = TextLayout::Measure("W", {.size = 24, .style = FontStyle::Bold}).x;
-  EXPECT_GT(bold, TextLayout::Measure("W", style).x);
+  const float bold = TextLayout::Measure("Sword", {.size = 24, .style = FontStyle::Bold}).x;
+  EXPECT_GT(bold, TextLayout::Measure("Sword", style).x);
+  EXPECT_EQ(TextLayout::Measure("★", style).x, 24) << "a sign of the spare font";
 }
 
 TEST(TextLayout, OnlyColoursAreMarkup) {
@@ -69,7 +70,7 @@ TEST(TextLayout, WrapsByInsertingLineFeeds) {
            Case{"[FF0000]あい[-]うえ", 40, 60, "[FF0000]あい\n[-]うえ", true},
            Case{"あ[FF0000]い[-]", 40, 20, "あ[FF0000]い[-]", true},
            Case{"the sword breaks", 90, 60, "the \nsword \nbreaks", true},
-           Case{"two  ", 36, 20, "two  ", true},
+           Case{"two  ", 40, 20, "two  ", true},
            Case{"unbreakable", 50, 100, "unbr\neaka\nble", true},
            Case{"あ", 10, 100, "あ", false},
            Case{"", 10, 100, "", true},

@@ -211,7 +211,7 @@ TEST_F(ModalFrames, AskBeforeThePlayerLeavesTheGame) {
     Port<Screen>::Get().ConfirmOutgoing([&](bool yes) { answers.push_back(yes); });
     Run(0.2);
     if (x < 0) SavePicture("confirm_outgoing", engine::Engine::Picture());
-    engine::Input::Press({320 + x, 568 - 122});
+    engine::Input::Press({320 + x, 568 - 76});
     Run(0);
     engine::Input::Release();
     Run(0.2);

@@ -147,6 +147,17 @@ TEST_F(SoundManagerTest, DelayedSoundsWaitUntilTheyAreStoppedOrTheSceneChanges) 
   EXPECT_TRUE(SoundManager::IsPlay("hello"));
 }
 
+TEST_F(SoundManagerTest, AClickGivesWayToTheSoundThatItLeadsTo) {
+  SoundManager::PlayUnlessOther("coin");
+  Play({"hit"});
+  Frame::Run(0.01);
+  EXPECT_EQ(Playing(), "0hit ");
+  SoundManager::PlayUnlessOther("coin");
+  Frame::Run(0.01);
+  Frame::Run(0.01);
+  EXPECT_EQ(Playing(), "0hit 1coin ");
+}
+
 TEST_F(SoundManagerTest, OneNameCanStandForSeveral) {
   const Port<DungeonController> dungeonPort(*this);
   Scenes::SetCurrentName("02_Home");

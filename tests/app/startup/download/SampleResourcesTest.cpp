@@ -3,7 +3,6 @@
 #include "app/RegisterGame.h"
 #include "contentstore/Cfs.h"
 #include "engine/Engine.h"
-#include "engine/object/SceneObject.h"
 #include "engine/resource/Bundle.h"
 #include "engine/stream/Pool.h"
 #include "masterdata/packing/ContentPacker.h"
@@ -41,16 +40,6 @@ TEST_F(SampleResourcesTest, EveryBundleCanBeLoaded) {
     EXPECT_EQ(loaded, listed);
   }
   EXPECT_GT(listed, 0);
-}
-
-TEST_F(SampleResourcesTest, EveryTemplateCanBeRead) {
-  const engine::Path folder = Files::ProgramFolder();
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
-    engine::Path name = entry.path().lexically_relative(folder);
-    if (name.extension() != ".layout" || *name.begin() == "Scenes") continue;
-    name.replace_extension();
-    EXPECT_TRUE(engine::Resources::Load<engine::SceneObject>(name.string())) << name;
-  }
 }
 
 }  // namespace

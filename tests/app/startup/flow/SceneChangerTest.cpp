@@ -95,7 +95,7 @@ class SceneChangerTest : public testing::Test {
     host->Execute("Offer", {vorn});
   }
   std::string Percent() const {
-    const SceneObject* label = Scenes::Find("SceneLoading(Clone)/Percent");
+    const SceneObject* label = Scenes::Find("SceneLoading(Clone)/Progress/Percent");
     return label ? label->Get<engine::Label>()->Text() : "";
   }
 
