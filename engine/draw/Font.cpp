@@ -106,7 +106,8 @@ int Font::Advance(char32_t character, int size, FontStyle style) {
   if (isNew) {
     Font& face = FaceFor(character, style);
     face.Choose(size, style, 0);
-    TTF_GlyphMetrics32(face.file_->font, character, nullptr, nullptr, nullptr, nullptr, &found->second);
+    TTF_GlyphMetrics32(face.file_->font, character, nullptr, nullptr, nullptr, nullptr,
+                       &found->second);
   }
   return found->second;
 }

@@ -224,7 +224,7 @@ class LayoutReader::Work {
   std::vector<Part> parts_;
   size_t next_ = 0;              // part whose fields are due
   SceneObject* here_ = nullptr;  // whose fields are being set
-  int file_ = 0;  // in which the line at work stands
+  int file_ = 0;                 // in which the line at work stands
 };
 
 LayoutReader::LayoutReader(std::string text, const std::string& file, Layout::Resources resources)
@@ -234,6 +234,8 @@ LayoutReader::~LayoutReader() = default;
 bool LayoutReader::ReadOn() { return work_->ReadOn(); }
 float LayoutReader::Progress() const { return work_->Progress(); }
 std::vector<SceneObject*> LayoutReader::Take() { return work_->Take(); }
-std::vector<SceneObject*> LayoutReader::TakeAnyway(std::string& problems) { return work_->TakeAnyway(problems); }
+std::vector<SceneObject*> LayoutReader::TakeAnyway(std::string& problems) {
+  return work_->TakeAnyway(problems);
+}
 
 }  // namespace engine

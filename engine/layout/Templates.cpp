@@ -116,7 +116,8 @@ void Templates::Fill(OutlineLine& root, Lines& given) {
         for (const OutlineLine& line : given) {
           if (line.Key() == parameter.Key()) value = line.Value();
         }
-        std::erase_if(given, [&](const OutlineLine& line) { return line.Key() == parameter.Key(); });
+        std::erase_if(given,
+                      [&](const OutlineLine& line) { return line.Key() == parameter.Key(); });
         values[std::string(parameter.Key())] = std::move(value);
       });
     }

@@ -18,10 +18,11 @@
 //       width: 280                 with what holds when nothing is said
 //     Sprite
 //       use kit                    the lines of these styles
-//       width: $(width - 2 * 8)    "$name" is a value, "$(...)" is computed, "$$" is the sign itself
+//       width: $(width - 2 * 8)    "$name" is a value, "$(...)" is computed, "$$" is the sign
+//       itself
 //
-// A template that is itself made from another hands on the parameters that it does not know. Styles,
-// and the values that all layouts share, stand in "Kit/Theme.txt".
+// A template that is itself made from another hands on the parameters that it does not know.
+// Styles, and the values that all layouts share, stand in "Kit/Theme.txt".
 
 #include <deque>
 #include <map>

@@ -121,8 +121,7 @@ void Canvas::Parts::Arrange() {
       return Arrange();
     }
   }
-  std::ranges::stable_sort(panels,
-                           {}, &Panel::finalDepth_);
+  std::ranges::stable_sort(panels, {}, &Panel::finalDepth_);
   std::ranges::stable_sort(cameras,
                            [](const Camera* a, const Camera* b) { return a->depth < b->depth; });
   std::ranges::stable_sort(drawables, [](const Drawable* a, const Drawable* b) {

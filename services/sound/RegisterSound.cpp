@@ -1,7 +1,7 @@
 #include "services/sound/RegisterSound.h"
 
-#include "services/sound/MarloxVoice.h"
 #include "services/sound/ButtonSound.h"
+#include "services/sound/MarloxVoice.h"
 #include "services/sound/SoundInfo.h"
 #include "services/sound/SoundManager.h"
 #include "services/sound/UIPlaySoundVolume.h"

@@ -46,7 +46,8 @@ class LayoutsTest : public testing::Test {
       const std::string text = *Files::Read(file);
       for (size_t at = 0; (at = text.find(" from ", at)) != text.npos;) {
         at += std::string_view(" from ").size();
-        used.insert(content / "resources" / (text.substr(at, text.find('\n', at) - at) + ".layout"));
+        used.insert(content / "resources" /
+                    (text.substr(at, text.find('\n', at) - at) + ".layout"));
       }
     }
     return used;

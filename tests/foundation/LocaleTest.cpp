@@ -106,7 +106,8 @@ TEST_F(LocaleTest, TranslatesBuiltInTexts) {
   Content content;
   const Port<ContentTexts> contentPort(content);
   pqLocalization::SetLocale("en");
-  EXPECT_THAT(pqLang::Table(), ElementsAre(Pair("水", "drink"), Pair("光", "light"), Pair("火", "flame")));
+  EXPECT_THAT(pqLang::Table(),
+              ElementsAre(Pair("水", "drink"), Pair("光", "light"), Pair("火", "flame")));
   EXPECT_THAT(pqHelper::Json2StringTable(R"({"a":{"en":""},"b":{"jp":"x"}})", "en"),
               ElementsAre(Pair("a", "")));
 }

@@ -55,8 +55,8 @@ std::vector<SceneObject*> ReadWhatIsKnown(const Path& layout) {
 
 // A screen for layouts that bring none along; returns the object to put them below.
 SceneObject* MakeStage(float height, const std::string& caption) {
-  const std::string stage = "object Stage\n  ScreenRoot\n    height: " +
-                            std::to_string(static_cast<int>(height)) + R"(
+  const std::string stage =
+      "object Stage\n  ScreenRoot\n    height: " + std::to_string(static_cast<int>(height)) + R"(
   Camera
   Panel
   object Caption
@@ -65,7 +65,8 @@ SceneObject* MakeStage(float height, const std::string& caption) {
       width: 2000
       height: 26
       topAnchor: Screen none 1
-      text: )" + caption;
+      text: )" +
+      caption;
   SceneObject* root = engine::Layout::ReadTemplate(stage, "stage", Resources::Find);
   engine::Assembly::Enter({&root, 1});
   return root;

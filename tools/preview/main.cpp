@@ -5,13 +5,13 @@
 #include <iostream>
 #include <sstream>
 
+#include "Preview.h"
 #include "engine/Engine.h"
 #include "engine/draw/Font.h"
 #include "engine/system/Error.h"
 #include "engine/system/Files.h"
 #include "engine/ui/Label.h"
 #include "foundation/locale/pqLang.h"
-#include "Preview.h"
 
 namespace {
 
@@ -26,7 +26,8 @@ constexpr const char* kUsage = R"(preview LAYOUT... PICTURE.png [OPTION...]
 )";
 
 std::vector<float> Numbers(std::string text) {
-  std::ranges::replace_if(text, [](char c) { return c == ',' || c == 'x'; }, ' ');
+  std::ranges::replace_if(
+      text, [](char c) { return c == ',' || c == 'x'; }, ' ');
   std::istringstream words(text);
   std::vector<float> numbers;
   for (float number; words >> number;) numbers.push_back(number);
@@ -115,7 +116,8 @@ void Run(const Order& order) {
   }
   std::vector<engine::Image> pictures;
   for (const engine::Path& layout : order.layouts) order.preview.Draw(layout, pictures);
-  Files::Write(std::filesystem::absolute(order.picture), Sheet(pictures, order.columns).EncodePng());
+  Files::Write(std::filesystem::absolute(order.picture),
+               Sheet(pictures, order.columns).EncodePng());
   engine::Engine::Stop();
 }
 
