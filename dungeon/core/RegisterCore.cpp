@@ -13,6 +13,7 @@
 #include "foundation/json/JsonValue.h"
 #include "masterdata/tables/dungeon/Item.h"
 #include "scripting/host/ScriptMachine.h"
+#include "dungeon/player/PlayerManager.h"
 
 using engine::Registry;
 using engine::Taking;
@@ -411,7 +412,7 @@ void DoCommand(engine::Function func) {
 void PlayEffect(std::string messageId, std::optional<std::string> effectName,
                 std::optional<std::string> soundName, float delay) {
   COMMAND::DATA command{MessageCode(messageId)};
-  command.fromPosition = RogueEngine::Instance().playerManager->Player().position;
+  command.fromPosition = RogueEngine::Instance().playerManager->playerClass.position;
   command.obj = ShowEffectParam{std::move(effectName), std::move(soundName), delay, std::nullopt};
   COMMAND::Helper::Add(std::move(command));
 }

@@ -15,7 +15,7 @@
 #include <string_view>
 #include <vector>
 
-#include "dungeon/core/PlayerPower.h"
+#include "dungeon/core/damage/PlayerPower.h"
 #include "dungeon/player/PlayerClass.h"
 #include "engine/object/Ref.h"
 

@@ -24,6 +24,10 @@ Reference ReferTo(T* pointer, std::shared_ptr<void> owner = nullptr) {
   if (!pointer) return {};
   if constexpr (std::is_base_of_v<Object, T>) {
     Reference reference = ReferTo(static_cast<Object*>(pointer));
+    if (reference.type == &ClassOf<Object>() && RegisteredClassOf(typeid(T))) {
+      reference.type = &ClassOf<T>();  // its own class is not registered
+      reference.pointer = pointer;
+    }
     // An object that is copied like a record may have no other owner than this reference.
     if constexpr (std::is_copy_constructible_v<T>) reference.owner = std::move(owner);
     return reference;

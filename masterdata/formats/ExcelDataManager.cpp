@@ -48,9 +48,13 @@ void ExcelDataManager::Bind() {
   excelTraps = PbFile::ReadPbListFiles<Master::Trap>("trap");
   nameDictCache.clear();
   for (const auto& item : excelItems) ReadParam(*item);
+  IndexRows();
+  pqMasterDataPatch::pqPatchExcel(excelItems);
+}
+
+void ExcelDataManager::IndexRows() {
   itemsIndex = Master::RowDict<int32_t, Master::Item>(excelItems);
   trapsIndex = Master::RowDict<int32_t, Master::Trap>(excelTraps);
-  pqMasterDataPatch::pqPatchExcel(excelItems);
 }
 
 std::shared_ptr<Master::Enemy> ExcelDataManager::GetEnemyData(int32_t id) {

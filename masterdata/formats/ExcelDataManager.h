@@ -48,6 +48,7 @@ class ExcelDataManager : public SoleComponent<ExcelDataManager> {
 
   // May run on a worker, while nobody reads. Throws when a file is damaged or two rows share an id.
   void Bind();
+  void IndexRows();  // after items or traps have been added
 
   // Rows are shared. None for an id, a code or a kind without a row.
   std::shared_ptr<Master::Enemy> GetEnemyData(int32_t id);  // reads the enemy at its first use

@@ -1,7 +1,9 @@
 #include <benchmark/benchmark.h>
 
 #include "dungeon/core/damage/CalculationBattle.h"
-#include "tests/dungeon/core/Doubles.h"
+#include "dungeon/core/run/RogueDataManager.h"
+#include "tests/dungeon/core/Fighter.h"
+#include "tests/dungeon/support/TestRun.h"
 
 using namespace RogueLib;
 
@@ -24,9 +26,10 @@ void CompleteHit(benchmark::State& state) {
   VornPower vorn;
   vorn.attack = 300;
   vorn.element = ELEMENT::TYPE::FIRE;
-  run.player.power.braveChainCount = 3;
-  run.player.player.powerUpRateCount = 5;
-  Fighter enemy;
+  run.player.braveChainCount = 3;
+  run.player.powerUpRateCount = 5;
+  EnemyClass enemy;
+  MakeFighter(enemy);
   enemy.defense = 200;
   enemy.elementType = ELEMENT::TYPE::TREE;
   for (auto _ : state) {
@@ -38,7 +41,8 @@ BENCHMARK(CompleteHit);
 
 void HitByAnEnemy(benchmark::State& state) {
   TestRun run;
-  Fighter enemy;
+  EnemyClass enemy;
+  MakeFighter(enemy);
   enemy.attack = 200;
   for (auto _ : state) {
     benchmark::DoNotOptimize(CalculationBattle::CalcDamageEnemyToPlayer(enemy, true).Num());

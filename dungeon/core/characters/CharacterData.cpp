@@ -2,15 +2,18 @@
 
 #include <algorithm>
 
-#include "dungeon/core/characters/EnemyBase.h"
+#include "dungeon/enemy/EnemyClass.h"
 #include "dungeon/core/run/Battle.h"
-#include "dungeon/core/run/FloorMap.h"
+#include "dungeon/map/MapManager.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
 
 namespace RogueLib {
 namespace {
 
 int StageMaxGold() { return Battle::Current().Floor().dungeonData->GetStageMaxGold(); }
+
+// Rounds down, also below zero.
+int FullActions(int speedPoints) { return speedPoints / 100 - (speedPoints % 100 < 0); }
 
 }  // namespace
 
@@ -55,7 +58,7 @@ void CharacterData::AddMaxHitPoint(int value, bool recoverHP, bool recoverHPMax)
 
 void CharacterData::CalculateTurnCount(int speedCount) {
   agilityCounter += speedCount;
-  turnCounter = agilityCounter / 100;
+  turnCounter = FullActions(agilityCounter);
   agilityCounter -= 100 * turnCounter;
 }
 
@@ -64,7 +67,7 @@ void CharacterData::ResetHasteSlowTurnCounter() {
     turnCounter = 0;
     return;
   }
-  turnCounter = agility / 100;
+  turnCounter = FullActions(agility);
   agilityCounter = 0;
 }
 
@@ -106,7 +109,7 @@ void CharacterData::Copy(const CharacterData& target) {
   tacticalPoint = 100;
   agility = target.agility;
   agilityCounter = target.agilityCounter;
-  inRoomNo = Battle::Current().Floor().RoomNo(position);
+  inRoomNo = Battle::Current().Floor().mapArray[position].roomNo;
   turnCounter = 0;
   IsActiveTurn = false;
 }
@@ -136,7 +139,7 @@ bool CharacterData::AddDamage(CharacterData* from, DamageInfo damage) {
   if (!TakeHit(from, damage)) return false;
 
   if (damage.Element == ELEMENT::TYPE::EXPLOSION && IsDriverParam("EXPLOSIONCENTER")) {
-    auto& bomb = static_cast<EnemyBase&>(*this);
+    auto& bomb = static_cast<EnemyClass&>(*this);
     bomb.DieMessage();
     bomb.Die();
   } else if (from) {
@@ -152,19 +155,19 @@ bool CharacterData::TakeHit(CharacterData* from, DamageInfo& damage) {
   if (!battle || !from || Type() != CharacterType::Enemy || from->Type() != CharacterType::Enemy) {
     return AddDamage(damage);
   }
-  auto& target = static_cast<EnemyBase&>(*this);
+  auto& target = static_cast<EnemyClass&>(*this);
   const int amount = damage.Num();
-  static_cast<EnemyBase&>(*from).yoDamageAdd(amount);
+  static_cast<EnemyClass&>(*from).pvpData.yoDamageAdd(amount);
   if (!target.IsSplitParam()) {
-    target.hiDamageAdd(amount);
+    target.pvpData.hiDamageAdd(amount);
     damage.IsOverKill |= IsGhost;
     return AddDamage(damage);
   }
 
   bool isDead = false;
-  for (EnemyBase* member : battle->FindInParty(battle->PartyNo(target.enemyNo))) {
+  for (EnemyClass* member : battle->FindInParty(battle->PartyNo(target.enemyNo))) {
     if (!member->IsSplitOwner()) continue;
-    member->hiDamageAdd(amount);
+    member->pvpData.hiDamageAdd(amount);
     battle->CopySplitAll(*member);  // which may have made this one a ghost
     damage.IsOverKill |= IsGhost;
     isDead = member->AddDamage(damage);

@@ -4,6 +4,7 @@
 
 #include "dungeon/core/commands/CommandHelper.h"
 #include "dungeon/core/run/RogueEngine.h"
+#include "dungeon/player/PlayerManager.h"
 
 namespace RogueLib::COMMAND {
 namespace {
@@ -18,7 +19,7 @@ DATA::DATA(ACTION kind, MessageCode id, std::string param, std::string data)
       paramJson(std::move(param)),
       dataJson(std::move(data)) {
   if (RogueEngine::HasInstance())
-    hitPoint = RogueEngine::Instance().playerManager->Player().hitPoint;
+    hitPoint = RogueEngine::Instance().playerManager->playerClass.hitPoint;
 }
 
 DATA& DATA::BGM(std::string_view bgmName) {

@@ -4,11 +4,11 @@
 #include <cmath>
 #include <string>
 
-#include "dungeon/core/characters/EnemyBase.h"
+#include "dungeon/enemy/EnemyClass.h"
 #include "dungeon/core/damage/PartyBattleAmplifier.h"
 #include "dungeon/core/run/Battle.h"
 #include "dungeon/core/run/CONST.h"
-#include "dungeon/core/run/PlayerSide.h"
+#include "dungeon/player/PlayerManager.h"
 #include "dungeon/core/run/RogueDataManager.h"
 #include "dungeon/core/run/RogueEngine.h"
 #include "engine/system/Log.h"
@@ -45,7 +45,7 @@ float AmplifierRate(int matchup) {
 }
 
 PlayerPower PowerOfPlayer() { return RogueEngine::Instance().playerManager->Power(); }
-const CharacterData& Player() { return RogueEngine::Instance().playerManager->Player(); }
+const CharacterData& Player() { return RogueEngine::Instance().playerManager->playerClass; }
 
 // The spread of a hit in percent. The draw is taken in any case.
 int DrawSpread() {
@@ -92,7 +92,7 @@ float ItemFactor(const PlayerPower& player, bool fromPlayer, TYPE from, TYPE to)
 }
 
 // The player's own state, on the share of each vorn.
-float PlayerFactors(float damage, const PlayerPower& power, const EnemyBase& enemy) {
+float PlayerFactors(float damage, const PlayerPower& power, const EnemyClass& enemy) {
   const TYPE element = enemy.GetElement();
   if (IsElement(element)) damage *= power.vornFactor[static_cast<int>(element)];
   const CharacterData& player = Player();
@@ -105,7 +105,7 @@ float PlayerFactors(float damage, const PlayerPower& power, const EnemyBase& ene
   return damage;
 }
 
-DamageInfo VornHit(const PlayerPower& power, const VornPower& vorn, const EnemyBase& enemy,
+DamageInfo VornHit(const PlayerPower& power, const VornPower& vorn, const EnemyClass& enemy,
                    bool isCritical) {
   const float adjust = std::floor(static_cast<float>(power.attack + power.attackItem) / 3.0f);
   const int spread = DrawSpread();
@@ -158,14 +158,17 @@ float CalculationBattle::ElementItemAmplifier(bool fromPlayer, TYPE from, bool t
 }
 
 DamageInfo CalculationBattle::CalcDamagePlayerToEnemyByBurstVorn(const VornPower& vorn,
-                                                                 const EnemyBase& enemy,
+                                                                 const EnemyClass& enemy,
                                                                  bool isCritical) {
   return VornHit(PowerOfPlayer(), vorn, enemy, isCritical);
 }
 
-std::array<DamageInfo, 4> CalculationBattle::CalcDamagesToEnemy(const EnemyBase& enemy,
-                                                                bool critical) {
-  const PlayerPower power = PowerOfPlayer();
+std::array<DamageInfo, 4> CalculationBattle::CalcDamagesToEnemy(const EnemyClass& enemy,
+bool critical) {
+  return CalcDamagesToEnemy(PowerOfPlayer(), enemy, critical);
+}
+
+std::array<DamageInfo, 4> CalculationBattle::CalcDamagesToEnemy(const PlayerPower& power, const EnemyClass& enemy, bool critical) {
   std::array<DamageInfo, 4> hits;
   DamageInfo& whole = hits[0];
   whole = DamageInfo(0);
@@ -193,14 +196,17 @@ std::array<DamageInfo, 4> CalculationBattle::CalcDamagesToEnemy(const EnemyBase&
   return hits;
 }
 
-int CalculationBattle::CalcTotalDamageToEnemy(const EnemyBase& enemy, bool critical) {
+int CalculationBattle::CalcTotalDamageToEnemy(const EnemyClass& enemy, bool critical) {
   int total = 0;
   for (const DamageInfo& hit : CalcDamagesToEnemy(enemy, critical)) total += hit.Num();
   return total;
 }
 
-DamageInfo CalculationBattle::CalcDamageEnemyToPlayer(const EnemyBase& enemy, bool isCritical) {
-  const PlayerPower power = PowerOfPlayer();
+DamageInfo CalculationBattle::CalcDamageEnemyToPlayer(const EnemyClass& enemy, bool isCritical) {
+  return CalcDamageEnemyToPlayer(enemy, PowerOfPlayer(), isCritical);
+}
+
+DamageInfo CalculationBattle::CalcDamageEnemyToPlayer(const EnemyClass& enemy, const PlayerPower& power, bool isCritical) {
   const CharacterData& player = Player();
   float defense = 0;
   for (const auto& vorn : power.vorns) {
@@ -216,7 +222,7 @@ DamageInfo CalculationBattle::CalcDamageEnemyToPlayer(const EnemyBase& enemy, bo
   const int spread = DrawSpread();
   float damage =
       calcDamage(static_cast<float>(enemy.attack), defense == 0 ? 1.0f : defense, spread);
-  if (isCritical) damage = damage * static_cast<float>(enemy.CriticalDamageRate()) / 100.0f;
+  if (isCritical) damage = damage * static_cast<float>(enemy.ExcelData().CriticalDamageRate) / 100.0f;
   if (player.IsProtect()) damage *= 0.5f;
   damage = Clamp(damage * Configure::GetFloat("Game.DefenseRate", 0.5f));
 
@@ -235,9 +241,9 @@ DamageInfo CalculationBattle::CalcDamage(const CharacterData& from, const Charac
   float damage = calcDamage(static_cast<float>(from.attack), Defense(to.defense), spread,
                             battle ? from.defense : -1);
   if (isCritical && from.Type() == CharacterType::Enemy) {
-    const auto& enemy = static_cast<const EnemyBase&>(from);
-    const float rate = static_cast<float>(enemy.CriticalDamageRate()) +
-                       static_cast<float>(enemy.GetDriverParamInt("CRITICAL_DAMAGE", 0));
+    const auto& enemy = static_cast<const EnemyClass&>(from);
+    const float rate = static_cast<float>(enemy.ExcelData().CriticalDamageRate) +
+                       static_cast<float>(enemy.GetDriverParamValue("CRITICAL_DAMAGE", 0));
     damage = damage * rate / 100.0f;
   }
   if (to.IsProtect()) damage *= 0.5f;
@@ -246,8 +252,8 @@ DamageInfo CalculationBattle::CalcDamage(const CharacterData& from, const Charac
 
   const float element = ElementAmplifier(from.GetElement(), to.GetElement());
   DamageInfo hit(damage, element, from.GetElement(), true, element > 1);
-  PartyBattleAmplifier::Apply(*battle, static_cast<const EnemyBase&>(from),
-                              static_cast<const EnemyBase&>(to), hit);
+  PartyBattleAmplifier::Apply(*battle, static_cast<const EnemyClass&>(from),
+                              static_cast<const EnemyClass&>(to), hit);
   return hit;
 }
 

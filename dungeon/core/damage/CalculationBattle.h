@@ -8,7 +8,7 @@
 namespace RogueLib {
 
 class CharacterData;
-class EnemyBase;
+class EnemyClass;
 
 // The arithmetic of every hit. Specials and enemies ask for the damage of the player on an enemy,
 // of an enemy on the player, or of any character on another, and hand it to the target.
@@ -40,15 +40,17 @@ class CalculationBattle {
 
   // One vorn's share of the player's attack.
   static DamageInfo CalcDamagePlayerToEnemyByBurstVorn(const VornPower& vorn,
-                                                       const EnemyBase& enemy, bool isCritical);
+                                                       const EnemyClass& enemy, bool isCritical);
 
   // The player's attack: the whole of it, then the shares of the bursted vorns by slot, which are
   // in the whole as well.
-  static std::array<DamageInfo, 4> CalcDamagesToEnemy(const EnemyBase& enemy,
+  static std::array<DamageInfo, 4> CalcDamagesToEnemy(const EnemyClass& enemy,
                                                       bool critical = false);
-  static int CalcTotalDamageToEnemy(const EnemyBase& enemy, bool critical = false);
+  static std::array<DamageInfo, 4> CalcDamagesToEnemy(const PlayerPower& power, const EnemyClass& enemy, bool critical = false);
+  static int CalcTotalDamageToEnemy(const EnemyClass& enemy, bool critical = false);
 
-  static DamageInfo CalcDamageEnemyToPlayer(const EnemyBase& enemy, bool isCritical);
+  static DamageInfo CalcDamageEnemyToPlayer(const EnemyClass& enemy, bool isCritical);
+  static DamageInfo CalcDamageEnemyToPlayer(const EnemyClass& enemy, const PlayerPower& power, bool isCritical);
 
   // Enemies among themselves, and every hit of a party battle. Only enemies are critical here.
   static DamageInfo CalcDamage(const CharacterData& from, const CharacterData& to, bool isCritical);

@@ -5,15 +5,16 @@
 #include <string>
 #include <vector>
 
-#include "dungeon/core/characters/EnemyBase.h"
+#include "dungeon/enemy/EnemyClass.h"
 #include "dungeon/core/damage/CalculationBattle.h"
 #include "dungeon/core/run/Battle.h"
-#include "dungeon/core/run/FloorMap.h"
+#include "dungeon/map/MapManager.h"
 #include "foundation/Configure.h"
 #include "foundation/text/Text.h"
 #include "masterdata/tables/dungeon/AreaData.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
 #include "masterdata/tables/dungeon/StageData.h"
+#include "account/MonsterVorn.h"
 
 namespace RogueLib {
 namespace {
@@ -38,7 +39,7 @@ struct Bonus {
   bool IsAny() const { return factor != 1 || perLimitBreak != 0; }
 };
 
-Bonus ReadBonus(const EnemyBase& from, const char* parameter) {
+Bonus ReadBonus(const EnemyClass& from, const char* parameter) {
   Bonus bonus;
   for (const auto& [key, value] : from.GetDriverParam(parameter)) {
     if (key == "id") {
@@ -55,11 +56,12 @@ Bonus ReadBonus(const EnemyBase& from, const char* parameter) {
   return bonus;
 }
 
-void ApplyBonus(const EnemyBase& from, const char* parameter,
+void ApplyBonus(const EnemyClass& from, const char* parameter,
                 const std::function<bool(int)>& concerns, DamageInfo& hit) {
   const Bonus bonus = ReadBonus(from, parameter);
   if (!bonus.IsAny() || std::none_of(bonus.ids.begin(), bonus.ids.end(), concerns)) return;
-  const float limitBreaks = static_cast<float>(from.LimitBreakCount());
+  const auto& vorn = from.pvpData.vorn;
+  const float limitBreaks = vorn ? static_cast<float>(vorn->LimitBreakCount) : 0;
   hit.Amplifier *= bonus.factor + bonus.perLimitBreak * limitBreaks;
   hit.IsAmplifiedByAttribute = true;
 }
@@ -72,7 +74,7 @@ float PartyBattleAmplifier::Element(const PartyBattle& battle, TYPE from, TYPE t
   return Configure::GetFloat(prefix + MatchupKey(from, to), fallback);
 }
 
-void PartyBattleAmplifier::Apply(PartyBattle& battle, const EnemyBase& from, const EnemyBase& to,
+void PartyBattleAmplifier::Apply(PartyBattle& battle, const EnemyClass& from, const EnemyClass& to,
                                  DamageInfo& hit) {
   if (!battle.IsSoloDuel()) {
     hit.Amplifier *= Configure::GetFloat("PVP.Correction.calcHitPoint", 1);
@@ -88,8 +90,8 @@ void PartyBattleAmplifier::Apply(PartyBattle& battle, const EnemyBase& from, con
         Configure::GetFloat(prefix + MatchupKey(from.GetElement(), to.GetElement()), 1);
   }
 
-  const FloorMap& floor = battle.Floor();
-  if (from.PartyNo() != to.PartyNo()) {
+  const MapManager& floor = battle.Floor();
+  if (from.pvpData.partyNo != to.pvpData.partyNo) {
     const auto area = floor.dungeonData->area.lock();
     ApplyBonus(
         from, "SOLO_DUEL_AMPLIFY_AREA", [&](int id) { return area && id == area->Id; }, hit);
@@ -100,7 +102,7 @@ void PartyBattleAmplifier::Apply(PartyBattle& battle, const EnemyBase& from, con
   ApplyBonus(
       from, "SOLO_DUEL_AMPLIFY_SPLIT_OWNER",
       [&](int cardId) {
-        const EnemyBase* member = battle.FindEnemyFromCardId(cardId);
+        const EnemyClass* member = battle.FindEnemyFromCardId(cardId);
         return member && member->IsSplitOwner();
       },
       hit);

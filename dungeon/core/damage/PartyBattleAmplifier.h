@@ -4,7 +4,7 @@
 
 namespace RogueLib {
 
-class EnemyBase;
+class EnemyClass;
 class PartyBattle;
 
 // What party battles multiply a hit by: settings by how the elements stand to each other, and the
@@ -15,7 +15,7 @@ class PartyBattleAmplifier {
                        float fallback);
 
   // Changes the factor of a hit that has its element's factor already.
-  static void Apply(PartyBattle& battle, const EnemyBase& from, const EnemyBase& to,
+  static void Apply(PartyBattle& battle, const EnemyClass& from, const EnemyClass& to,
                     DamageInfo& hit);
 };
 

@@ -7,7 +7,7 @@
 #include "dungeon/core/characters/CharacterData.h"
 #include "dungeon/core/grid/DIRECTIONExtension.h"
 #include "dungeon/core/run/Battle.h"
-#include "dungeon/core/run/FloorMap.h"
+#include "dungeon/map/MapManager.h"
 #include "engine/system/Log.h"
 
 namespace RogueLib {
@@ -309,9 +309,9 @@ POINT DirectionHelper::CalcAddDirection(int x, int y, DIRECTION direction) {
 }
 
 bool DirectionHelper::CheckVisibility(const CharacterData& player, const CharacterData& enemy) {
-  const FloorMap& floor = Battle::Current().Floor();
-  if (player.inRoomNo != 0 && player.inRoomNo == enemy.inRoomNo && !floor.IsDoor(player.position) &&
-      !floor.IsDoor(enemy.position)) {
+  const auto& cells = Battle::Current().Floor().mapArray;
+  if (player.inRoomNo != 0 && player.inRoomNo == enemy.inRoomNo && !cells[player.position].isDoorBit &&
+      !cells[enemy.position].isDoorBit) {
     return true;
   }
   return CalcAdjoinDirection(enemy.position, player.position) != NONE;

@@ -2,7 +2,7 @@
 
 #include "dungeon/core/damage/Calculation.h"
 #include "dungeon/core/run/Battle.h"
-#include "dungeon/core/run/FloorMap.h"
+#include "dungeon/map/MapManager.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/ports/ScriptHooks.h"

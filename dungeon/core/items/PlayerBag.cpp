@@ -1,8 +1,7 @@
 #include "dungeon/core/items/PlayerBag.h"
 
 #include "dungeon/core/damage/Calculation.h"
-#include "dungeon/core/run/PlayerSide.h"
-#include "dungeon/core/run/RogueEngine.h"
+#include "dungeon/player/PlayerManager.h"
 
 namespace RogueLib::PLAYER {
 
@@ -25,7 +24,7 @@ int BAG::PercentOfRelease() const { return IsEquipment() ? 0 : ItemData::Percent
 int BAG::PercentOfStolen() const { return IsEquipment() ? 0 : ItemData::PercentOfStolen(); }
 
 const ItemData* BAG::Container() const {
-  const auto bag = RogueEngine::Instance().playerManager->Bag();
+  const auto& bag = PlayerManager::Instance().playerClass.bag;
   return parentNo > 0 && parentNo <= static_cast<int>(bag.size()) ? &bag[parentNo - 1] : nullptr;
 }
 

@@ -9,8 +9,9 @@
 namespace RogueLib {
 
 class CharacterData;
-class EnemyBase;
-class FloorMap;
+class EnemyClass;
+class EnemyRoster;
+class MapManager;
 class PartyBattle;
 namespace MAP::STAGE {
 struct Data;
@@ -28,9 +29,9 @@ class Battle : public engine::Object {
   virtual PartyBattle* AsPartyBattle() { return nullptr; }
   bool IsDungeon() { return AsPartyBattle() == nullptr; }
 
-  virtual FloorMap& Floor() = 0;
+  virtual MapManager& Floor() = 0;
   virtual MAP::STAGE::Data& Stage() = 0;
-  virtual EnemyBase* Enemy(int enemyNo) = 0;  // by roster number; none for an empty slot
+  virtual EnemyRoster& Roster() = 0;
 
   // Whom the enemies fight: the player, or the member that the acting one has chosen.
   virtual CharacterData& PlayerRole() = 0;
@@ -64,12 +65,12 @@ class PartyBattle : public Battle {
 
   // Members. A party's are those on the field, fallen ones too, in roster order.
   virtual int PartyNo(int enemyNo) const = 0;  // 1 or 2; 0 for nobody's monster
-  virtual std::vector<EnemyBase*> FindInParty(int partyNo) const = 0;
-  virtual EnemyBase* FindPosition(const POINT& cell) const = 0;  // the living one there
-  virtual EnemyBase* FindEnemyFromCardId(int cardId) const = 0;
+  virtual std::vector<EnemyClass*> FindInParty(int partyNo) const = 0;
+  virtual EnemyClass* FindPosition(const POINT& cell) const = 0;  // the living one there
+  virtual EnemyClass* FindEnemyFromCardId(int cardId) const = 0;
 
   // What the player's side does in the dungeon. The critical roll may take a draw.
-  virtual bool IfDefenseCriticalHit(EnemyBase& attacker, int enemyExcelId) = 0;
+  virtual bool IfDefenseCriticalHit(EnemyClass& attacker, int enemyExcelId) = 0;
   virtual void KilledEnemy(int enemyNo) = 0;
 
   // The status of the owner of a split group, onto the rest of it.

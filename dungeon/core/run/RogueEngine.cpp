@@ -9,6 +9,10 @@
 #include "dungeon/core/run/RunPort.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Log.h"
+#include "dungeon/enemy/EnemyManager.h"
+#include "dungeon/map/MapManager.h"
+#include "dungeon/player/PlayerManager.h"
+#include "engine/frame/Callback.h"
 
 namespace RogueLib {
 namespace {
@@ -20,17 +24,19 @@ engine::Ref<RogueEngine> instance;
 using COMMAND::ACTION;
 using COMMAND::Helper;
 
-RogueEngine::RogueEngine(FloorMap& map, RunSave& save, std::unique_ptr<PlayerSide> player,
-                         std::unique_ptr<EnemySide> enemies)
-    : mapManager(map),
+RogueEngine::RogueEngine(MapManager& map, RunSave& save)
+    : mapManager(&map),
       loadsaveManager(save),
-      playerManager(std::move(player)),
-      enemyManager(std::move(enemies)) {
+      playerManager(std::make_unique<PlayerManager>()),
+      enemyManager(std::make_unique<EnemyManager>()),
+      steps(std::make_unique<TurnSteps>(*playerManager, *enemyManager)) {
   instance = this;
   InputManager::Instance() = {};
   RogueDataManager::InitializeRandom(0, 0);
   Reset();
 }
+
+RogueEngine::~RogueEngine() { EndLife(); }
 
 bool RogueEngine::HasInstance() { return bool(instance); }
 RogueEngine& RogueEngine::Instance() { return *instance; }
@@ -49,70 +55,75 @@ void RogueEngine::UpdateFrame(bool isMainLoop) {
       break;
   }
   systemData_.AddPlayTime(engine::Clock::DeltaTime());
-  if (mapManager.ExecDelayEvent()) return;
+  if (mapManager->ExecDelayEvent()) return;
   while (Step()) {
   }
   RunStepsAfterUpdate();
 }
 
-bool RogueEngine::GoOn(PHASE next) {
+bool RogueEngine::Take(TurnSteps::Step step) {
+  return engine::Guarded("a step of the turn", nullptr, [&] { steps->Take(step); });
+}
+
+bool RogueEngine::GoOn(TurnSteps::Step step, PHASE next) {
+  Take(step);
   phase = next;
   return true;
 }
 
+// For the steps that choose the next phase themselves.
+void RogueEngine::Steer(TurnSteps::Step step, PHASE afterFailure) {
+  if (!Take(step)) phase = afterFailure;
+}
+
 bool RogueEngine::Step() {
-  PlayerSide& player = *playerManager;
-  EnemySide& enemies = *enemyManager;
+  using enum TurnSteps::Step;
+  using enum PHASE;
   switch (phase) {
-    case PHASE::TURN_START:
+    case TURN_START:
       StartTurn();
-      return GoOn(PHASE::PLAYER_ACTION_DECISION);
-    case PHASE::PLAYER_ACTION_DECISION:
-      if (std::exchange(isBootFirst_, false)) SearchPlayerAutoDirection(true);
-      if (mainloop_ != MAINLOOP::PAUSE) player.turnDecision();
-      return phase != PHASE::PLAYER_ACTION_DECISION;
-    case PHASE::PLAYER_ALLDEAD:
-      phase = PHASE::GAMEOVER;
+      phase = PLAYER_ACTION_DECISION;
+      return true;
+    case PLAYER_ACTION_DECISION:
+      if (std::exchange(isBootFirst_, false)) Take(FacePlayer);
+      if (mainloop_ != MAINLOOP::PAUSE) Steer(DecidePlayer, PLAYER_ACTION);
+      return phase != PLAYER_ACTION_DECISION;
+    case PLAYER_ALLDEAD:
+      phase = GAMEOVER;
       return false;
-    case PHASE::PLAYER_ACTION:
-      player.turnAction();
-      if (phase == PHASE::EVENT_WAIT) engine::Log::Write("PHASE.EVENT_WAIT ?");
-      return phase != PHASE::PLAYER_ACTION_DECISION && phase != PHASE::EVENT_WAIT;
-    case PHASE::PLAYER_ATTACK:
-      player.turnExecuteAttack();
-      return GoOn(PHASE::ATTACK_ENEMY_ACTION_DECISION);
-    case PHASE::ATTACK_ENEMY_ACTION_DECISION:
-      enemies.TurnPlayerAttackDecision();
-      return GoOn(PHASE::ATTACK_ENEMY_ATTACK);
-    case PHASE::ATTACK_ENEMY_ATTACK:
-      enemies.TurnCounterAttack();
-      return GoOn(PHASE::PLAYER_MOVE);
-    case PHASE::PLAYER_MOVE:
-      player.turnExecuteMove();
-      return GoOn(PHASE::TRAP);
-    case PHASE::TRAP:
-      player.turnExecuteTrap();
-      return GoOn(PHASE::ENEMY_ACTION_DECISION);
-    case PHASE::ENEMY_ACTION_DECISION:
-      return GoOn(PHASE::EVENT);
-    case PHASE::EVENT:
-      player.turnExecuteEvent();
+    case PLAYER_ACTION:
+      Steer(RunCommand, ATTACK_ENEMY_ACTION_DECISION);
+      if (phase == EVENT_WAIT) engine::Log::Write("PHASE.EVENT_WAIT ?");
+      return phase != PLAYER_ACTION_DECISION && phase != EVENT_WAIT;
+    case PLAYER_ATTACK:
+      return GoOn(PlayerAttack, ATTACK_ENEMY_ACTION_DECISION);
+    case ATTACK_ENEMY_ACTION_DECISION:
+      return GoOn(EnemiesAnswer, ATTACK_ENEMY_ATTACK);
+    case ATTACK_ENEMY_ATTACK:
+      return GoOn(EnemiesCounter, PLAYER_MOVE);
+    case PLAYER_MOVE:
+      return GoOn(PlayerMove, TRAP);
+    case TRAP:
+      return GoOn(Trap, ENEMY_ACTION_DECISION);
+    case ENEMY_ACTION_DECISION:
+      phase = EVENT;
+      return true;
+    case EVENT:
+      Steer(Event, ENEMY_MOVE);
       return false;
-    case PHASE::EVENT_WAIT:
-      player.turnExecuteEventWait();
-      return phase != PHASE::EVENT_WAIT;
-    case PHASE::ENEMY_MOVE:
-      enemies.TurnDecision();
-      return GoOn(PHASE::ENEMY_MOVE_EXECUTE);
-    case PHASE::ENEMY_MOVE_EXECUTE:
-      enemies.TurnExecuteAttack();
-      return GoOn(PHASE::ENEMY_ATTACK);
-    case PHASE::ENEMY_ATTACK:
-      enemies.TurnExecuteMove();
-      return GoOn(PHASE::TURN_END);
-    case PHASE::TURN_END:
-      EndTurn();
-      return GoOn(PHASE::TURN_START);
+    case EVENT_WAIT:
+      Steer(EventWait, ENEMY_MOVE);
+      return phase != EVENT_WAIT;
+    case ENEMY_MOVE:
+      return GoOn(DecideEnemies, ENEMY_MOVE_EXECUTE);
+    case ENEMY_MOVE_EXECUTE:
+      return GoOn(EnemiesAttack, ENEMY_ATTACK);
+    case ENEMY_ATTACK:
+      return GoOn(EnemiesMove, TURN_END);
+    case TURN_END:
+      if (!InputManager::Instance().IsEmurateing()) Take(FacePlayer);
+      Take(EndPlayerTurn);
+      return GoOn(EndEnemiesTurn, TURN_START);
     default:
       return false;  // no step: somebody else has to set the next phase
   }
@@ -120,33 +131,27 @@ bool RogueEngine::Step() {
 
 // A full turn starts when nobody has an action left; until then the quick ones act again.
 void RogueEngine::StartTurn() {
+  using enum TurnSteps::Step;
   const bool isFullTurn = playerManager->isEndOfTurn() && enemyManager->IsEndOfTurn();
   if (isFullTurn) {
-    loadsaveManager.SaveBuffer();
-    ++mapManager.stageTurnCounter;
-    playerManager->turnExecuteStatusRecovery();
+    engine::Guarded("the snapshot of a turn", nullptr, [&] { loadsaveManager.SaveBuffer(); });
+    mapManager->turnStart();
+    Take(RecoverPlayer);
   }
-  playerManager->turnStart(isFullTurn);
-  enemyManager->TurnStart(isFullTurn);
+  Take(isFullTurn ? StartFullTurn : StartSubTurn);
   SendPhaseStart();
-}
-
-void RogueEngine::EndTurn() {
-  if (!InputManager::Instance().IsEmurateing()) SearchPlayerAutoDirection(true);
-  playerManager->turnEnd();
-  enemyManager->TurnEnd();
 }
 
 void RogueEngine::SendPhaseStart() {
   Helper::Add(ACTION::SYSTEM, Message::TurnStarted);
   if (playerManager->IsCheckMoveReady()) return;
 
-  const POINT& cell = playerManager->Player().position;
+  const POINT& cell = playerManager->playerClass.position;
   Port<RunPort>::Get().SendLog("playerPositionError\tSendPhaseStart\t" +
                                std::to_string(stageData_.dungeonId) + "\t" +
                                std::to_string(stageData_.stageId) + "\t" +
                                std::to_string(RogueDataManager::Random().Seed()) + "\t" +
-                               cell.ToString() + "\t" + std::to_string(mapManager.FloorBit(cell)));
+                               cell.ToString() + "\t" + std::to_string(static_cast<int>(mapManager->mapArray[cell].floorBit)));
   Helper::Add(ACTION::SYSTEM, Message::PositionError);
 }
 

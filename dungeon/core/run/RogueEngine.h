@@ -1,7 +1,7 @@
 #pragma once
 
-// The dungeon engine of a run. The scene controller puts its RunPort in place, makes the engine
-// with its four sides, sets a run and its floors up, and calls Run and UpdateFrame once per frame
+// The dungeon engine of a run. The scene controller opens its RunPort, makes the engine
+// with its map and its save, sets a run and its floors up, and calls Run and UpdateFrame once per frame
 // while it has nothing left to present. What happened is then on the command queue. Menus, touch
 // control and scripts request the player's next command here; saves restore a run through it.
 //
@@ -14,15 +14,24 @@
 #include <vector>
 
 #include "dungeon/core/run/Battle.h"
-#include "dungeon/core/run/EnemySide.h"
-#include "dungeon/core/run/FloorMap.h"
 #include "dungeon/core/run/Phase.h"
-#include "dungeon/core/run/PlayerSide.h"
 #include "dungeon/core/run/RunSave.h"
 #include "dungeon/core/run/StageRecord.h"
 #include "dungeon/core/run/SystemData.h"
+#include "dungeon/core/run/TurnSteps.h"
+
+namespace Master {
+class StageData;
+}
 
 namespace RogueLib {
+
+namespace MAP::ITEM {
+class DATA;
+}
+namespace PLAYER {
+class BAG;
+}
 
 namespace STRUCT {
 
@@ -51,16 +60,17 @@ struct INVENTORY {
 
 class RogueEngine final : public Battle {
  public:
-  RogueEngine(FloorMap& map, RunSave& save, std::unique_ptr<PlayerSide> player,
-              std::unique_ptr<EnemySide> enemies);
+  RogueEngine(MapManager& map, RunSave& save);
+  ~RogueEngine() override;
 
   static RogueEngine& Instance();  // throws while there is none
   static bool HasInstance();
 
-  FloorMap& mapManager;
+  const engine::Ref<MapManager> mapManager;
   RunSave& loadsaveManager;
-  const std::unique_ptr<PlayerSide> playerManager;
-  const std::unique_ptr<EnemySide> enemyManager;
+  const std::unique_ptr<PlayerManager> playerManager;
+  const std::unique_ptr<EnemyManager> enemyManager;
+  std::unique_ptr<TurnSteps> steps;
 
   PHASE phase = PHASE::NONE;
 
@@ -68,10 +78,10 @@ class RogueEngine final : public Battle {
   POINT MoveRestriction;
   bool IsPlayLuaEventFlag = false;  // set by scripts: the scene holds the end of the run back
 
-  FloorMap& Floor() override { return mapManager; }
+  MapManager& Floor() override;
   MAP::STAGE::Data& Stage() override { return stageData_; }
-  EnemyBase* Enemy(int enemyNo) override { return enemyManager->Enemy(enemyNo); }
-  CharacterData& PlayerRole() override { return playerManager->Player(); }
+  EnemyRoster& Roster() override;
+  CharacterData& PlayerRole() override;
   SYSTEM::Data& SystemData() { return systemData_; }
 
   // A new run: ResetGame, ResetDungeon. Then for each floor: StageLoad, GetStageSeed, CreateStage
@@ -83,9 +93,9 @@ class RogueEngine final : public Battle {
   int GetStageSeed(int stageId, int seed);  // a seed other than 0 stays; 0 without such a stage
   bool CreateStage(STRUCT::STAGE stage);
   void StartStage();
-  void UpdateNextStage() { stageData_.stageId = mapManager.nextStageId; }
-  void GoalForStageClear() { playerManager->GoalForStageClear(); }
-  void GoalForDungeonClear() { playerManager->GoalForDungeonClear(); }
+  void UpdateNextStage();
+  void GoalForStageClear();
+  void GoalForDungeonClear();
   void ContinueGame();  // after a defeat
   void ExitGame() { phase = PHASE::EXITGAME; }
 
@@ -95,7 +105,7 @@ class RogueEngine final : public Battle {
   // One update: on to where the player must decide, a wait begins, or the player's event step has
   // run. The enemies' half of the turn and all up to the next decision come with the next update,
   // when what the player did has been presented. `mainloop` tells the player side that a frame
-  // calls, not a set-up.
+  // calls, not a set-up. A step that fails is logged, and the turn goes on with the next one.
   void UpdateFrame(bool mainloop);
   bool IsMainLoop() const { return isMainLoop_; }
 
@@ -107,14 +117,14 @@ class RogueEngine final : public Battle {
   void SetMainloop(MAINLOOP state);  // ignored unless the player must decide
 
   void SendPhaseStart();
-  DIRECTION SearchPlayerAutoDirection(bool turn) { return playerManager->searchDirection(turn); }
-  void RemoveEventWait() { playerManager->isEventWaltFlag = false; }
-  void ResetInputWait() { playerManager->isResetInputWaitFlag = true; }
+  DIRECTION SearchPlayerAutoDirection(bool turn);
+  void RemoveEventWait();
+  void ResetInputWait();
   void AddStepCount() { systemData_.StepCountUp(); }
 
-  int GetFirstStageId(int dungeonId) const { return mapManager.GetFirstStageId(dungeonId); }
-  int GetNextDungeonId(int dungeonId) const { return mapManager.GetNextDungeonId(dungeonId); }
-  int GetStageCount(int dungeonId) const { return mapManager.GetStageCount(dungeonId); }
+  int GetFirstStageId(int dungeonId) const;
+  int GetNextDungeonId(int dungeonId) const;
+  int GetStageCount(int dungeonId) const;
   bool IsFirstStage() const;
   std::string GetStageTitle() const;
   int GetFloorNo() const;
@@ -130,31 +140,23 @@ class RogueEngine final : public Battle {
   void StateSaveDisable() { loadsaveManager.isEnableSaveFlag = false; }
 
   // The player's command for the next decision; ignored while one is pending.
-  void ItemSwing(int itemNo) { playerManager->setItemSwing(itemNo); }
-  void ItemShot(int itemNo) { playerManager->setItemShot(itemNo); }
-  void ItemPickUp() { playerManager->setItemPickUp(); }
-  void ItemUse(int itemNo) { playerManager->setItemUse(itemNo); }
-  void ItemDrop(int itemNo) { playerManager->setItemDrop(itemNo); }
-  void ItemThrow(int itemNo) { playerManager->setItemThrow(itemNo); }
-  void FloorItemUse() { playerManager->setFloorItemUse(); }
-  void FloorItemThrow() { playerManager->setFloorItemThrow(); }
-  void FloorItemPickupAndPutDownBagItem(int itemNo) {
-    playerManager->setFloorItemPickupAndPutDownBagItem(itemNo);
-  }
-  void ItemPlayerFolderItem(int targetItemNo, int folderItemNo) {
-    playerManager->setPlayerFolderItem(targetItemNo, folderItemNo);
-  }
-  void FloorItemPlayerFolderItem(int folderItemNo) {
-    playerManager->setFloorItemPlayerFolderItem(folderItemNo);
-  }
+  void ItemSwing(int itemNo);
+  void ItemShot(int itemNo);
+  void ItemPickUp();
+  void ItemUse(int itemNo);
+  void ItemDrop(int itemNo);
+  void ItemThrow(int itemNo);
+  void FloorItemUse();
+  void FloorItemThrow();
+  void FloorItemPickupAndPutDownBagItem(int itemNo);
+  void ItemPlayerFolderItem(int targetItemNo, int folderItemNo);
+  void FloorItemPlayerFolderItem(int folderItemNo);
   bool IsPlayerCommandReady() const { return phase == PHASE::PLAYER_ACTION_DECISION; }
 
   // At once, without a turn.
-  void ItemAdd(std::string_view itemCode) { playerManager->setItemAdd(itemCode); }
-  void MoveItemForSilent(int targetItemNo, int folderItemNo) {
-    playerManager->setPlayerFolderItemForSilent(targetItemNo, folderItemNo);
-  }
-  void SetPlayerDirection(DIRECTION direction) { playerManager->Player().direction = direction; }
+  void ItemAdd(std::string_view itemCode);
+  void MoveItemForSilent(int targetItemNo, int folderItemNo);
+  void SetPlayerDirection(DIRECTION direction);
   void PlayerDirection(DIRECTION direction, bool turnFlag);  // the opposite one with turnFlag
 
   // Walks replace each other. A walk toward a goal saves the run first.
@@ -180,11 +182,14 @@ class RogueEngine final : public Battle {
   std::shared_ptr<MAP::ITEM::DATA> DropItem2(const std::string& itemCode, int stackCount,
                                              const POINT& cell, bool isCommand);
 
+  static void Register();
+
  private:
   bool Step();  // whether the update goes on with the next phase
-  bool GoOn(PHASE next);
+  bool Take(TurnSteps::Step step);  // false when it failed, which is logged
+  bool GoOn(TurnSteps::Step step, PHASE next);
+  void Steer(TurnSteps::Step step, PHASE afterFailure);
   void StartTurn();
-  void EndTurn();
   bool LoadStageRow(int stageId, const char* operation);
   const Master::StageData& StageRow() const;  // throws before a stage has been loaded
   std::string StageMusic() const;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <span>
 
 #include "dungeon/core/commands/CommandHelper.h"
 #include "dungeon/core/grid/DIRECTIONExtension.h"
@@ -10,6 +11,8 @@
 #include "foundation/text/Text.h"
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/tables/dungeon/Item.h"
+#include "dungeon/map/MapManager.h"
+#include "dungeon/player/PlayerManager.h"
 
 namespace RogueLib {
 namespace {
@@ -29,7 +32,7 @@ bool RogueEngine::IsRestricted(const POINT& target) const {
 }
 
 void RogueEngine::SaveBeforeGoal(const POINT& target) {
-  if (mapManager.IsGoalCommand(target)) StateSave();
+  if (mapManager->IsGoalCommand(target)) StateSave();
 }
 
 void RogueEngine::PlayerAutoMoveCancel() { InputManager::Instance().ClearEmurate(); }
@@ -42,13 +45,11 @@ void RogueEngine::SendWalk(const std::vector<POINT>& path, int autoKind, const P
     if (!cells.empty()) cells += ',';
     cells += std::to_string(cell.x) + "," + std::to_string(cell.y);
   }
-  std::string data = "{\"count\":" + std::to_string(path.size());
-  if (autoKind != 0) data += ",\"auto\":" + std::to_string(autoKind);
-  data += ",\"data\":\"" + cells + "\"}";
-
-  COMMAND::DATA command(ACTION::SYSTEM, Message::WalkStarted, "", std::move(data));
-  command.fromPosition = from;
-  COMMAND::Helper::Add(std::move(command));
+  JsonText data;
+  data.Add("count", path.size());
+  if (autoKind != 0) data.Add("auto", autoKind);
+  data.Add("data", cells);
+  COMMAND::DATA(ACTION::SYSTEM, Message::WalkStarted, "", data).From(from).Queue();
 }
 
 void RogueEngine::PlayerAutoNearMove(int x, int y) {
@@ -64,7 +65,7 @@ void RogueEngine::PlayerAutoFarMove(int x, int y, bool isGoalSave) {
 }
 
 void RogueEngine::PlayerAutoMoveRelative(int diffX, int diffY) {
-  const POINT from = playerManager->Player().position;
+  const POINT from = playerManager->playerClass.position;
   const POINT target = from + POINT(diffX, diffY);
   if (target == from || IsRestricted(target)) return;
   PlayerAutoMoveCancel();
@@ -78,21 +79,21 @@ void RogueEngine::PlayerAutoMove(const std::vector<POINT>& path) {
 }
 
 bool RogueEngine::PlayerReadyAutoMove(int diffX, int diffY) const {
-  return playerManager->checkReadyAutoMove(playerManager->Player().position, diffX, diffY);
+  return playerManager->checkReadyAutoMove(playerManager->playerClass.position, diffX, diffY);
 }
 
 void RogueEngine::PlayerAutoAttack(DIRECTION direction) {
-  if (IsRestricted(playerManager->Player().position + direction)) return;
+  if (IsRestricted(playerManager->playerClass.position + direction)) return;
   playerManager->setAutoAttack(direction);
 }
 
 int RogueEngine::GetRoomNo(int x, int y) const {
-  return mapManager.IsDoor({x, y}) ? 0 : mapManager.RoomNo({x, y});
+  return mapManager->IsInRoom(x, y);
 }
 
 void RogueEngine::SortInventory() {
   std::vector<std::pair<int, PLAYER::BAG*>> items;
-  for (PLAYER::BAG& item : playerManager->Bag().first(kListedSlots)) {
+  for (PLAYER::BAG& item : std::span(playerManager->playerClass.bag).first(kListedSlots)) {
     if (item.itemNo == 0 || item.excelId == 0) continue;
     const auto row = item.ExcelData();
     items.emplace_back(row ? row->SortId : std::numeric_limits<int>::max(), &item);
@@ -105,7 +106,7 @@ void RogueEngine::SortInventory() {
 std::vector<STRUCT::INVENTORY> RogueEngine::GetInventory(int pageNo, int numberOfLines,
                                                          bool allFlag) const {
   std::vector<const PLAYER::BAG*> items;
-  for (const PLAYER::BAG& item : playerManager->Bag().first(kListedSlots)) {
+  for (const PLAYER::BAG& item : std::span(playerManager->playerClass.bag).first(kListedSlots)) {
     if (item.excelId != 0) items.push_back(&item);
   }
   std::stable_sort(items.begin(), items.end(),
@@ -163,12 +164,9 @@ std::shared_ptr<MAP::ITEM::DATA> RogueEngine::DropItem2(const std::string& itemC
   const bool isKindKnown = kind != tables.nameDictCache.end() && kind->second.isJudge;
   if (isKindKnown || itemCode == AsciiUpper(itemCode)) item->SetIsJudge(true);
 
-  mapManager.dropItem(cell.x, cell.y, item);
+  mapManager->dropItem(cell.x, cell.y, item);
   if (isCommand) {
-    COMMAND::DATA command(ACTION::NOTIFICATION, Message::ItemAppeared);
-    command.itemNo = item->itemNo;
-    command.FromTo(cell, cell);
-    COMMAND::Helper::Add(std::move(command));
+    COMMAND::DATA(ACTION::NOTIFICATION, Message::ItemAppeared).Item(item->itemNo).FromTo(cell, cell).Queue();
   }
   return item;
 }

@@ -20,6 +20,9 @@
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/core/ColumnTexts.h"
 #include "masterdata/tables/dungeon/StageData.h"
+#include "dungeon/enemy/EnemyManager.h"
+#include "dungeon/map/MapManager.h"
+#include "dungeon/player/PlayerManager.h"
 
 namespace RogueLib {
 
@@ -32,12 +35,13 @@ void RogueEngine::Reset() {
   systemData_.bgmAfterContinue.clear();
   stageData_.Reset();
   CommandQueueManager::Instance().ClearCommandQueue();
+  DropStepsAfterUpdate();
   IsPlayLuaEventFlag = false;
 }
 
 void RogueEngine::ResetGame() {
   Reset();
-  mapManager.Reset();
+  mapManager->Reset();
   enemyManager->Reset();
   if (ExcelDataManager* tables = ExcelDataManager::Instance()) tables->ShuffleSetDummyItemNo();
   playerManager->Reset();
@@ -56,7 +60,7 @@ void RogueEngine::ResetDungeon() {
 }
 
 bool RogueEngine::LoadStageRow(int stageId, const char* operation) {
-  if (mapManager.LoadExcelStage(stageId)) return true;
+  if (mapManager->LoadExcelStage(stageId)) return true;
   const std::string line =
       std::string("not found StageData\t") + operation + "\t" + std::to_string(stageId);
   Port<RunPort>::Get().SendLog(line);
@@ -67,8 +71,8 @@ bool RogueEngine::LoadStageRow(int stageId, const char* operation) {
 bool RogueEngine::StageLoad(int stageId) {
   stageData_.dungeonId = stageData_.stageId = 0;
   if (stageId == 0 || !LoadStageRow(stageId, "StageLoad")) return false;
-  stageData_.dungeonId = mapManager.stageData->DungeonId;
-  stageData_.stageId = mapManager.loadedStageId;
+  stageData_.dungeonId = mapManager->stageData->DungeonId;
+  stageData_.stageId = mapManager->loadedStageId;
   stageData_.seed = stageData_.randomCounter = 0;
   return true;
 }
@@ -99,18 +103,18 @@ bool RogueEngine::CreateStage(STRUCT::STAGE stage) {
 
   if (!LoadStageRow(stage.stageId, "CreateStage")) return false;
   RogueDataManager::InitializeRandom(stage.seed, stage.randCounter);
-  if (!mapManager.CreateStage()) return false;
+  if (!mapManager->CreateStage()) return false;
 
   systemData_.ResetFloorStepCount();
-  if (!enemyManager->IsSpawnBoss()) mapManager.EventCommandSetValue("NotSpawnBoss=1");
+  if (!enemyManager->IsSpawnBoss()) mapManager->EventCommandSetValue("NotSpawnBoss=1");
   if (!playerManager->IsCheckMoveReady()) return false;
-  mapManager.UpdatePlayer();
+  mapManager->UpdatePlayer();
   return true;
 }
 
 const Master::StageData& RogueEngine::StageRow() const {
-  if (!mapManager.stageData) throw engine::Error("No stage has been loaded");
-  return *mapManager.stageData;
+  if (!mapManager->stageData) throw engine::Error("No stage has been loaded");
+  return *mapManager->stageData;
 }
 
 std::string RogueEngine::StageMusic() const {

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "dungeon/core/CharacterData.h"
-#include "dungeon/core/PlayerBag.h"
+#include "dungeon/core/characters/CharacterData.h"
+#include "dungeon/core/items/PlayerBag.h"
 #include "dungeon/player/records/ARMAMENT.h"
 #include "dungeon/player/records/DropVorns.h"
 #include "dungeon/player/records/EXBAG.h"

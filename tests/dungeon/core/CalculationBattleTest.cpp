@@ -4,6 +4,8 @@
 #include "dungeon/core/run/RogueDataManager.h"
 #include "foundation/Configure.h"
 #include "masterdata/tables/dungeon/AreaData.h"
+#include "masterdata/tables/dungeon/DungeonData.h"
+#include "tests/dungeon/core/Fighter.h"
 #include "tests/dungeon/core/PartyDouble.h"
 
 namespace RogueLib {
@@ -31,8 +33,13 @@ TEST_F(CalculationBattle, BendsTheDamageAtTwoRatios) {
   EXPECT_FLOAT_EQ(Battle::calcDamage(100, 100, 100), 100);
   EXPECT_FLOAT_EQ(Battle::calcDamage(100, 100, 100, 50), 75);
 
-  run.engine.IsRuzUdud2 = true;  // its settings are 0 unless the start-up texts set them
-  EXPECT_FLOAT_EQ(Battle::calcDamage(100, 100, 100), 0);
+  run.engine.IsRuzUdud2 = true;
+  Configure::Parse(
+      "Game.Hell2DamageTh1_2=0.5\nGame.Hell2DamageTh2_3=2\nGame.Hell2DamageGradient1=0.5\n"
+      "Game.Hell2DamageGradient2=1\nGame.Hell2DamageGradient3=0.25");
+  EXPECT_FLOAT_EQ(Battle::calcDamage(25, 100, 100), 25 * 0.375f);
+  EXPECT_FLOAT_EQ(Battle::calcDamage(150, 100, 100), 150 * 1.5f);
+  EXPECT_FLOAT_EQ(Battle::calcDamage(400, 100, 100), 400 * 2.5f);
 }
 
 TEST_F(CalculationBattle, WeighsElements) {
@@ -47,7 +54,10 @@ TEST_F(CalculationBattle, WeighsElements) {
 
 TEST_F(CalculationBattle, LetsEnemiesHitEachOther) {
   TestRun run;
-  Fighter from, to;
+  EnemyClass from;
+  MakeFighter(from);
+  EnemyClass to;
+  MakeFighter(to);
   from.attack = 100;
   to.defense = 50;
   const int count = RogueDataManager::Random().Counter();
@@ -56,8 +66,8 @@ TEST_F(CalculationBattle, LetsEnemiesHitEachOther) {
   EXPECT_EQ(hit.Num(), 77);
   EXPECT_EQ(DrawsSince(count), 1);  // although the spread is off
 
-  from.criticalDamageRate = 150;
-  from.driverParams["CRITICAL_DAMAGE"] = "50";
+  from.excelEnemyData->CriticalDamageRate = 150;
+  from.AddDriverParam("CRITICAL_DAMAGE:50");
   EXPECT_FLOAT_EQ(Battle::CalcDamage(from, to, true).BaseNum, 2 * 76.55f);
   to.UpdateProtect(5);
   EXPECT_FLOAT_EQ(Battle::CalcDamage(from, to, false).BaseNum, 76.55f / 2);
@@ -71,19 +81,21 @@ TEST_F(CalculationBattle, LetsEnemiesHitEachOther) {
 
 TEST_F(CalculationBattle, AddsTheVornsOfThePlayerUp) {
   TestRun run;
+  PlayerPower power;
   VornPower vorn;
   vorn.attack = 300;
   vorn.element = TYPE::FIRE;
   VornPower burst = vorn;
   burst.bursted = true;
-  run.player.power.vorns = {std::nullopt, vorn, burst};
-  run.player.power.weaponElement = TYPE::WATER;
+  power.vorns = {std::nullopt, vorn, burst};
+  power.weaponElement = TYPE::WATER;
 
-  Fighter enemy;
+  EnemyClass enemy;
+  MakeFighter(enemy);
   enemy.defense = 300;
   enemy.elementType = TYPE::TREE;
   const int count = RogueDataManager::Random().Counter();
-  const auto hits = Battle::CalcDamagesToEnemy(enemy);
+  const auto hits = Battle::CalcDamagesToEnemy(power, enemy);
   EXPECT_EQ(DrawsSince(count), 2);
 
   // 300 against 300, a third of it, half by the attack rate, half as much again by the element.
@@ -93,33 +105,49 @@ TEST_F(CalculationBattle, AddsTheVornsOfThePlayerUp) {
   EXPECT_EQ(hits[2].Num(), 0);
   EXPECT_EQ(hits[3].Num(), 75);  // by the slot of the vorn, whatever slots are empty
   EXPECT_TRUE(hits[3].IsAmplifiedByElement);
-  EXPECT_EQ(Battle::CalcTotalDamageToEnemy(enemy), 135 + 75);
-  EXPECT_EQ(Battle::CalcTotalDamageToEnemy(enemy, true), 270 + 150);
+  const auto critical = Battle::CalcDamagesToEnemy(power, enemy, true);
+  EXPECT_EQ(critical[0].Num(), 270);
+  EXPECT_EQ(critical[3].Num(), 150);
 
-  run.player.power.braveChainCount = 5;
-  run.player.power.braveChainBonus = 0.5f;
-  run.player.power.vornFactor[static_cast<int>(TYPE::TREE)] = 2;
-  run.player.player.UpdateWeakened(3);
-  EXPECT_EQ(Battle::CalcDamagesToEnemy(enemy)[3].BaseNum, 50 * 1.5f);
+  power.braveChainCount = 5;
+  power.braveChainBonus = 0.5f;
+  power.vornFactor[static_cast<int>(TYPE::TREE)] = 2;
+  run.player.UpdateWeakened(3);
+  EXPECT_EQ(Battle::CalcDamagesToEnemy(power, enemy)[3].BaseNum, 50 * 1.5f);
+  run.player.ClearWeakened();
+  run.player.UpdatePowerUp(3, 1.5f);
+  EXPECT_EQ(Battle::CalcDamagesToEnemy(power, enemy)[3].BaseNum, 50 * 3 * 1.5f);
+}
+
+TEST_F(CalculationBattle, TakesThePowerOfThePlayersParty) {
+  TestRun run;
+  run.OpenRoom();
+  const EnemyClass& enemy = run.PutEnemy(run.Near(1, 0));
+  // Three times 20 against 20: a third of it, half by the attack rate, is 3 for each vorn.
+  EXPECT_EQ(Battle::CalcTotalDamageToEnemy(enemy), 9);
+  run.player.equippedVorns[1].bursted = true;
+  EXPECT_EQ(Battle::CalcTotalDamageToEnemy(enemy), 9 + 3);
 }
 
 TEST_F(CalculationBattle, SetsThePlayersDefenseAgainstAnEnemy) {
   TestRun run;
+  PlayerPower power;
   VornPower vorn;
   vorn.defense = 100;
   vorn.shieldBonus = 1.2f;
   vorn.defenseFactor = 1.5f;
   vorn.defensePlus = 20;
-  run.player.power.vorns = {vorn, vorn, std::nullopt};
-  run.player.power.armamentDefense = 100;
-  run.player.power.defense = 50;
-  run.player.power.defenseItem = 51;  // together 601, a third of it rounded down is 200
-  run.player.power.resistance[static_cast<int>(TYPE::DARK)] = 1.25f;
+  power.vorns = {vorn, vorn, std::nullopt};
+  power.armamentDefense = 100;
+  power.defense = 50;
+  power.defenseItem = 51;  // together 601, a third of it rounded down is 200
+  power.resistance[static_cast<int>(TYPE::DARK)] = 1.25f;
 
-  Fighter enemy;
+  EnemyClass enemy;
+  MakeFighter(enemy);
   enemy.attack = 200;
   enemy.elementType = TYPE::DARK;
-  const DamageInfo hit = Battle::CalcDamageEnemyToPlayer(enemy, false);
+  const DamageInfo hit = Battle::CalcDamageEnemyToPlayer(enemy, power, false);
   EXPECT_FLOAT_EQ(hit.BaseNum, 100);
   EXPECT_EQ(hit.Num(), 125);
   EXPECT_EQ(hit.Element, TYPE::DARK);
@@ -127,20 +155,24 @@ TEST_F(CalculationBattle, SetsThePlayersDefenseAgainstAnEnemy) {
 }
 
 TEST_F(CalculationBattle, GivesMembersOfAPartyTheirBonuses) {
-  PartyDouble battle;
-  battle.map.LoadExcelStage(11);  // of dungeon 1
+  TestRun run;
+  run.engine.StageLoad(101);  // of dungeon 1
+  PartyDouble battle(run);
   const auto area = std::make_shared<Master::AreaData>();
   area->Id = 4;
-  battle.map.dungeonData->area = area;
-  Fighter from, to;
+  run.map.dungeonData->area = area;
+  EnemyClass from;
+  MakeFighter(from);
+  EnemyClass to;
+  MakeFighter(to);
   from.enemyNo = 1;
-  from.party = 1;
+  from.pvpData.partyNo = 1;
   from.attack = 100;
   from.defense = 50;
   to.enemyNo = 2;
-  to.party = 2;
+  to.pvpData.partyNo = 2;
   to.defense = 100;
-  to.driverParams["SPLIT"] = "OWNER";
+  to.AddDriverParam("SPLIT:OWNER");
   battle.field = {&from, &to};
 
   // The base is the mean of the attacker's attack and defense.
@@ -163,13 +195,14 @@ TEST_F(CalculationBattle, GivesMembersOfAPartyTheirBonuses) {
   battle.isSoloDuel = true;
   for (const auto& c : cases) {
     SCOPED_TRACE(c.value);
-    from.driverParams = {{c.parameter, c.value}};
+    from.driverParams.Clear();
+    from.AddDriverParam(std::string(c.parameter) + ":" + c.value);
     const DamageInfo hit = Battle::CalcDamage(from, to, false);
     EXPECT_EQ(hit.Amplifier, c.amplifier);
     EXPECT_EQ(hit.IsAmplifiedByAttribute, c.amplifier != 1);
   }
 
-  from.driverParams.clear();
+  from.driverParams.Clear();
   from.elementType = TYPE::LIGHT;
   to.elementType = TYPE::DARK;
   Configure::Parse(
@@ -177,6 +210,12 @@ TEST_F(CalculationBattle, GivesMembersOfAPartyTheirBonuses) {
       "SoloDuel.Correction.playerYoDamage.lightDarknessAttribute=3\n"
       "SoloDuel.Correction.calcHitPoint=0.5");
   EXPECT_EQ(Battle::CalcDamage(from, to, false).Amplifier, 3);
+  Configure::Parse("SoloDuel.Correction.enemyYoDamage.lightDarknessAttribute=5");
+  EXPECT_EQ(Battle::CalcDamage(to, from, false).Amplifier, 5);
+
+  battle.isSoloDuel = false;
+  Configure::Parse("PVP.Correction.damage.lightDarknessAttribute=4\nPVP.Correction.calcHitPoint=2");
+  EXPECT_EQ(Battle::CalcDamage(from, to, false).Amplifier, 8);
 }
 
 }  // namespace

@@ -2,16 +2,58 @@
 
 #include "dungeon/core/characters/CharacterData.h"
 #include "dungeon/core/grid/DirectionHelper.h"
-#include "tests/dungeon/core/Doubles.h"
+#include "tests/dungeon/support/TestRun.h"
 #include "tests/dungeon/core/PartyDouble.h"
+#include "masterdata/tables/dungeon/DungeonData.h"
 
 namespace RogueLib {
 namespace {
 
 using testing::ElementsAre;
+using Calls = std::vector<std::string>;
+
+// A character with nothing but its record. Takes every hit in full.
+class Fighter : public CharacterData {
+ public:
+  explicit Fighter(Calls* record = nullptr) : calls_(record) {
+    Reset();
+    hitPoint = maxHitPoint = 100;
+  }
+
+  using CharacterData::AddDamage;
+  using CharacterData::AddDamageNoAfterCheck;
+  void FromAttacked(CharacterData*) override { Note("FromAttacked"); }
+  bool AddDamage(const DamageInfo& damage) override {
+    Note("AddDamage");
+    AddHitPoint(-damage.Num());
+    return IsDead();
+  }
+  void AddDamageNoAfterCheck(const DamageInfo& damage) override { AddDamage(damage); }
+  void OnKillEntity(CharacterData&, bool) override { Note("OnKillEntity"); }
+  void OnAfterDamaged(CharacterData&) override { Note("OnAfterDamaged"); }
+
+  void SkipTurn(int) override {}
+  CharacterType Type() const override { return CharacterType::Player; }
+  std::string Name() const override { return "Fighter"; }
+  WALKFLY WalkFlyType() const override { return WALKFLY::WALK; }
+  ELEMENT::TYPE GetElement() const override { return ELEMENT::TYPE::NONE; }
+  bool IsProtected(std::string_view, bool) override { return false; }
+  void MoveTo(POINT to, bool) override { position = to; }
+  void Update() override {}
+  void UpdateStatusIcon() override {}
+
+ private:
+  void Note(const char* call) {
+    if (calls_) calls_->push_back(call);
+  }
+
+  Calls* calls_;
+};
 
 TEST(CharacterData, KeepsItsValuesWithinBounds) {
-  TestRun run;  // the floor's dungeon allows 1000 gold
+  TestRun run;
+  run.engine.StageLoad(101);
+  run.map.dungeonData->MaxGold = 1000;
   Fighter fighter;
   fighter.hitPoint = 4;
   EXPECT_EQ(fighter.AddHitPoint(-10), 4);
@@ -59,6 +101,9 @@ TEST(CharacterData, TurnsSpeedIntoActions) {
   }
   EXPECT_THAT(actions, ElementsAre(1, 2, 0, 1, 0, 2));
   EXPECT_EQ(fighter.agilityCounter, 50);
+  fighter.CalculateTurnCount(-80);
+  EXPECT_EQ(fighter.turnCounter, -1);
+  EXPECT_EQ(fighter.agilityCounter, 70);
 
   // What haste and slow make of the actions that are left.
   struct {
@@ -87,6 +132,7 @@ TEST(CharacterData, TurnsSpeedIntoActions) {
 
 TEST(CharacterData, CopiesAnotherOneOntoItsOwnCell) {
   TestRun run;
+  run.map.mapArray(5, 9).roomNo = 1;
   Fighter source, copy;
   source.position = {30, 9};
   source.level = 7;
@@ -127,37 +173,48 @@ TEST(CharacterData, BooksAKillOnce) {
 
 TEST(CharacterData, LetsABombGoUnbooked) {
   TestRun run;
-  Calls calls, attackerCalls;
-  Fighter bomb(&calls), attacker(&attackerCalls);
-  bomb.driverParams["EXPLOSIONCENTER"] = "";
+  run.OpenRoom();
+  Calls attackerCalls;
+  Fighter attacker(&attackerCalls);
+  EnemyClass& bomb = run.PutEnemy(run.Near(2, 0), "EXPLOSIONCENTER");
   EXPECT_TRUE(bomb.AddDamage(&attacker, DamageInfo(100, 1, ELEMENT::TYPE::EXPLOSION)));
-  EXPECT_THAT(calls, ElementsAre("FromAttacked", "AddDamage", "DieMessage", "Die"));
+  EXPECT_THAT(run.TakeMessages(), testing::Contains(Message::EnemyDefeated));
+  EXPECT_EQ(run.map.mapArray[run.Near(2, 0)].enemyNo, 0);
   EXPECT_TRUE(attackerCalls.empty());
 }
 
 TEST(CharacterData, TalliesHitsInAPartyBattle) {
-  PartyDouble battle;
-  Fighter attacker, target, owner, part;
+  TestRun run;
+  run.OpenRoom();
+  EnemyClass& attacker = run.PutEnemy(run.Near(1, 0));
+  EnemyClass& target = run.PutEnemy(run.Near(2, 0));
+  EnemyClass& owner = run.PutEnemy(run.Near(3, 0), "SPLIT:OWNER");
+  EnemyClass& part = run.PutEnemy(run.Near(4, 0), "SPLIT:CHILD");
+  PartyDouble battle(run);
+  battle.field = {&target};
+  const auto wasOverKill = [&] {
+    bool isOverKill = false;
+    for (const COMMAND::DATA& command : run.TakeCommands()) {
+      if (const auto* hit = std::get_if<DamageInfo>(&command.obj)) isOverKill = hit->IsOverKill;
+    }
+    return isOverKill;
+  };
   EXPECT_FALSE(target.AddDamage(&attacker, 30));
-  EXPECT_EQ(attacker.dealt, 30);
-  EXPECT_EQ(target.taken, 30);
+  EXPECT_EQ(attacker.pvpData.yoDamage, 30);
+  EXPECT_EQ(target.pvpData.hiDamage, 30);
 
   // A hit on one part of a split member lands on the owner of its party, whose state the others
   // take over before it does.
-  owner.driverParams["SPLIT"] = "OWNER";
-  part.driverParams["SPLIT"] = "CHILD";
-  owner.party = part.party = 2;
-  owner.enemyNo = 1;
-  part.enemyNo = 2;
+  owner.pvpData.partyNo = part.pvpData.partyNo = 2;
   battle.field = {&target, &owner, &part};
   EXPECT_FALSE(part.AddDamage(&attacker, 30));
   EXPECT_EQ(owner.hitPoint, 70);
-  EXPECT_EQ(owner.taken, 30);
+  EXPECT_EQ(owner.pvpData.hiDamage, 30);
   EXPECT_EQ(part.hitPoint, 100);
-  EXPECT_FALSE(owner.lastHit.IsOverKill);
+  EXPECT_FALSE(wasOverKill());
   owner.IsGhost = true;
   EXPECT_FALSE(part.AddDamage(&attacker, 70));
-  EXPECT_TRUE(owner.lastHit.IsOverKill);
+  EXPECT_TRUE(wasOverKill());
   EXPECT_EQ(part.hitPoint, 70);
   owner.IsGhost = part.IsGhost = false;
   EXPECT_TRUE(part.AddDamage(&attacker, 1));
@@ -174,7 +231,7 @@ TEST(CharacterData, SeesOthersInItsRoomAndNextToIt) {
   enemy.position = {9, 9};
   player.inRoomNo = enemy.inRoomNo = 1;
   EXPECT_TRUE(DirectionHelper::CheckVisibility(player, enemy));
-  run.map.doors = {{9, 9}};
+  run.map.mapArray(9, 9).isDoorBit = 1;
   EXPECT_FALSE(DirectionHelper::CheckVisibility(player, enemy));
   enemy.position = {6, 6};
   enemy.inRoomNo = 2;

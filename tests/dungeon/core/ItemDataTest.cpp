@@ -2,8 +2,8 @@
 
 #include "dungeon/core/items/ItemData.h"
 #include "foundation/ports/ScriptHooks.h"
-#include "tests/dungeon/core/Doubles.h"
-#include "tests/dungeon/core/ItemRows.h"
+#include "tests/dungeon/support/TestRun.h"
+#include "masterdata/formats/ExcelDataManager.h"
 
 namespace RogueLib {
 namespace {
@@ -16,7 +16,10 @@ class ItemData : public testing::Test {
     return item;
   }
 
-  ItemRows rows{{"ARROW", "BOX", "SACK"}};
+  ItemData() {
+    for (const char* code : {"ARROW", "BOX", "SACK"}) run.content->NewItem(code);
+  }
+
   TestRun run;
 };
 
@@ -49,10 +52,10 @@ TEST_F(ItemData, KeepsParametersAsTextAndObject) {
 }
 
 TEST_F(ItemData, IsIdentifiedWithItsKind) {
-  Master::Item& row = rows["ARROW"];
+  Master::Item& row = TestContent::Item("ARROW");
   row.Name = "Long arrow";
   row.FittingType = "arrow";
-  rows.Tables().nameDictCache["ARROW"] = {};
+  ExcelDataManager::Instance()->nameDictCache["ARROW"] = {};
   MAP::ITEM::DATA one = Make(row), other = Make(row);
   one.attackAdjust = 3;
   one.defenseAdjust = -1;
@@ -73,20 +76,20 @@ TEST_F(ItemData, TakesTheNameThatAScriptGives) {
       return std::string(name) + std::to_string(given[0].To<RogueLib::ItemData*>()->excelId);
     }
   };
-  rows.Tables().nameDictCache["BOX"] = {};
-  MAP::ITEM::DATA item = Make(rows["BOX"]);
+  ExcelDataManager::Instance()->nameDictCache["BOX"] = {};
+  MAP::ITEM::DATA item = Make(TestContent::Item("BOX"));
   item.attackAdjust = 3;
   Scripts scripts;
   const Port<ScriptHooks> scriptsPort(scripts);
-  EXPECT_EQ(item.JudgedName(), "JudgeItemName2");
+  EXPECT_EQ(item.JudgedName(), "JudgeItemName" + std::to_string(item.excelId));
 }
 
 TEST_F(ItemData, IsHardToStealFromAContainer) {
-  rows["ARROW"].SetParam(R"({"property":{"stolen":80,"release":60}})");
-  rows["BOX"].SetParam(R"({"property":{"in_item_stolen":50}})");
+  TestContent::Item("ARROW").SetParam(R"({"property":{"stolen":80,"release":60}})");
+  TestContent::Item("BOX").SetParam(R"({"property":{"in_item_stolen":50}})");
 
   PLAYER::BAG& item = run.player.bag[3];
-  item.excelId = rows["ARROW"].Id;
+  item.excelId = TestContent::Item("ARROW").Id;
   EXPECT_EQ(item.PercentOfStolen(), 80);
   EXPECT_EQ(item.PercentOfRelease(), 60);
   item.isEquipmentBit = 1;
@@ -94,16 +97,16 @@ TEST_F(ItemData, IsHardToStealFromAContainer) {
 
   item.isEquipmentBit = 0;
   item.parentNo = 1;
-  run.player.bag[0].excelId = rows["BOX"].Id;
+  run.player.bag[0].excelId = TestContent::Item("BOX").Id;
   EXPECT_EQ(item.PercentOfStolen(), 40);
   EXPECT_EQ(item.PercentOfRelease(), 0);
-  run.player.bag[0].excelId = rows["SACK"].Id;
+  run.player.bag[0].excelId = TestContent::Item("SACK").Id;
   EXPECT_EQ(item.PercentOfStolen(), 0);
 
-  MAP::ITEM::DATA onFloor = Make(rows["ARROW"]);
+  MAP::ITEM::DATA onFloor = Make(TestContent::Item("ARROW"));
   onFloor.parentNo = 200;
   EXPECT_EQ(onFloor.PercentOfStolen(), 0);
-  run.map.itemDict[200] = std::make_shared<MAP::ITEM::DATA>(Make(rows["BOX"]));
+  run.map.itemDict[200] = std::make_shared<MAP::ITEM::DATA>(Make(TestContent::Item("BOX")));
   EXPECT_EQ(onFloor.PercentOfStolen(), 40);
 
   // A save may hold items that the content has dropped.

@@ -2,53 +2,56 @@
 
 #include <vector>
 
-#include "tests/dungeon/core/Doubles.h"
+#include "tests/dungeon/support/TestRun.h"
 
 namespace RogueLib {
 
 // A party battle whose members are those that a test puts on the field.
 class PartyDouble : public PartyBattle {
  public:
-  Calls calls;
-  FloorDouble map{calls};
+  // Takes the place of the dungeon, on its floor.
+  explicit PartyDouble(TestRun& run) : run_(run) {}
+
   MAP::STAGE::Data stage;
-  std::vector<EnemyBase*> field;
+  std::vector<EnemyClass*> field;
   bool isSoloDuel = false;
 
-  FloorMap& Floor() override { return map; }
+  MapManager& Floor() override { return run_.map; }
   MAP::STAGE::Data& Stage() override { return stage; }
-  EnemyBase* Enemy(int enemyNo) override { return Find(enemyNo); }
+  EnemyRoster& Roster() override { return run_.enemies; }
   CharacterData& PlayerRole() override { return *field.front(); }
   bool IsSoloDuel() const override { return isSoloDuel; }
   int PartyNo(int enemyNo) const override {
-    const EnemyBase* member = Find(enemyNo);
-    return member ? member->PartyNo() : 0;
+    const EnemyClass* member = Find(enemyNo);
+    return member ? member->pvpData.partyNo : 0;
   }
-  std::vector<EnemyBase*> FindInParty(int partyNo) const override {
-    std::vector<EnemyBase*> members;
-    for (EnemyBase* member : field) {
-      if (member->PartyNo() == partyNo) members.push_back(member);
+  std::vector<EnemyClass*> FindInParty(int partyNo) const override {
+    std::vector<EnemyClass*> members;
+    for (EnemyClass* member : field) {
+      if (member->pvpData.partyNo == partyNo) members.push_back(member);
     }
     return members;
   }
-  EnemyBase* FindPosition(const POINT&) const override { return nullptr; }
-  EnemyBase* FindEnemyFromCardId(int cardId) const override { return Find(cardId); }
+  EnemyClass* FindPosition(const POINT&) const override { return nullptr; }
+  EnemyClass* FindEnemyFromCardId(int cardId) const override { return Find(cardId); }
   bool IsEndGame() const override { return false; }
-  bool IfDefenseCriticalHit(EnemyBase&, int) override { return false; }
+  bool IfDefenseCriticalHit(EnemyClass&, int) override { return false; }
   void KilledEnemy(int) override {}
   void CopySplitAll(CharacterData& owner) override {
-    for (EnemyBase* member : field) {
+    for (EnemyClass* member : field) {
       if (member->IsSplitParam() && member != &owner) member->CopyStatus(owner);
     }
   }
 
  private:
-  EnemyBase* Find(int number) const {
-    for (EnemyBase* member : field) {
+  EnemyClass* Find(int number) const {
+    for (EnemyClass* member : field) {
       if (member->enemyNo == number) return member;
     }
     return nullptr;
   }
+
+  TestRun& run_;
 };
 
 }  // namespace RogueLib

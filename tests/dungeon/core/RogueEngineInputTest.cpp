@@ -2,8 +2,8 @@
 
 #include "dungeon/core/commands/CommandQueueManager.h"
 #include "dungeon/core/input/InputManager.h"
-#include "tests/dungeon/core/Doubles.h"
-#include "tests/dungeon/core/ItemRows.h"
+#include "tests/dungeon/support/TestRun.h"
+#include "masterdata/formats/ExcelDataManager.h"
 
 namespace RogueLib {
 namespace {
@@ -19,69 +19,75 @@ class RogueEngineInput : public testing::Test {
     return commands.empty() ? COMMAND::DATA() : commands.front();
   }
 
-  ItemRows rows{{"ABC", "ABC@", "FOLDER", "WAND"}};
-  TestRun run;
+  RogueEngineInput() {
+    for (const char* code : {"ABC", "ABC@", "FOLDER", "WAND"}) run.content->NewItem(code);
+    run.Floor({"@,,>#x"});  // from (5, 8)
+  }
+
+  struct Saves : RunSave {
+    int count = 0;
+    void Save() override { ++count; }
+  } saves;
+  TestRun run{&saves};
+  InputManager& input = InputManager::Instance();
 };
 
 TEST_F(RogueEngineInput, TellsTheSceneEachWalk) {
-  run.player.player.position = {9, 20};
-  run.player.path = {{10, 20}, {11, 21}};
-  run.engine.PlayerAutoMoveRelative(2, 1);
+  run.engine.PlayerAutoMoveRelative(2, 0);
   COMMAND::DATA command = TakeCommand();
   EXPECT_EQ(command.messageId, "S07");
-  EXPECT_EQ(command.dataJson, R"({"count":2,"auto":1,"data":"10,20,11,21"})");
-  EXPECT_EQ(command.fromPosition, POINT(9, 20));
+  EXPECT_EQ(command.dataJson, R"({"count":2,"auto":1,"data":"6,8,7,8"})");
+  EXPECT_EQ(command.fromPosition, POINT(5, 8));
 
-  run.engine.PlayerAutoNearMove(11, 21);
-  EXPECT_EQ(TakeCommand().dataJson, R"({"count":2,"data":"10,20,11,21"})");
-  run.engine.PlayerAutoMove({{3, 4}});
-  EXPECT_EQ(TakeCommand().dataJson, R"({"count":1,"auto":9,"data":"3,4"})");
+  run.engine.PlayerAutoNearMove(7, 8);
+  EXPECT_EQ(TakeCommand().dataJson, R"({"count":2,"data":"6,8,7,8"})");
+  run.engine.PlayerAutoMove({{5, 8}, {6, 8}});
+  EXPECT_EQ(TakeCommand().dataJson, R"({"count":1,"auto":9,"data":"6,8"})");
 
-  run.player.path.clear();
-  run.engine.PlayerAutoFarMove(11, 21, true);
+  run.engine.PlayerAutoFarMove(10, 8, true);
   EXPECT_TRUE(run.TakeCommands().empty());
-}
-
-TEST_F(RogueEngineInput, SavesBeforeAWalkToAGoal) {
-  run.map.goals = {{5, 5}};
-  run.player.player.position = {4, 5};
-  run.engine.PlayerAutoNearMove(5, 5);
-  run.engine.PlayerAutoMoveRelative(1, 0);
-  run.engine.PlayerAutoFarMove(5, 5, false);
-  run.engine.PlayerAutoFarMove(5, 5, true);
-  EXPECT_THAT(run.calls,
-              ElementsAre("save.Save", "player.near (5, 5)", "save.Save", "player.near (5, 5)",
-                          "player.far (5, 5)", "save.Save", "player.far (5, 5)"));
-}
-
-TEST_F(RogueEngineInput, KeepsToTheOneCellOfATutorial) {
-  InputManager& input = InputManager::Instance();
-  input.AddEmurate(InputManager::kUp);
-  run.player.player.position = {4, 7};
-  run.engine.MoveRestriction = {5, 7};
-  run.engine.PlayerAutoMoveRelative(0, 0);
-  run.engine.PlayerAutoMoveRelative(0, 1);
-  run.engine.PlayerAutoAttack(DIRECTION::SOUTH);
-  EXPECT_TRUE(run.calls.empty());
-  EXPECT_TRUE(input.IsEmurateing());
-
-  run.engine.PlayerAutoMoveRelative(1, 0);
-  run.engine.PlayerAutoAttack(DIRECTION::EAST);
-  run.engine.MoveRestriction = {5, 0};
-  run.engine.PlayerAutoAttack(DIRECTION::SOUTH);
-  EXPECT_EQ(run.calls.size(), 3u);
   EXPECT_FALSE(input.IsEmurateing());
 }
 
+TEST_F(RogueEngineInput, SavesBeforeAWalkToAGoal) {
+  run.engine.PlayerAutoNearMove(7, 8);
+  run.engine.PlayerAutoFarMove(8, 8, false);
+  EXPECT_EQ(saves.count, 0);
+  run.engine.PlayerAutoNearMove(8, 8);
+  run.engine.PlayerAutoMoveRelative(3, 0);
+  run.engine.PlayerAutoFarMove(8, 8, true);
+  EXPECT_EQ(saves.count, 3);
+}
+
+TEST_F(RogueEngineInput, KeepsToTheOneCellOfATutorial) {
+  using I = InputManager;
+  input.AddEmurate(I::kUp);
+  run.engine.MoveRestriction = {6, 8};
+  run.engine.PlayerAutoMoveRelative(0, 0);
+  run.engine.PlayerAutoMoveRelative(2, 0);
+  run.engine.PlayerAutoAttack(DIRECTION::SOUTH);
+  EXPECT_THAT(input.keyEmurate(), ElementsAre(I::kUp));
+
+  run.engine.PlayerAutoMoveRelative(1, 0);
+  EXPECT_THAT(input.keyEmurate(), ElementsAre(I::kRight));
+  input.ClearEmurate();
+  run.engine.PlayerAutoAttack(DIRECTION::EAST);
+  EXPECT_THAT(input.keyEmurate(), ElementsAre(I::kTurn | I::kRight, I::kAttack));
+  input.ClearEmurate();
+  run.engine.MoveRestriction = {6, 0};
+  run.engine.PlayerAutoAttack(DIRECTION::SOUTH);
+  EXPECT_TRUE(input.IsEmurateing());
+}
+
 TEST_F(RogueEngineInput, ListsTheBagInItsOrder) {
-  rows["WAND"].Type = "WAND";
-  rows["WAND"].SortId = 9;
-  rows["ABC"].SortId = 5;
-  rows["FOLDER"].SortId = 7;
+  TestContent::Item("WAND").Type = "WAND";
+  TestContent::Item("WAND").SortId = 9;
+  TestContent::Item("ABC").SortId = 5;
+  TestContent::Item("FOLDER").SortId = 7;
   for (int slot : {0, 2, 7, 8}) {  // the last one is inside a container
     PLAYER::BAG& item = run.player.bag[slot];
     item.itemNo = slot + 1;
-    item.excelId = rows[slot == 0 ? "WAND" : slot == 2 ? "ABC" : "FOLDER"].Id;
+    item.excelId = TestContent::Item(slot == 0 ? "WAND" : slot == 2 ? "ABC" : "FOLDER").Id;
     item.durability = 6;
     item.sortValue = 100 - slot;
   }
@@ -104,8 +110,8 @@ TEST_F(RogueEngineInput, ListsTheBagInItsOrder) {
 }
 
 TEST_F(RogueEngineInput, DropsNewItems) {
-  rows["FOLDER"].FittingType = "folder";
-  rows["FOLDER"].MergeCount = 5;
+  TestContent::Item("FOLDER").FittingType = "folder";
+  TestContent::Item("FOLDER").MergeCount = 5;
 
   const auto item = run.engine.DropItem("ABC", {5, 6}, true);
   EXPECT_TRUE(item->isJudgeBit && item->IsFloor() && item->IsShow() && !item->IsCurse());
@@ -122,20 +128,20 @@ TEST_F(RogueEngineInput, DropsNewItems) {
   EXPECT_TRUE(run.TakeCommands().empty());
 
   // A code in lower case is for an item that is identified only if its kind is.
-  rows.Tables().nameDictCache["ABC"] = {};
+  ExcelDataManager::Instance()->nameDictCache["ABC"] = {};
   EXPECT_FALSE(run.engine.DropItem("abc", {5, 6}, false)->IsJudge());
   run.engine.DropItem("ABC", {5, 6}, false);
   EXPECT_TRUE(run.engine.DropItem("abc", {5, 6}, false)->isJudgeBit);
 }
 
 TEST_F(RogueEngineInput, AnswersForCells) {
-  run.map.doors = {{5, 5}};
-  EXPECT_EQ(run.engine.GetRoomNo(5, 5), 0);
-  EXPECT_EQ(run.engine.GetRoomNo(6, 5), 1);
+  run.Floor({"@.", "+"});
+  EXPECT_EQ(run.engine.GetRoomNo(5, 9), 0);
+  EXPECT_EQ(run.engine.GetRoomNo(6, 8), 1);
   run.engine.PlayerDirection(DIRECTION::SOUTH, false);
-  EXPECT_EQ(run.player.player.direction, DIRECTION::SOUTH);
+  EXPECT_EQ(run.player.direction, DIRECTION::SOUTH);
   run.engine.PlayerDirection(DIRECTION::SOUTH, true);
-  EXPECT_EQ(run.player.player.direction, DIRECTION::NORTH);
+  EXPECT_EQ(run.player.direction, DIRECTION::NORTH);
 }
 
 }  // namespace

@@ -9,12 +9,51 @@
 #include "engine/system/Error.h"
 #include "foundation/ports/ScriptHooks.h"
 #include "foundation/text/Text.h"
-#include "tests/dungeon/core/Doubles.h"
+#include "tests/dungeon/support/TestRun.h"
+#include "masterdata/formats/StageDataManager.h"
+#include "tests/support/Expect.h"
 
 namespace RogueLib {
 namespace {
 
 using testing::ElementsAre;
+using Calls = std::vector<std::string>;
+
+// Records the steps of a turn and the snapshots between them, and takes none.
+class RecordedTurn : public TurnSteps {
+ public:
+  RecordedTurn(TestRun& run, Calls& calls)
+      : TurnSteps(run.playerManager, run.enemies), run_(run), calls_(calls) {}
+
+  PHASE afterDecision = PHASE::PLAYER_ACTION_DECISION;  // the same: it waits
+  PHASE afterAction = PHASE::ATTACK_ENEMY_ACTION_DECISION;
+  std::optional<Step> failing;
+
+  void Take(Step step) override {
+    static constexpr const char* kNames[] = {"player.recover", "fullTurn", "subTurn", "player.face", "player.decide", "player.act", "player.attack", "enemies.answer", "enemies.counter", "player.move", "player.trap", "player.event", "player.eventWait", "enemies.decide", "enemies.attack", "enemies.move", "player.turnEnd", "enemies.turnEnd"};
+    calls_.push_back(kNames[static_cast<int>(step)]);
+    if (step == failing) throw engine::Error("The step fails");
+    if (step == Step::DecidePlayer) run_.engine.phase = afterDecision;
+    if (step == Step::RunCommand) run_.engine.phase = afterAction;
+    if (step == Step::Event) run_.engine.phase = PHASE::ENEMY_MOVE;
+  }
+
+ private:
+  TestRun& run_;
+  Calls& calls_;
+};
+
+class TurnMachine : public testing::Test, RunSave {
+ protected:
+  TurnMachine() { run.engine.steps.reset(&steps); }
+
+  void SaveBuffer() override { calls.push_back("save.SaveBuffer"); }
+  Calls TakeCalls() { return std::exchange(calls, {}); }
+
+  Calls calls;
+  TestRun run{this};
+  RecordedTurn& steps = *new RecordedTurn(run, calls);
+};
 
 std::string Join(const Calls& calls) {
   std::string text;
@@ -22,14 +61,14 @@ std::string Join(const Calls& calls) {
   return text;
 }
 
-// The parts of a turn, as the doubles record them.
+// The parts of a turn, as they are recorded.
 const std::string kStart =
-    "save.SaveBuffer, player.recover, player.turnStart, enemies.turnStart, player.decide";
+    "save.SaveBuffer, player.recover, fullTurn, player.decide";
 const std::string kRest = "enemies.answer, enemies.counter, player.move, player.trap, player.event";
 const std::string kEnemies =
     "enemies.decide, enemies.attack, enemies.move, player.face, player.turnEnd, enemies.turnEnd";
 
-TEST(RogueEngine, RunsEachPhaseUpToTheNextStop) {
+TEST_F(TurnMachine, RunsEachPhaseUpToTheNextStop) {
   using enum PHASE;
   struct {
     PHASE from;
@@ -84,43 +123,88 @@ TEST(RogueEngine, RunsEachPhaseUpToTheNextStop) {
       {TURN_END_2ND, NONE, NONE, "", TURN_END_2ND},
       {static_cast<PHASE>(99), NONE, NONE, "", static_cast<PHASE>(99)},
   };
-  TestRun run;
-  run.player.isEventWaltFlag = true;
   for (const auto& c : cases) {
     SCOPED_TRACE(static_cast<int>(c.from));
     run.engine.phase = c.from;
-    run.player.afterDecision = c.decision;
-    run.player.afterAction = c.action;
+    steps.afterDecision = c.decision;
+    steps.afterAction = c.action;
     run.engine.UpdateFrame(true);
-    EXPECT_EQ(Join(run.TakeCalls()), c.calls);
+    EXPECT_EQ(Join(TakeCalls()), c.calls);
     EXPECT_EQ(run.engine.phase, c.to);
   }
 }
 
-TEST(RogueEngine, StartsAFullTurnWhenNobodyHasAnActionLeft) {
-  TestRun run;
-  run.enemies.hasActions = true;
-  run.engine.phase = PHASE::TURN_START;
-  run.engine.UpdateFrame(true);
-  EXPECT_EQ(Join(run.TakeCalls()), "player.subTurn, enemies.subTurn, player.decide");
-  EXPECT_EQ(run.map.stageTurnCounter, 0);
-
-  run.enemies.hasActions = false;
-  run.engine.phase = PHASE::TURN_START;
-  run.engine.UpdateFrame(true);
+TEST_F(TurnMachine, StartsAFullTurnWhenNobodyHasAnActionLeft) {
+  EnemyClass& enemy = run.enemies.enemyClasses[1];
+  enemy.excelId = enemy.hitPoint = 1;
+  run.enemies.AddActiveList(enemy);
+  for (const auto& [player, enemies] : {std::pair(1, 0), {0, 1}, {0, 0}}) {
+    EXPECT_EQ(run.map.stageTurnCounter, 0);
+    run.player.turnCounter = player;
+    enemy.turnCounter = enemies;
+    run.engine.phase = PHASE::TURN_START;
+    run.engine.UpdateFrame(true);
+    EXPECT_EQ(Join(TakeCalls()), player + enemies > 0 ? "subTurn, player.decide" : kStart);
+  }
   EXPECT_EQ(run.map.stageTurnCounter, 1);
 }
 
-TEST(RogueEngine, HoldsBackOnlyTheDecisionWhilePaused) {
+TEST_F(TurnMachine, GoesOnAfterAStepThatFails) {
+  using enum TurnSteps::Step;
+  for (const auto step : {RecoverPlayer, StartFullTurn, RunCommand, PlayerMove, Event, EnemiesMove, EndPlayerTurn}) {
+    SCOPED_TRACE(static_cast<int>(step));
+    ExpectErrors errors;
+    steps.failing = step;
+    run.map.stageTurnCounter = 0;
+    run.engine.phase = PHASE::PLAYER_ACTION;
+    for (int update = 0; update < 60; ++update) run.engine.UpdateFrame(true);
+    EXPECT_EQ(run.engine.phase, PHASE::PLAYER_ACTION_DECISION);
+    EXPECT_EQ(run.map.stageTurnCounter, 1);
+    EXPECT_EQ(errors.Count(), 1);
+  }
+}
+
+TEST_F(TurnMachine, RunsWaitingStepsRightAfterTheUpdate) {
+  ExpectErrors errors;
+  run.engine.AfterUpdate([] { throw engine::Error("The step fails"); });
+  run.engine.AfterUpdate([&] { calls.push_back("after"); });
+  run.engine.phase = PHASE::EVENT;
+  run.engine.UpdateFrame(true);
+  EXPECT_EQ(Join(TakeCalls()), "player.event, after");
+  run.engine.UpdateFrame(true);
+  EXPECT_EQ(errors.Count(), 1);
+}
+
+TEST_F(TurnMachine, TurnsThePlayerAtTheFirstDecisionOfAFloor) {
+  run.engine.StageLoad(101);
+  run.engine.StartStage();
+  run.engine.UpdateFrame(true);
+  EXPECT_EQ(TakeCalls().at(3), "player.face");
+  run.engine.UpdateFrame(true);
+  EXPECT_THAT(TakeCalls(), ElementsAre("player.decide"));
+}
+
+TEST(RogueEngine, WaitsAtAGoalUntilItIsReleased) {
   TestRun run;
+  run.Floor({"@>."});
+  run.Walk(DIRECTION::EAST);
+  run.engine.UpdateFrame(true);
+  EXPECT_EQ(run.engine.phase, PHASE::EVENT_WAIT);
+  run.engine.RemoveEventWait();
+  run.engine.UpdateFrame(true);
+  EXPECT_EQ(run.engine.phase, PHASE::PLAYER_ACTION_DECISION);
+  EXPECT_EQ(run.map.stageTurnCounter, 2);
+}
+
+TEST_F(TurnMachine, HoldsBackOnlyTheDecisionWhilePaused) {
   run.engine.phase = PHASE::ENEMY_MOVE;
   run.engine.Pause();
   run.engine.UpdateFrame(true);
   run.engine.UpdateFrame(true);
-  EXPECT_EQ(Join(run.TakeCalls()) + ", player.decide", kEnemies + ", " + kStart);
+  EXPECT_EQ(Join(TakeCalls()) + ", player.decide", kEnemies + ", " + kStart);
   run.engine.PauseFlip();
   run.engine.UpdateFrame(true);
-  EXPECT_EQ(Join(run.TakeCalls()), "player.decide");
+  EXPECT_EQ(Join(TakeCalls()), "player.decide");
 
   run.engine.phase = PHASE::GAMEOVER;
   run.engine.SetMainloop(MAINLOOP::PAUSE);
@@ -130,13 +214,11 @@ TEST(RogueEngine, HoldsBackOnlyTheDecisionWhilePaused) {
   EXPECT_EQ(run.engine.mainloop(), MAINLOOP::NONE);
 }
 
-TEST(RogueEngine, CountsTimeButTakesNoStepDuringDelayedEvents) {
-  engine::Clock::Advance(0.25);
-  TestRun run;
-  run.map.isDelayed = true;
+TEST_F(TurnMachine, CountsTimeButTakesNoStepDuringDelayedEvents) {
+  run.map.AddDelayEvent("EventCommandFairy", 1, "");
   run.engine.phase = PHASE::ENEMY_MOVE;
   run.engine.UpdateFrame(true);
-  EXPECT_TRUE(run.calls.empty());
+  EXPECT_TRUE(calls.empty());
   EXPECT_GT(run.engine.SystemData().playTime, 0);
 }
 
@@ -147,64 +229,77 @@ TEST(RogueEngine, ReportsAPlayerOffTheGround) {
   } port;
   const Port<RunPort> open(port);
   TestRun run;
-  run.engine.StageLoad(11);
+  run.engine.StageLoad(101);
   RogueDataManager::InitializeRandom(5, 0);
-  run.player.isOnGround = false;
-  run.player.player.position = {3, 4};
+  run.map.Reset();
+  run.player.position = {3, 4};
   run.engine.SendPhaseStart();
-  EXPECT_THAT(run.TakeCommands(), ElementsAre("S11", "S99"));
+  EXPECT_THAT(run.TakeIds(), ElementsAre("S11", "S99"));
 
   EXPECT_FALSE(run.engine.StageLoad(99));
   EXPECT_FALSE(run.engine.StageLoad(0));
   EXPECT_EQ(run.engine.Stage().dungeonId, 0);
-  EXPECT_THAT(port.lines, ElementsAre("playerPositionError\tSendPhaseStart\t1\t11\t5\t(3, 4)\t16",
+  EXPECT_THAT(port.lines, ElementsAre("playerPositionError\tSendPhaseStart\t1\t101\t5\t(3, 4)\t16",
                                       "not found StageData\tStageLoad\t99"));
 }
 
 TEST(RogueEngine, BuildsAndStartsAFloor) {
   TestRun run;
   EXPECT_THROW(run.engine.GetFloorNo(), engine::Error);  // a script may ask too early
-  EXPECT_TRUE(run.engine.CreateStage({1, 12, 77, 3}));
-  EXPECT_EQ(RogueDataManager::Random().Counter(), 3);
-  EXPECT_THAT(run.TakeCalls(),
-              ElementsAre("map.CreateStage after 77", "NotSpawnBoss=1", "map.UpdatePlayer"));
+  run.engine.ResetGame();
+  run.engine.SystemData().floorStepCount = 9;
+  ASSERT_TRUE(run.engine.CreateStage({1, 101, 77, 3}));
+  const std::string floor = run.Picture();
+  EXPECT_EQ(RogueDataManager::Random().Seed(), 77);
+  EXPECT_EQ(run.engine.SystemData().floorStepCount, 0);
+  EXPECT_EQ(run.map.GetEventCommandVariable("NotSpawnBoss"), 1);
+  EXPECT_TRUE(run.map.mapArray[run.player.position].isViewmapBit);
+  run.TakeCommands();
+
   run.map.stageData->BgmName = "cave";
   run.engine.StartStage();
-  const auto commands = CommandQueueManager::Instance().TakeAll();
+  const auto commands = run.TakeCommands();
   ASSERT_EQ(commands.size(), 2u);
   EXPECT_EQ(commands[0].action, COMMAND::ACTION::BGMFADE);
   EXPECT_EQ(commands[0].paramJson, R"({"filename":"cave"})");
-  run.TakeCalls();
 
-  // The first decision on a floor turns the player, later ones do not.
-  run.engine.UpdateFrame(true);
-  EXPECT_EQ(run.TakeCalls().at(4), "player.face");
-  run.engine.UpdateFrame(true);
-  EXPECT_THAT(run.TakeCalls(), ElementsAre("player.decide"));
+  ASSERT_TRUE(run.engine.CreateStage({1, 101, 77, 0}));
+  EXPECT_NE(run.Picture(), floor);  // the draws that were made before count
 
-  run.map.isBuilt = false;
-  EXPECT_FALSE(run.engine.CreateStage({1, 12, 77, 0}));
-  run.map.isBuilt = true;
-  run.player.isOnGround = false;
-  EXPECT_FALSE(run.engine.CreateStage({1, 12, 77, 0}));
+  ASSERT_TRUE(run.engine.CreateStage({2, 204, 77, 0}));
+  EXPECT_TRUE(run.enemies.IsSpawnBoss());
+  EXPECT_EQ(run.map.GetEventCommandVariable("NotSpawnBoss"), 0);
+
+  run.map.stageData->DriverName = "none";
+  EXPECT_FALSE(run.engine.CreateStage({2, 204, 77, 0}));
+}
+
+TEST(RogueEngine, BeginsEachGameAfresh) {
+  RogueDataManager::InitializeRandom(5, 9);
+  TestRun run;
+  EXPECT_EQ(RogueDataManager::Random().Seed(), 0);
+  EXPECT_EQ(run.TakeDraws(), 0);
+
+  run.OpenRoom();
+  run.PutEnemy(run.Near(1, 0));
+  run.PutItem(run.Near(2, 0), "I01");
+  run.player.gold = 5;
+  run.engine.ResetGame();
+  EXPECT_TRUE(run.enemies.actionList.empty());
+  EXPECT_TRUE(run.map.itemDict.empty());
+  EXPECT_EQ(run.player.gold, 0);
+  EXPECT_EQ(run.TakeCommands().back().action, COMMAND::ACTION::RESET);
 }
 
 // Also while the scene is changing, when most hooks are silent.
 TEST(RogueEngine, TellsScriptsOfANewGame) {
-  struct Scripts : ScriptHooks {
-    engine::Value Execute(std::string_view name, std::span<const engine::Value>) override {
-      called += name;
-      return {};
-    }
-    std::string called;
-  };
-  auto scripts = std::make_unique<Scripts>();
-  const Scripts& heard = *scripts;
-  const Port<ScriptHooks> scriptsPort(*scripts);
   TestRun run;
+  TestContent::RunScript(R"lua(
+    ScriptMachine.Instance:StopUpdate()
+    Hooks = {OnInitPlayer = function() RogueLib.RogueEngine.Instance.MoveRestriction:Set(3, 4) end}
+  )lua");
   run.engine.ResetGame();
-  EXPECT_EQ(heard.called, "Hooks.OnInitPlayer");
-  TestRun::TakeCommands();
+  EXPECT_EQ(run.engine.MoveRestriction, POINT(3, 4));
 }
 
 TEST(RogueEngine, ChoosesASeedOfTheStage) {
@@ -212,27 +307,22 @@ TEST(RogueEngine, ChoosesASeedOfTheStage) {
   EXPECT_EQ(run.engine.GetStageSeed(99, 5), 5);
   EXPECT_EQ(run.engine.GetStageSeed(99, 0), 0);
 
-  struct Floor : FloorDouble {
-    using FloorDouble::FloorDouble;
-    bool LoadExcelStage(int stageId) override {
-      FloorDouble::LoadExcelStage(stageId);
-      stageData->Seeds = "7,x,9,";
-      return true;
-    }
-  } floor(run.calls);
-  RogueEngine engine(floor, run.save, std::make_unique<PlayerDouble>(run.calls),
-                     std::make_unique<EnemiesDouble>(run.calls));
+  StageDataManager::Instance()->GetStageData(101)->Seeds = "7,x,9,";
   for (int i = 0; i < 20; ++i) {
-    EXPECT_THAT(engine.GetStageSeed(11, 0), testing::AnyOf(7, 9));
+    EXPECT_THAT(run.engine.GetStageSeed(101, 0), testing::AnyOf(7, 9));
   }
 }
 
 TEST(RogueEngine, ContinuesWithTheNoticesThatMustSurvive) {
   TestRun run;
-  run.engine.StageLoad(11);
+  run.OpenRoom();
+  run.player.hitPoint = 0;
+  run.map.stageData->BgmName.clear();
   for (const char* id : {"P13", "S09", "S11", "S14", "S09"}) COMMAND::Helper::Add(MessageCode(id));
   run.engine.ContinueGame();
-  EXPECT_THAT(run.TakeCommands(), ElementsAre("S09", "S14", "S09"));  // the stage has no music
+  EXPECT_THAT(run.TakeIds(), ElementsAre("S09", "S14", "S09"));
+  EXPECT_EQ(run.engine.phase, PHASE::TURN_START);
+  EXPECT_EQ(run.player.hitPoint, 120);
   EXPECT_EQ(run.engine.SystemData().continueCount, 1);
 
   run.engine.SystemData().bgmAfterContinue = "boss";

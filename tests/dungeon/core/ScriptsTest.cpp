@@ -1,20 +1,15 @@
 #include <gtest/gtest.h>
 
-#include "dungeon/RegisterDungeon.h"
 #include "dungeon/core/commands/CommandQueueManager.h"
 #include "dungeon/core/run/RogueDataManager.h"
-#include "engine/object/BaseClasses.h"
 #include "engine/script/LuaState.h"
-#include "scripting/host/RegisterScripting.h"
-#include "tests/dungeon/core/Doubles.h"
+#include "tests/dungeon/support/TestRun.h"
 
 namespace RogueLib {
 namespace {
 
 TEST(Scripts, ReachTheVocabularyOfTheDungeon) {
-  engine::RegisterBaseClasses();
-  RegisterScripting();
-  RegisterDungeon();
+  const auto content = TestContent::Shared();
   engine::LuaState lua;
   lua.Run(R"lua(
     local cell = RogueLib.POINT(5, 6)
@@ -39,13 +34,12 @@ TEST(Scripts, ReachTheVocabularyOfTheDungeon) {
   )lua",
           "test");
 
-  TestRun::TakeCommands();
   {
     TestRun run;
     lua.Run(R"lua(
       engine = RogueLib.RogueEngine.Instance
       engine.MoveRestriction:Set(5, 7)
-      engine:PlayerAutoNearMove(3, 4)
+      engine:SetPlayerDirection(RogueLib.DIRECTION.WEST)
       local helper = RogueLib.COMMAND.Helper
       helper.Add(RogueLib.COMMAND.ACTION.SYSTEM, "S11")
       helper.Add("P13")
@@ -54,14 +48,13 @@ TEST(Scripts, ReachTheVocabularyOfTheDungeon) {
     )lua",
             "test");
     EXPECT_EQ(run.engine.MoveRestriction, POINT(5, 7));
-    EXPECT_EQ(run.calls.back(), "player.near (3, 4)");
-    EXPECT_EQ(TestRun::TakeCommands(), (std::vector<std::string>{"S11", "P13", "P14", "P160"}));
+    EXPECT_EQ(run.player.direction, DIRECTION::WEST);
+    EXPECT_EQ(run.TakeIds(), (std::vector<std::string>{"S11", "P13", "P14", "P160"}));
   }
   // The script host's short ways into a run. The scene waits as long as a function says.
-  const int draws = RogueDataManager::Random().Counter();
   {
     TestRun run;
-    run.engine.playerManager->Player().position = {7, 8};
+    run.player.position = {7, 8};
     lua.Run(R"lua(
       assert(ScriptMachine.Rand(1) == 0)
       ScriptMachine.DoCommand(function() return 1.5 end)
@@ -69,7 +62,7 @@ TEST(Scripts, ReachTheVocabularyOfTheDungeon) {
       ScriptMachine.PlayEffect("P152", "Star", nil, 2)
     )lua",
             "test");
-    EXPECT_EQ(RogueDataManager::Random().Counter(), draws + 1);
+    EXPECT_EQ(run.TakeDraws(), 1);
     const auto commands = CommandQueueManager::Instance().TakeAll();
     ASSERT_EQ(commands.size(), 3u);
     EXPECT_EQ(std::get<COMMAND::Callback>(commands[0].obj)(), 1.5f);
@@ -80,10 +73,11 @@ TEST(Scripts, ReachTheVocabularyOfTheDungeon) {
   // Hooks get characters.
   {
     TestRun run;
-    CharacterData* enemy = &run.player.player;
+    CharacterData* enemy = &run.enemies.enemyClasses[1];
     enemy->hitPoint = enemy->maxHitPoint = 9;
     lua.Run(R"lua(
       function strike(target)
+        kept = target
         assert(target.Type == RogueLib.CharacterType.Enemy and target:UpdateBind(3))
         target.position.x = target:AddHitPoint(-2) + 8
         return target.IsBind and target.bindRateCount
@@ -96,6 +90,7 @@ TEST(Scripts, ReachTheVocabularyOfTheDungeon) {
   }
   // A script that kept the engine of an earlier scene gets an error, not its remains.
   EXPECT_THROW(lua.Run("engine:Pause()", "test"), engine::ScriptError);
+  EXPECT_THROW(lua.Run("kept:AddHitPoint(1)", "test"), engine::ScriptError);
 }
 
 }  // namespace

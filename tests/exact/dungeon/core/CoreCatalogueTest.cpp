@@ -3,6 +3,7 @@
 #include "dungeon/core/damage/CalculationBattle.h"
 #include "dungeon/core/random/RandomMT.h"
 #include "foundation/text/Text.h"
+#include "tests/dungeon/core/Fighter.h"
 #include "tests/dungeon/core/PartyDouble.h"
 #include "tests/exact/dungeon/Catalogue.h"
 
@@ -86,7 +87,7 @@ class HitList {
   uint32_t checksum_ = 0;
 };
 
-void Arm(HitList& hits, Fighter& fighter) {
+void Arm(HitList& hits, std::derived_from<CharacterData> auto& fighter) {
   fighter.attack = hits.Stat(3000);
   fighter.defense = hits.Stat(3000);
   fighter.elementType = hits.AnyElement();
@@ -120,9 +121,14 @@ void Arm(HitList& hits, PlayerPower& power) {
 TEST(CoreCatalogue, Damage) {
   constexpr int kHits = 5000;
   Catalogue catalogue("tests/exact/dungeon/core/Damage.txt");
-  Fighter from, to;
-  from.criticalDamageRate = 150;
-  from.driverParams["SOLO_DUEL_AMPLIFY_DUNGEON"] = "id=1&amp=1.1&limitbreak_bonus=0.07";
+  const auto content = TestContent::Shared();
+  PlayerPower power;
+  EnemyClass from;
+  MakeFighter(from);
+  EnemyClass to;
+  MakeFighter(to);
+  from.excelEnemyData->CriticalDamageRate = 150;
+  from.AddDriverParam("SOLO_DUEL_AMPLIFY_DUNGEON:id=1&amp=1.1&limitbreak_bonus=0.07");
   {
     TestRun run;
     HitList hits("enemies on each other", catalogue);
@@ -137,10 +143,10 @@ TEST(CoreCatalogue, Damage) {
     HitList hits("enemies on the player", catalogue);
     for (int i = 0; i < kHits; ++i) {
       Arm(hits, from);
-      Arm(hits, run.player.player);
-      Arm(hits, run.player.power);
-      hits.Add(from, run.player.player,
-               CalculationBattle::CalcDamageEnemyToPlayer(from, hits.Stat(2)));
+      Arm(hits, run.player);
+      Arm(hits, power);
+      hits.Add(from, run.player,
+               CalculationBattle::CalcDamageEnemyToPlayer(from, power, hits.Stat(2)));
     }
   }
   {
@@ -148,18 +154,19 @@ TEST(CoreCatalogue, Damage) {
     HitList hits("the player on enemies, then the shares of bursted vorns", catalogue);
     for (int i = 0; i < kHits / 4; ++i) {
       Arm(hits, to);
-      Arm(hits, run.player.power);
-      run.player.player.weakenedRateCount = hits.Stat(2);
-      for (const auto& hit : CalculationBattle::CalcDamagesToEnemy(to, hits.Stat(2))) {
-        hits.Add(run.player.player, to, hit);
+      Arm(hits, power);
+      run.player.weakenedRateCount = hits.Stat(2);
+      for (const auto& hit : CalculationBattle::CalcDamagesToEnemy(power, to, hits.Stat(2))) {
+        hits.Add(run.player, to, hit);
       }
     }
   }
   for (bool isSoloDuel : {false, true}) {
-    PartyDouble battle;
+    TestRun run;
+    PartyDouble battle(run);
     battle.isSoloDuel = isSoloDuel;
-    battle.map.LoadExcelStage(11);
-    from.party = 1;
+    run.engine.StageLoad(101);
+    from.pvpData.partyNo = 1;
     battle.field = {&from, &to};
     HitList hits(isSoloDuel ? "members in the tower" : "members in a party battle", catalogue);
     for (int i = 0; i < kHits; ++i) {
