@@ -1,5 +1,32 @@
 #include "dungeon/RegisterDungeon.h"
 
-#include "dungeon/core/RegisterCore.h"
+#include "dungeon/core/characters/CharacterData.h"
+#include "dungeon/core/commands/CommandHelper.h"
+#include "dungeon/core/damage/Calculation.h"
+#include "dungeon/core/grid/DIRECTIONExtension.h"
+#include "dungeon/core/grid/DirectionHelper.h"
+#include "dungeon/core/grid/MapConst.h"
+#include "dungeon/core/grid/RECT.h"
+#include "dungeon/core/input/InputManager.h"
+#include "dungeon/core/items/FloorItem.h"
+#include "dungeon/core/items/PlayerBag.h"
+#include "dungeon/core/run/RogueDataManager.h"
+#include "dungeon/core/run/RogueEngine.h"
 
-void RegisterDungeon() { RogueLib::RegisterCore(); }
+void RegisterDungeon() {
+  using namespace RogueLib;
+  DIRECTIONExtension::Register();
+  DirectionHelper::Register();
+  POINT::Register();
+  RECT::Register();
+  MAP::CONST::Register();
+  COMMAND::Helper::Register();
+  Calculation::Register();
+  RogueDataManager::Register();
+  CharacterData::Register();
+  ItemData::Register();
+  MAP::ITEM::DATA::Register();
+  PLAYER::BAG::Register();
+  InputManager::Register();
+  RogueEngine::Register();
+ }

@@ -102,6 +102,10 @@ void AddActions(Builder& character) {
 }  // namespace
 
 void CharacterData::Register() {
+  engine::Registry::Enumeration<CharacterType>("RogueLib.CharacterType")
+      .ForScripts()
+      .Entry("Player", CharacterType::Player)
+      .Entry("Enemy", CharacterType::Enemy);
   auto character = engine::Registry::Class<C>("RogueLib.CharacterData");
   character.ForScripts();
   AddState(character);

@@ -6,6 +6,10 @@
 #include "dungeon/core/commands/CommandQueueManager.h"
 #include "engine/system/Error.h"
 #include "foundation/text/Text.h"
+#include "engine/object/Registry.h"
+#include "scripting/host/ScriptMachine.h"
+#include "dungeon/core/run/RogueEngine.h"
+#include "dungeon/player/PlayerManager.h"
 
 namespace RogueLib::COMMAND {
 namespace {
@@ -72,6 +76,94 @@ void Helper::ClearContinueBuffer() {
 
 void Helper::RemoveCommand(const MessageCode& messageId) {
   std::erase_if(Queue(), [&](const DATA& command) { return command.messageId == messageId.text; });
+}
+
+namespace {
+
+// Scripts leave arguments out at the end, which the registry takes for another operation.
+void AddAction(ACTION action) { Helper::Add(action); }
+void AddActionId(ACTION action, std::string id) {
+  Helper::Add(action, MessageCode(id));
+}
+void AddActionParam(ACTION action, std::string id, std::string param) {
+  Helper::Add(action, MessageCode(id), std::move(param));
+}
+void AddId(std::string id) { Helper::Add(MessageCode(id)); }
+void AddIdParam(std::string id, std::string param) { Helper::Add(MessageCode(id), param); }
+void AddAll(ACTION action, std::string id, std::string param, std::string data) {
+  Helper::Add(action, MessageCode(id), param, data);
+}
+void RemoveId(std::string id) { Helper::RemoveCommand(MessageCode(id)); }
+DATA CreateBare(std::string_view action) {
+  return Helper::CreateAction(action);
+}
+DATA CreateWithId(std::string_view action, std::string id) {
+  return Helper::CreateAction(action, std::move(id));
+}
+
+// The scene waits as many seconds as the function gives.
+void DoCommand(engine::Function func) {
+  Helper::Do([func] {
+    const engine::Value seconds = func({});
+    if (const auto* real = std::get_if<double>(&seconds.content)) return float(*real);
+    const auto* whole = std::get_if<int64_t>(&seconds.content);
+    return whole ? float(*whole) : 0;
+  });
+}
+
+// Where the player stands.
+void PlayEffect(std::string messageId, std::optional<std::string> effectName,
+                std::optional<std::string> soundName, float delay) {
+  DATA command{MessageCode(messageId)};
+  command.fromPosition = RogueEngine::Instance().playerManager->playerClass.position;
+  command.obj = ShowEffectParam{std::move(effectName), std::move(soundName), delay, std::nullopt};
+  Helper::Add(std::move(command));
+}
+
+}  // namespace
+
+void Helper::Register() {
+  engine::Registry::Enumeration<ACTION>("RogueLib.COMMAND.ACTION")
+      .ForScripts()
+      .Entry("NONE", ACTION::NONE)
+      .Entry("RESET", ACTION::RESET)
+      .Entry("IDLE", ACTION::IDLE)
+      .Entry("MESSAGE", ACTION::MESSAGE)
+      .Entry("PLAINTEXT", ACTION::PLAINTEXT)
+      .Entry("EVENT", ACTION::EVENT)
+      .Entry("NOTIFICATION", ACTION::NOTIFICATION)
+      .Entry("SYSTEM", ACTION::SYSTEM)
+      .Entry("BGM", ACTION::BGM)
+      .Entry("BGMFADE", ACTION::BGMFADE)
+      .Entry("BGMCONTINUE", ACTION::BGMCONTINUE)
+      .Entry("SOUND", ACTION::SOUND)
+      .Entry("MOVEPLAYER", ACTION::MOVEPLAYER)
+      .Entry("MOVEENEMY", ACTION::MOVEENEMY)
+      .Entry("DIRECTIONENEMY", ACTION::DIRECTIONENEMY)
+      .Entry("ATTACK", ACTION::ATTACK)
+      .Entry("KNOCKOUT", ACTION::KNOCKOUT)
+      .Entry("GAMEOVER", ACTION::GAMEOVER);
+  engine::Registry::Class<Helper>("RogueLib.COMMAND.Helper")
+      .ForScripts()
+      .Operation<engine::Taking<DATA>(&Helper::Add)>("Add")
+      .Operation<&AddAction>("Add")
+      .Operation<&AddActionId>("Add")
+      .Operation<&AddActionParam>("Add")
+      .Operation<&AddAll>("Add")
+      .Operation<&AddId>("Add")
+      .Operation<&AddIdParam>("Add")
+      .Operation<&CreateBare>("CreateAction")
+      .Operation<&CreateWithId>("CreateAction")
+      .Operation<&Helper::CreateAction>("CreateAction")
+      .Operation<&Helper::AddBGM>("AddBGM")
+      .Operation<&Helper::AddBGMFade>("AddBGMFade")
+      .Operation<&Helper::AddBGMContinue>("AddBGMContinue")
+      .Operation<&Helper::AddSE>("AddSE")
+      .Operation<&Helper::Do>("Do")
+      .Operation<&Helper::ClearBuffer>("ClearBuffer")
+      .Operation<&Helper::ClearContinueBuffer>("ClearContinueBuffer")
+      .Operation<&RemoveId>("RemoveCommand");
+  ScriptMachine::Services().Operation<&DoCommand>("DoCommand").Operation<&PlayEffect>("PlayEffect");
 }
 
 }  // namespace RogueLib::COMMAND

@@ -33,6 +33,8 @@ class Helper {
   static void ClearBuffer();
   static void ClearContinueBuffer();  // keeps the notices that a continue must not lose
   static void RemoveCommand(const MessageCode& messageId);
+
+  static void Register();
 };
 
 }  // namespace RogueLib::COMMAND

@@ -5,6 +5,7 @@
 
 #include "dungeon/core/run/RogueDataManager.h"
 #include "engine/system/Clock.h"
+#include "engine/object/Registry.h"
 
 namespace RogueLib {
 
@@ -54,6 +55,21 @@ bool Calculation::newStateRateCount(int& counter) {
 int64_t Calculation::getSortValue() {
   constexpr int64_t kTicksUntil1970 = 621355968000000000;
   return (engine::Clock::UtcNowTicks() - kTicksUntil1970) / 10000000;
+}
+
+void Calculation::Register() {
+  engine::Registry::Class<Calculation>("RogueLib.Calculation")
+      .ForScripts()
+      .Field("ContinuousState", &Calculation::ContinuousState)
+      .Operation<engine::Taking<int, int>(&Calculation::CalcPercent)>("CalcPercent")
+      .Operation<engine::Taking<int, float>(&Calculation::CalcPercent)>("CalcPercent")
+      .Operation<&Calculation::CalcValueMaxMin>("CalcValueMaxMin")
+      .Operation<&Calculation::RollDice>("RollDice")
+      .Operation<&Calculation::calcDistance>("calcDistance")
+      .Operation<&Calculation::RandomRate>("RandomRate")
+      .Operation<&Calculation::getSortValue>("getSortValue")
+      .Operation<&Calculation::ByteToInt>("ByteToInt")
+      .Operation<&Calculation::UShortToInt>("UShortToInt");
 }
 
 }  // namespace RogueLib

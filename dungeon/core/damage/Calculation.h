@@ -34,6 +34,8 @@ class Calculation {
   // Numbers of old saves, back to their sign.
   static constexpr int ByteToInt(uint8_t a) { return static_cast<int8_t>(a); }
   static constexpr int UShortToInt(uint16_t a) { return static_cast<int16_t>(a); }
+
+  static void Register();
 };
 
 }  // namespace RogueLib

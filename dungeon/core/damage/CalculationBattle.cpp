@@ -14,6 +14,7 @@
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
 #include "foundation/text/Text.h"
+#include "masterdata/tables/dungeon/Enemy.h"
 
 namespace RogueLib {
 namespace {

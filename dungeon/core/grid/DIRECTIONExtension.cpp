@@ -2,6 +2,7 @@
 
 #include "dungeon/core/grid/DirectionHelper.h"
 #include "dungeon/core/run/RogueDataManager.h"
+#include "engine/object/Registry.h"
 
 namespace RogueLib {
 
@@ -33,6 +34,30 @@ std::string_view DIRECTIONExtension::ToName(DIRECTION direction) {
                                                 "SOUTH", "SOUTHWEST", "WEST", "NORTHWEST"};
   const int number = ToNumber(direction);
   return number < 0 ? "NONE" : kNames[number];
+}
+
+void DIRECTIONExtension::Register() {
+  engine::Registry::Enumeration<DIRECTION>("RogueLib.DIRECTION")
+      .ForScripts()
+      .Entry("NONE", DIRECTION::NONE)
+      .Entry("SOUTHWEST", DIRECTION::SOUTHWEST)
+      .Entry("SOUTH", DIRECTION::SOUTH)
+      .Entry("SOUTHEAST", DIRECTION::SOUTHEAST)
+      .Entry("WEST", DIRECTION::WEST)
+      .Entry("EAST", DIRECTION::EAST)
+      .Entry("NORTHWEST", DIRECTION::NORTHWEST)
+      .Entry("NORTH", DIRECTION::NORTH)
+      .Entry("NORTHEAST", DIRECTION::NORTHEAST);
+  engine::Registry::Class<DIRECTIONExtension>("RogueLib.DIRECTIONExtension")
+      .ForScripts()
+      .Field("idx2rot", &DIRECTIONExtension::idx2rot)
+      .Field("rot2idx", &DIRECTIONExtension::rot2idx)
+      .Operation<&DIRECTIONExtension::ToPos>("ToPos")
+      .Operation<&DIRECTIONExtension::Inverse>("Inverse")
+      .Operation<&DIRECTIONExtension::Rotate>("Rotate")
+      .Operation<&DIRECTIONExtension::ToNumber>("ToNumber")
+      .Operation<&DIRECTIONExtension::Random>("Random")
+      .Operation<&DIRECTIONExtension::ToName>("ToName");
 }
 
 }  // namespace RogueLib

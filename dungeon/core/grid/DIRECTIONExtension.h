@@ -19,6 +19,8 @@ class DIRECTIONExtension {
   static int ToNumber(DIRECTION direction);                   // -1 for NONE and sets
   static DIRECTION Random();                                  // one draw of the run
   static std::string_view ToName(DIRECTION direction);
+
+  static void Register();
 };
 
 }  // namespace RogueLib

@@ -9,6 +9,7 @@
 #include "dungeon/core/run/Battle.h"
 #include "dungeon/map/MapManager.h"
 #include "engine/system/Log.h"
+#include "engine/object/Registry.h"
 
 namespace RogueLib {
 namespace {
@@ -20,7 +21,7 @@ using Table = DirectionHelper::Table<T, kRows, kColumns>;
 
 constexpr std::array<DIRECTION, 8> kDirections = {WEST,      EAST,      NORTH,     SOUTH,
                                                   NORTHWEST, NORTHEAST, SOUTHWEST, SOUTHEAST};
-constexpr std::array<POINT, 8> kSteps = {
+constexpr std::array<POINT, 8> kCellSteps = {
     {{-1, 0}, {1, 0}, {0, -1}, {0, 1}, {-1, -1}, {1, -1}, {-1, 1}, {1, 1}}};
 
 constexpr Table<DIRECTION, 8, 2> kSides = {{
@@ -59,8 +60,8 @@ constexpr std::array<std::array<POINT, kColumns>, kRows> StepsOf(
   std::array<std::array<POINT, kColumns>, kRows> steps;
   for (size_t row = 0; row < kRows; ++row) {
     for (size_t column = 0; column < kColumns; ++column) {
-      for (size_t i = 0; i < kSteps.size(); ++i) {
-        if (directions[row][column] == kDirections[i]) steps[row][column] = kSteps[i];
+      for (size_t i = 0; i < kCellSteps.size(); ++i) {
+        if (directions[row][column] == kDirections[i]) steps[row][column] = kCellSteps[i];
       }
     }
   }
@@ -88,9 +89,9 @@ DIRECTION DirectionOfKey(char digit) {
 }  // namespace
 
 constinit const std::array<DIRECTION, 8> DirectionHelper::dir8 = kDirections;
-constinit const std::array<POINT, 8> DirectionHelper::vec8 = kSteps;
-constinit const std::array<POINT, 4> DirectionHelper::vec4 = {kSteps[0], kSteps[1], kSteps[2],
-                                                              kSteps[3]};
+constinit const std::array<POINT, 8> DirectionHelper::vec8 = kCellSteps;
+constinit const std::array<POINT, 4> DirectionHelper::vec4 = {kCellSteps[0], kCellSteps[1], kCellSteps[2],
+                                                              kCellSteps[3]};
 constinit const std::array<bool, 8> DirectionHelper::dir8diagonally = {false, false, false, false,
                                                                        true,  true,  true,  true};
 constinit const Table<DIRECTION, 8, 2> DirectionHelper::dir8side = kSides;
@@ -344,6 +345,48 @@ uint8_t DirectionHelper::Conv10KeyStringToBit(std::string_view param) {
   uint8_t bits = 0;
   for (char digit : param) bits |= ToBit(DirectionOfKey(digit));
   return bits;
+}
+
+namespace {
+
+bool AreInSight(const CharacterData* player, const CharacterData* enemy) {
+  return player && enemy && DirectionHelper::CheckVisibility(*player, *enemy);
+}
+
+}  // namespace
+
+void DirectionHelper::Register() {
+  engine::Registry::Class<DirectionHelper>("RogueLib.DirectionHelper")
+      .ForScripts()
+      .Field("dir8", &DirectionHelper::dir8)
+      .Field("vec8", &DirectionHelper::vec8)
+      .Field("vec4", &DirectionHelper::vec4)
+      .Field("dir8diagonally", &DirectionHelper::dir8diagonally)
+      .Field("dir8side", &DirectionHelper::dir8side)
+      .Field("vec8side", &DirectionHelper::vec8side)
+      .Field("front6dir8", &DirectionHelper::front6dir8)
+      .Field("front6vec8", &DirectionHelper::front6vec8)
+      .Field("front4dir4", &DirectionHelper::front4dir4)
+      .Field("front4vec4", &DirectionHelper::front4vec4)
+      .Field("nearSearch8", &DirectionHelper::nearSearch8)
+      .Field("visibility8", &DirectionHelper::visibility8)
+      .Field("tenkeyDirection", &DirectionHelper::tenkeyDirection)
+      .Operation<engine::Taking<const POINT&, const POINT&>(&DirectionHelper::CalcAdjoinDirection)>(
+          "CalcAdjoinDirection")
+      .Operation<engine::Taking<int, int>(&DirectionHelper::CalcAdjoinDirection)>("CalcAdjoinDirection")
+      .Operation<&DirectionHelper::ConvDirectionToIndex>("ConvDirectionToIndex")
+      .Operation<&DirectionHelper::InvertDirection>("InvertDirection")
+      .Operation<&DirectionHelper::CalcDirectionLong>("CalcDirectionLong")
+      .Operation<&DirectionHelper::CalcHeadToward>("CalcHeadToward")
+      .Operation<&DirectionHelper::calcDirectionVector>("calcDirectionVector")
+      .Operation<&DirectionHelper::calcDirection4>("calcDirection4")
+      .Operation<&DirectionHelper::ConvDirectionToIndexStraight>("ConvDirectionToIndexStraight")
+      .Operation<&DirectionHelper::CalcAddDirection>("CalcAddDirection")
+      .Operation<&AreInSight>("CheckVisibility")
+      .Operation<&DirectionHelper::CheckVisibilityArea>("CheckVisibilityArea")
+      .Operation<&DirectionHelper::CalcRayLine>("CalcRayLine")
+      .Operation<&DirectionHelper::Conv10KeyStringToDirections>("Conv10KeyStringToDirections")
+      .Operation<&DirectionHelper::Conv10KeyStringToBit>("Conv10KeyStringToBit");
 }
 
 }  // namespace RogueLib

@@ -68,6 +68,8 @@ class DirectionHelper {
   // Directions written as keypad digits ("2468"); anything else in the text is skipped.
   static std::vector<DIRECTION> Conv10KeyStringToDirections(std::string_view param);
   static uint8_t Conv10KeyStringToBit(std::string_view param);
+
+  static void Register();
 };
 
 }  // namespace RogueLib

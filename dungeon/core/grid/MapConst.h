@@ -24,6 +24,8 @@ struct CONST {
   static constexpr int MAX_ITEM_NO = 255;
   static constexpr int MAX_ITEM_ADJUST = 99;
   static constexpr int MAPCHIP_WALL_FLOOR = 6;
+
+  static void Register();
 };
 
 }  // namespace RogueLib::MAP

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "dungeon/core/grid/DirectionHelper.h"
+#include "engine/object/Registry.h"
 
 namespace RogueLib {
 
@@ -36,6 +37,66 @@ void POINTHelper::CalcLeftTopRightBottom(const POINT& target, int range, POINT& 
                                          POINT& rightBottom) {
   leftTop = {std::max(target.x - range, 2), std::max(target.y - range, 4)};
   rightBottom = {std::min(target.x + range, 38), std::min(target.y + range, 62)};
+}
+
+namespace {
+
+POINT Sum(const POINT& a, const POINT& b) { return a + b; }
+POINT Neighbour(const POINT& a, DIRECTION direction) { return a + direction; }
+POINT Difference(const POINT& a, const POINT& b) { return a - b; }
+bool AreEqual(const POINT& a, const POINT& b) { return a == b; }
+
+template <class Cell>
+void RegisterCarrier(const char* name) {
+  using Carried = decltype(Cell::Value);
+  engine::Registry::Class<Cell, POINT>(name)
+      .ForScripts()
+      .template Constructor<>()
+      .template Constructor<int, int, Carried>()
+      .template Constructor<const Cell&>()
+      .Field("Value", &Cell::Value)
+      .template Property<&Cell::Point, &Cell::SetPoint>("Point")
+      .template Operation<engine::Taking<const Cell&>(&Cell::Set)>("Set")
+      .template Operation<engine::Taking<const POINT&>(&POINT::Set)>("Set")
+      .template Operation<engine::Taking<int, int>(&POINT::Set)>("Set");
+}
+
+}  // namespace
+
+void POINT::Register() {
+  engine::Registry::Class<POINT>("RogueLib.POINT")
+      .ForScripts()
+      .Constructor<>()
+      .Constructor<int, int>()
+      .Constructor<const POINT&>()
+      .Field("pos2dir", &POINT::pos2dir)
+      .Field("x", &POINT::x)
+      .Field("y", &POINT::y)
+      .Property<&POINT::IsZero>("IsZero")
+      .Operation<engine::Taking<const POINT&>(&POINT::Set)>("Set")
+      .Operation<engine::Taking<int, int>(&POINT::Set)>("Set")
+      .Operation<engine::Taking<const POINT&>(&POINT::Equals)>("Equals")
+      .Operation<engine::Taking<int, int>(&POINT::Equals)>("Equals")
+      .Operation<&POINT::Clear>("Clear")
+      .Operation<&POINT::InMapArray>("InMapArray")
+      .Operation<&POINT::InMapPoint>("InMapPoint")
+      .Operation<&POINT::AddDirectionVec8>("AddDirectionVec8")
+      .Operation<&POINT::ToDir>("ToDir")
+      .Operation<&POINT::Length>("Length")
+      .Operation<&POINT::Clone>("Clone")
+      .Operation<&POINT::ToString>("ToString")
+      .Operation<&Sum>("__add")
+      .Operation<&Neighbour>("__add")
+      .Operation<&Difference>("__sub")
+      .Operation<&AreEqual>("__eq");
+  RegisterCarrier<POINTINT>("RogueLib.POINTINT");
+  RegisterCarrier<POINTSTRING>("RogueLib.POINTSTRING");
+  engine::Registry::Class<POINTHelper>("RogueLib.POINTHelper")
+      .ForScripts()
+      .Operation<&POINTHelper::InMapArray>("InMapArray")
+      .Operation<&POINTHelper::InMapPoint>("InMapPoint")
+      .Operation<&POINTHelper::CreatePoint>("CreatePoint")
+      .Operation<&POINTHelper::CalcLeftTopRightBottom>("CalcLeftTopRightBottom");
 }
 
 }  // namespace RogueLib

@@ -46,6 +46,8 @@ struct POINT {
   }
   // NONE steps to the west.
   friend POINT operator+(const POINT& a, DIRECTION direction);
+
+  static void Register();
 };
 
 // Cells that carry a value. Comparing them looks at the cell alone; setting one from another of its

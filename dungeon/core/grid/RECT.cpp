@@ -1,5 +1,7 @@
 #include "dungeon/core/grid/RECT.h"
 
+#include "engine/object/Registry.h"
+
 namespace RogueLib {
 namespace {
 
@@ -20,6 +22,29 @@ void RECT::Enlarge(int columns, int rows) {
 
 std::string RECT::ToString() const {
   return POINT(x, y).ToString() + "-" + POINT(dx, dy).ToString();
+}
+
+void RECT::Register() {
+  engine::Registry::Class<RECT>("RogueLib.RECT")
+      .ForScripts()
+      .Constructor<>()
+      .Constructor<int, int, int, int>()
+      .Constructor<const POINT&>()
+      .Field("x", &RECT::x)
+      .Field("y", &RECT::y)
+      .Field("dx", &RECT::dx)
+      .Field("dy", &RECT::dy)
+      .Field("minX", &RECT::minX)
+      .Field("minY", &RECT::minY)
+      .Field("maxX", &RECT::maxX)
+      .Field("maxY", &RECT::maxY)
+      .Operation<&RECT::Enlarge>("Enlarge")
+      .Operation<engine::Taking<const POINT&>(&RECT::InRect)>("InRect")
+      .Operation<engine::Taking<int, int>(&RECT::InRect)>("InRect")
+      .Operation<engine::Taking<const RECT&>(&RECT::InRect)>("InRect")
+      .Operation<engine::Taking<int, int, int, int>(&RECT::InRect)>("InRect")
+      .Operation<engine::Taking<const POINT&, const POINT&>(&RECT::InRect)>("InRect")
+      .Operation<&RECT::ToString>("ToString");
 }
 
 }  // namespace RogueLib

@@ -41,6 +41,8 @@ struct RECT {
   }
 
   std::string ToString() const;
+
+  static void Register();
 };
 
 }  // namespace RogueLib

@@ -1,5 +1,7 @@
 #include "dungeon/core/items/FloorItem.h"
 
+#include "engine/object/Registry.h"
+
 namespace RogueLib::MAP::ITEM {
 
 void DATA::Reset() {
@@ -11,6 +13,10 @@ std::shared_ptr<DATA> DATA::Clone() const {
   auto clone = std::make_shared<DATA>(*this);
   clone->ShareParamJson(*this);
   return clone;
+}
+
+void DATA::Register() {
+  engine::Registry::Class<DATA, ItemData>("RogueLib.MAP.ITEM.DATA").ForScripts().Field("isFloorBit", &DATA::isFloorBit).Field("isShowBit", &DATA::isShowBit).Property<&DATA::IsFloor>("IsFloor").Property<&DATA::IsShow>("IsShow").Operation<&DATA::Clone>("Clone");
 }
 
 }  // namespace RogueLib::MAP::ITEM

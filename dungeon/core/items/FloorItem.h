@@ -20,6 +20,8 @@ class DATA : public ItemData {
   void Reset();
   void Copy(const DATA& data) { *this = data; }
   std::shared_ptr<DATA> Clone() const;  // shares the parameters with this one
+
+  static void Register();
 };
 
 }  // namespace RogueLib::MAP::ITEM

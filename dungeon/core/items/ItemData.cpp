@@ -7,6 +7,8 @@
 #include "foundation/json/JsonExtension.h"
 #include "foundation/ports/ScriptHooks.h"
 #include "masterdata/formats/ExcelDataManager.h"
+#include "engine/object/Registry.h"
+#include "foundation/json/JsonValue.h"
 
 using MarloxLib::Qs::JsonExtension;
 using MarloxLib::Qs::JsonUtil;
@@ -183,6 +185,49 @@ void ItemData::Copy(const ItemData& data) {
   isJudgeBit = data.isJudgeBit;
   isCurseBit = data.isCurseBit;
   isCoatingBit = data.isCoatingBit;
+}
+
+void ItemData::Register() {
+  engine::Registry::Class<ItemData>("RogueLib.ItemData")
+      .ForScripts()
+      .Constructor<>()
+      .Field("itemNo", &ItemData::itemNo)
+      .Field("parentNo", &ItemData::parentNo)
+      .Field("excelId", &ItemData::excelId)
+      .Field("durability", &ItemData::durability)
+      .Field("attackAdjust", &ItemData::attackAdjust)
+      .Field("defenseAdjust", &ItemData::defenseAdjust)
+      .Field("attackPercent", &ItemData::attackPercent)
+      .Field("defensePercent", &ItemData::defensePercent)
+      .Field("stackCount", &ItemData::stackCount)
+      .Field("fitted", &ItemData::fitted)
+      .Field("isGetNotificationBit", &ItemData::isGetNotificationBit)
+      .Field("isPickupedBit", &ItemData::isPickupedBit)
+      .Field("isJudgeBit", &ItemData::isJudgeBit)
+      .Field("isCurseBit", &ItemData::isCurseBit)
+      .Field("isCoatingBit", &ItemData::isCoatingBit)
+      .Property<&ItemData::param, &ItemData::SetParam>("param")
+      .Property<&ItemData::paramJson, &ItemData::SetParamJson>("paramJson")
+      .Property<&ItemData::IsJudge, &ItemData::SetIsJudge>("IsJudge")
+      .Property<&ItemData::ExcelData>("ExcelData")
+      .Property<&ItemData::IsGetNotification, &ItemData::SetIsGetNotification>("IsGetNotification")
+      .Property<&ItemData::IsPickuped, &ItemData::SetIsPickuped>("IsPickuped")
+      .Property<&ItemData::IsCurse, &ItemData::SetIsCurse>("IsCurse")
+      .Property<&ItemData::IsCoating, &ItemData::SetIsCoating>("IsCoating")
+      .Property<&ItemData::JudgedName>("JudgedName")
+      .Property<&ItemData::IsUse>("IsUse")
+      .Property<&ItemData::IsPickup>("IsPickup")
+      .Property<&ItemData::IsPutOn>("IsPutOn")
+      .Property<&ItemData::IsThrow>("IsThrow")
+      .Property<&ItemData::IsInReadyItem>("IsInReadyItem")
+      .Property<&ItemData::IsIntoReadyItem>("IsIntoReadyItem")
+      .Property<&ItemData::PercentOfRelease>("PercentOfRelease")
+      .Property<&ItemData::PercentOfStolen>("PercentOfStolen")
+      .Operation<&ItemData::AddDurability>("AddDurability")
+      .Operation<&ItemData::IsValue>("IsValue")
+      .Operation<&ItemData::SetBool>("SetBool")
+      .Operation<&ItemData::Reset>("Reset")
+      .Operation<&ItemData::Copy>("Copy");
 }
 
 }  // namespace RogueLib

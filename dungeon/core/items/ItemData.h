@@ -90,6 +90,8 @@ class ItemData : public engine::Object {
   void Reset();
   void Copy(const ItemData& data);
 
+  static void Register();
+
  protected:
   // The item numbered parentNo in the hands of the same holder: here, the table of the floor.
   virtual const ItemData* Container() const;

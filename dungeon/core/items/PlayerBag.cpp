@@ -2,6 +2,7 @@
 
 #include "dungeon/core/damage/Calculation.h"
 #include "dungeon/player/PlayerManager.h"
+#include "engine/object/Registry.h"
 
 namespace RogueLib::PLAYER {
 
@@ -26,6 +27,10 @@ int BAG::PercentOfStolen() const { return IsEquipment() ? 0 : ItemData::PercentO
 const ItemData* BAG::Container() const {
   const auto& bag = PlayerManager::Instance().playerClass.bag;
   return parentNo > 0 && parentNo <= static_cast<int>(bag.size()) ? &bag[parentNo - 1] : nullptr;
+}
+
+void BAG::Register() {
+  engine::Registry::Class<BAG, ItemData>("RogueLib.PLAYER.BAG").ForScripts().Field("sortValue", &BAG::sortValue).Field("isEquipmentBit", &BAG::isEquipmentBit).Property<&BAG::IsEquipment>("IsEquipment").Operation<&BAG::Clone>("Clone");
 }
 
 }  // namespace RogueLib::PLAYER

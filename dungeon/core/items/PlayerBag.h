@@ -26,6 +26,8 @@ class BAG : public ItemData {
   int PercentOfRelease() const override;
   int PercentOfStolen() const override;
 
+  static void Register();
+
  protected:
   const ItemData* Container() const override;
 };

@@ -1,5 +1,8 @@
 #include "dungeon/core/run/RogueDataManager.h"
 
+#include "engine/object/Registry.h"
+#include "scripting/host/ScriptMachine.h"
+
 namespace RogueLib {
 
 Random::RandomXS RogueDataManager::randLib{0};
@@ -7,6 +10,25 @@ Random::RandomXS RogueDataManager::randLib{0};
 Random::RandomXS& RogueDataManager::InitializeRandom(int seed, int count) {
   randLib = Random::RandomXS(seed, count);
   return randLib;
+}
+
+namespace {
+
+// Every call counts as a draw, also when it leaves no choice.
+int Rand(int max) {
+  Random::RandomXS& random = RogueDataManager::Random();
+  if (max == 1) random.NextUInt32();
+  return random.RangeInt(0, max);
+}
+
+}  // namespace
+
+void RogueDataManager::Register() {
+  engine::Registry::Class<RogueDataManager>("RogueLib.RogueDataManager")
+      .ForScripts()
+      .Property<&RogueDataManager::Random>("Random")
+      .Operation<&RogueDataManager::InitializeRandom>("InitializeRandom");
+  ScriptMachine::Services().Operation<&Rand>("Rand");
 }
 
 }  // namespace RogueLib

@@ -13,6 +13,8 @@ class RogueDataManager {
   // A new sequence that has already made `count` draws: for each floor, battle and restored run.
   static Random::RandomXS& InitializeRandom(int seed, int count);
 
+  static void Register();
+
  private:
   static Random::RandomXS randLib;
 };

@@ -42,6 +42,7 @@ bool RogueEngine::HasInstance() { return bool(instance); }
 RogueEngine& RogueEngine::Instance() { return *instance; }
 
 void RogueEngine::UpdateFrame(bool isMainLoop) {
+  if (isUpdating_) return;  // a script has called from inside a step
   isMainLoop_ = isMainLoop;
   switch (phase) {
     case PHASE::NONE:
@@ -56,8 +57,10 @@ void RogueEngine::UpdateFrame(bool isMainLoop) {
   }
   systemData_.AddPlayTime(engine::Clock::DeltaTime());
   if (mapManager->ExecDelayEvent()) return;
+  isUpdating_ = true;
   while (Step()) {
   }
+  isUpdating_ = false;
   RunStepsAfterUpdate();
 }
 

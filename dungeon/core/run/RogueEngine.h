@@ -185,6 +185,11 @@ class RogueEngine final : public Battle {
   static void Register();
 
  private:
+  // For scripts.
+  PlayerManager& Player() { return *playerManager; }
+  EnemyManager& Enemies() { return *enemyManager; }
+  void StateLoadResetFromLua(int gameSeed, std::string stageDropVorns, std::string bgmAfterContinue, std::string playGuid, float playTime, int continueCount, int stageStepCount, int floorStepCount, bool isClear, int dungeonId, int stageId, int stageSeed, int randCounter, bool isTeleportReadyFlag);
+
   bool Step();  // whether the update goes on with the next phase
   bool Take(TurnSteps::Step step);  // false when it failed, which is logged
   bool GoOn(TurnSteps::Step step, PHASE next);
@@ -204,6 +209,7 @@ class RogueEngine final : public Battle {
   MAINLOOP mainloop_ = MAINLOOP::RUN;
   bool isBootFirst_ = false;  // the first decision on a floor turns the player toward a target
   bool isMainLoop_ = false;
+  bool isUpdating_ = false;
 };
 
 }  // namespace RogueLib

@@ -73,7 +73,9 @@ void TestRun::NewRun(int stageId) {
 
 void TestRun::Floor(const std::vector<std::string>& drawing, int seed) {
   NewRun(kDrawnStage);
-  map.stageData = std::make_shared<Master::StageData>(*map.stageData);
+  std::string record;
+  map.stageData->WriteTo(record);
+  map.stageData = Master::StageData::ParseFrom(record);
   map.stageData->DriverParam = "{}";
   marks_ = DrawFloor(map, drawing, kCorner);
   map.startPoint = map.startForcedPoint = At('@');

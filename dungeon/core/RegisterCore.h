@@ -1,7 +1,0 @@
-#pragma once
-
-namespace RogueLib {
-
-void RegisterCore();
-
-}  // namespace RogueLib
