@@ -29,4 +29,4 @@ void RegisterDungeon() {
   PLAYER::BAG::Register();
   InputManager::Register();
   RogueEngine::Register();
- }
+}

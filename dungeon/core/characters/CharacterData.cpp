@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "dungeon/enemy/EnemyClass.h"
 #include "dungeon/core/run/Battle.h"
+#include "dungeon/enemy/EnemyClass.h"
 #include "dungeon/map/MapManager.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
 

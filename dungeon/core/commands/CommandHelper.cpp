@@ -4,12 +4,12 @@
 #include <utility>
 
 #include "dungeon/core/commands/CommandQueueManager.h"
-#include "engine/system/Error.h"
-#include "foundation/text/Text.h"
-#include "engine/object/Registry.h"
-#include "scripting/host/ScriptMachine.h"
 #include "dungeon/core/run/RogueEngine.h"
 #include "dungeon/player/PlayerManager.h"
+#include "engine/object/Registry.h"
+#include "engine/system/Error.h"
+#include "foundation/text/Text.h"
+#include "scripting/host/ScriptMachine.h"
 
 namespace RogueLib::COMMAND {
 namespace {
@@ -82,9 +82,7 @@ namespace {
 
 // Scripts leave arguments out at the end, which the registry takes for another operation.
 void AddAction(ACTION action) { Helper::Add(action); }
-void AddActionId(ACTION action, std::string id) {
-  Helper::Add(action, MessageCode(id));
-}
+void AddActionId(ACTION action, std::string id) { Helper::Add(action, MessageCode(id)); }
 void AddActionParam(ACTION action, std::string id, std::string param) {
   Helper::Add(action, MessageCode(id), std::move(param));
 }
@@ -94,9 +92,7 @@ void AddAll(ACTION action, std::string id, std::string param, std::string data) 
   Helper::Add(action, MessageCode(id), param, data);
 }
 void RemoveId(std::string id) { Helper::RemoveCommand(MessageCode(id)); }
-DATA CreateBare(std::string_view action) {
-  return Helper::CreateAction(action);
-}
+DATA CreateBare(std::string_view action) { return Helper::CreateAction(action); }
 DATA CreateWithId(std::string_view action, std::string id) {
   return Helper::CreateAction(action, std::move(id));
 }

@@ -4,8 +4,8 @@
 #include <limits>
 
 #include "dungeon/core/run/RogueDataManager.h"
-#include "engine/system/Clock.h"
 #include "engine/object/Registry.h"
+#include "engine/system/Clock.h"
 
 namespace RogueLib {
 

@@ -4,13 +4,13 @@
 #include <cmath>
 #include <string>
 
-#include "dungeon/enemy/EnemyClass.h"
 #include "dungeon/core/damage/PartyBattleAmplifier.h"
 #include "dungeon/core/run/Battle.h"
 #include "dungeon/core/run/CONST.h"
-#include "dungeon/player/PlayerManager.h"
 #include "dungeon/core/run/RogueDataManager.h"
 #include "dungeon/core/run/RogueEngine.h"
+#include "dungeon/enemy/EnemyClass.h"
+#include "dungeon/player/PlayerManager.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
 #include "foundation/text/Text.h"
@@ -165,11 +165,13 @@ DamageInfo CalculationBattle::CalcDamagePlayerToEnemyByBurstVorn(const VornPower
 }
 
 std::array<DamageInfo, 4> CalculationBattle::CalcDamagesToEnemy(const EnemyClass& enemy,
-bool critical) {
+                                                                bool critical) {
   return CalcDamagesToEnemy(PowerOfPlayer(), enemy, critical);
 }
 
-std::array<DamageInfo, 4> CalculationBattle::CalcDamagesToEnemy(const PlayerPower& power, const EnemyClass& enemy, bool critical) {
+std::array<DamageInfo, 4> CalculationBattle::CalcDamagesToEnemy(const PlayerPower& power,
+                                                                const EnemyClass& enemy,
+                                                                bool critical) {
   std::array<DamageInfo, 4> hits;
   DamageInfo& whole = hits[0];
   whole = DamageInfo(0);
@@ -207,7 +209,8 @@ DamageInfo CalculationBattle::CalcDamageEnemyToPlayer(const EnemyClass& enemy, b
   return CalcDamageEnemyToPlayer(enemy, PowerOfPlayer(), isCritical);
 }
 
-DamageInfo CalculationBattle::CalcDamageEnemyToPlayer(const EnemyClass& enemy, const PlayerPower& power, bool isCritical) {
+DamageInfo CalculationBattle::CalcDamageEnemyToPlayer(const EnemyClass& enemy,
+                                                      const PlayerPower& power, bool isCritical) {
   const CharacterData& player = Player();
   float defense = 0;
   for (const auto& vorn : power.vorns) {
@@ -223,7 +226,8 @@ DamageInfo CalculationBattle::CalcDamageEnemyToPlayer(const EnemyClass& enemy, c
   const int spread = DrawSpread();
   float damage =
       calcDamage(static_cast<float>(enemy.attack), defense == 0 ? 1.0f : defense, spread);
-  if (isCritical) damage = damage * static_cast<float>(enemy.ExcelData().CriticalDamageRate) / 100.0f;
+  if (isCritical)
+    damage = damage * static_cast<float>(enemy.ExcelData().CriticalDamageRate) / 100.0f;
   if (player.IsProtect()) damage *= 0.5f;
   damage = Clamp(damage * Configure::GetFloat("Game.DefenseRate", 0.5f));
 

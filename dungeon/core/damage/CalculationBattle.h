@@ -46,11 +46,14 @@ class CalculationBattle {
   // in the whole as well.
   static std::array<DamageInfo, 4> CalcDamagesToEnemy(const EnemyClass& enemy,
                                                       bool critical = false);
-  static std::array<DamageInfo, 4> CalcDamagesToEnemy(const PlayerPower& power, const EnemyClass& enemy, bool critical = false);
+  static std::array<DamageInfo, 4> CalcDamagesToEnemy(const PlayerPower& power,
+                                                      const EnemyClass& enemy,
+                                                      bool critical = false);
   static int CalcTotalDamageToEnemy(const EnemyClass& enemy, bool critical = false);
 
   static DamageInfo CalcDamageEnemyToPlayer(const EnemyClass& enemy, bool isCritical);
-  static DamageInfo CalcDamageEnemyToPlayer(const EnemyClass& enemy, const PlayerPower& power, bool isCritical);
+  static DamageInfo CalcDamageEnemyToPlayer(const EnemyClass& enemy, const PlayerPower& power,
+                                            bool isCritical);
 
   // Enemies among themselves, and every hit of a party battle. Only enemies are critical here.
   static DamageInfo CalcDamage(const CharacterData& from, const CharacterData& to, bool isCritical);

@@ -5,16 +5,16 @@
 #include <string>
 #include <vector>
 
-#include "dungeon/enemy/EnemyClass.h"
+#include "account/MonsterVorn.h"
 #include "dungeon/core/damage/CalculationBattle.h"
 #include "dungeon/core/run/Battle.h"
+#include "dungeon/enemy/EnemyClass.h"
 #include "dungeon/map/MapManager.h"
 #include "foundation/Configure.h"
 #include "foundation/text/Text.h"
 #include "masterdata/tables/dungeon/AreaData.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
 #include "masterdata/tables/dungeon/StageData.h"
-#include "account/MonsterVorn.h"
 
 namespace RogueLib {
 namespace {

@@ -8,8 +8,8 @@
 #include "dungeon/core/grid/DIRECTIONExtension.h"
 #include "dungeon/core/run/Battle.h"
 #include "dungeon/map/MapManager.h"
-#include "engine/system/Log.h"
 #include "engine/object/Registry.h"
+#include "engine/system/Log.h"
 
 namespace RogueLib {
 namespace {
@@ -90,8 +90,8 @@ DIRECTION DirectionOfKey(char digit) {
 
 constinit const std::array<DIRECTION, 8> DirectionHelper::dir8 = kDirections;
 constinit const std::array<POINT, 8> DirectionHelper::vec8 = kCellSteps;
-constinit const std::array<POINT, 4> DirectionHelper::vec4 = {kCellSteps[0], kCellSteps[1], kCellSteps[2],
-                                                              kCellSteps[3]};
+constinit const std::array<POINT, 4> DirectionHelper::vec4 = {kCellSteps[0], kCellSteps[1],
+                                                              kCellSteps[2], kCellSteps[3]};
 constinit const std::array<bool, 8> DirectionHelper::dir8diagonally = {false, false, false, false,
                                                                        true,  true,  true,  true};
 constinit const Table<DIRECTION, 8, 2> DirectionHelper::dir8side = kSides;
@@ -311,8 +311,8 @@ POINT DirectionHelper::CalcAddDirection(int x, int y, DIRECTION direction) {
 
 bool DirectionHelper::CheckVisibility(const CharacterData& player, const CharacterData& enemy) {
   const auto& cells = Battle::Current().Floor().mapArray;
-  if (player.inRoomNo != 0 && player.inRoomNo == enemy.inRoomNo && !cells[player.position].isDoorBit &&
-      !cells[enemy.position].isDoorBit) {
+  if (player.inRoomNo != 0 && player.inRoomNo == enemy.inRoomNo &&
+      !cells[player.position].isDoorBit && !cells[enemy.position].isDoorBit) {
     return true;
   }
   return CalcAdjoinDirection(enemy.position, player.position) != NONE;
@@ -373,7 +373,8 @@ void DirectionHelper::Register() {
       .Field("tenkeyDirection", &DirectionHelper::tenkeyDirection)
       .Operation<engine::Taking<const POINT&, const POINT&>(&DirectionHelper::CalcAdjoinDirection)>(
           "CalcAdjoinDirection")
-      .Operation<engine::Taking<int, int>(&DirectionHelper::CalcAdjoinDirection)>("CalcAdjoinDirection")
+      .Operation<engine::Taking<int, int>(&DirectionHelper::CalcAdjoinDirection)>(
+          "CalcAdjoinDirection")
       .Operation<&DirectionHelper::ConvDirectionToIndex>("ConvDirectionToIndex")
       .Operation<&DirectionHelper::InvertDirection>("InvertDirection")
       .Operation<&DirectionHelper::CalcDirectionLong>("CalcDirectionLong")

@@ -3,12 +3,12 @@
 #include "dungeon/core/damage/Calculation.h"
 #include "dungeon/core/run/Battle.h"
 #include "dungeon/map/MapManager.h"
+#include "engine/object/Registry.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
+#include "foundation/json/JsonValue.h"
 #include "foundation/ports/ScriptHooks.h"
 #include "masterdata/formats/ExcelDataManager.h"
-#include "engine/object/Registry.h"
-#include "foundation/json/JsonValue.h"
 
 using MarloxLib::Qs::JsonExtension;
 using MarloxLib::Qs::JsonUtil;

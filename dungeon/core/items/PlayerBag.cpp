@@ -30,7 +30,12 @@ const ItemData* BAG::Container() const {
 }
 
 void BAG::Register() {
-  engine::Registry::Class<BAG, ItemData>("RogueLib.PLAYER.BAG").ForScripts().Field("sortValue", &BAG::sortValue).Field("isEquipmentBit", &BAG::isEquipmentBit).Property<&BAG::IsEquipment>("IsEquipment").Operation<&BAG::Clone>("Clone");
+  engine::Registry::Class<BAG, ItemData>("RogueLib.PLAYER.BAG")
+      .ForScripts()
+      .Field("sortValue", &BAG::sortValue)
+      .Field("isEquipmentBit", &BAG::isEquipmentBit)
+      .Property<&BAG::IsEquipment>("IsEquipment")
+      .Operation<&BAG::Clone>("Clone");
 }
 
 }  // namespace RogueLib::PLAYER

@@ -7,12 +7,12 @@
 #include "dungeon/core/input/InputManager.h"
 #include "dungeon/core/run/RogueDataManager.h"
 #include "dungeon/core/run/RunPort.h"
-#include "engine/system/Clock.h"
-#include "engine/system/Log.h"
 #include "dungeon/enemy/EnemyManager.h"
 #include "dungeon/map/MapManager.h"
 #include "dungeon/player/PlayerManager.h"
 #include "engine/frame/Callback.h"
+#include "engine/system/Clock.h"
+#include "engine/system/Log.h"
 
 namespace RogueLib {
 namespace {
@@ -150,11 +150,11 @@ void RogueEngine::SendPhaseStart() {
   if (playerManager->IsCheckMoveReady()) return;
 
   const POINT& cell = playerManager->playerClass.position;
-  Port<RunPort>::Get().SendLog("playerPositionError\tSendPhaseStart\t" +
-                               std::to_string(stageData_.dungeonId) + "\t" +
-                               std::to_string(stageData_.stageId) + "\t" +
-                               std::to_string(RogueDataManager::Random().Seed()) + "\t" +
-                               cell.ToString() + "\t" + std::to_string(static_cast<int>(mapManager->mapArray[cell].floorBit)));
+  Port<RunPort>::Get().SendLog(
+      "playerPositionError\tSendPhaseStart\t" + std::to_string(stageData_.dungeonId) + "\t" +
+      std::to_string(stageData_.stageId) + "\t" +
+      std::to_string(RogueDataManager::Random().Seed()) + "\t" + cell.ToString() + "\t" +
+      std::to_string(static_cast<int>(mapManager->mapArray[cell].floorBit)));
   Helper::Add(ACTION::SYSTEM, Message::PositionError);
 }
 

@@ -1,9 +1,9 @@
 #pragma once
 
 // The dungeon engine of a run. The scene controller opens its RunPort, makes the engine
-// with its map and its save, sets a run and its floors up, and calls Run and UpdateFrame once per frame
-// while it has nothing left to present. What happened is then on the command queue. Menus, touch
-// control and scripts request the player's next command here; saves restore a run through it.
+// with its map and its save, sets a run and its floors up, and calls Run and UpdateFrame once per
+// frame while it has nothing left to present. What happened is then on the command queue. Menus,
+// touch control and scripts request the player's next command here; saves restore a run through it.
 //
 // It never draws, waits or reads a file, and a run without a scene needs no RunPort.
 
@@ -188,9 +188,12 @@ class RogueEngine final : public Battle {
   // For scripts.
   PlayerManager& Player() { return *playerManager; }
   EnemyManager& Enemies() { return *enemyManager; }
-  void StateLoadResetFromLua(int gameSeed, std::string stageDropVorns, std::string bgmAfterContinue, std::string playGuid, float playTime, int continueCount, int stageStepCount, int floorStepCount, bool isClear, int dungeonId, int stageId, int stageSeed, int randCounter, bool isTeleportReadyFlag);
+  void StateLoadResetFromLua(int gameSeed, std::string stageDropVorns, std::string bgmAfterContinue,
+                             std::string playGuid, float playTime, int continueCount,
+                             int stageStepCount, int floorStepCount, bool isClear, int dungeonId,
+                             int stageId, int stageSeed, int randCounter, bool isTeleportReadyFlag);
 
-  bool Step();  // whether the update goes on with the next phase
+  bool Step();                      // whether the update goes on with the next phase
   bool Take(TurnSteps::Step step);  // false when it failed, which is logged
   bool GoOn(TurnSteps::Step step, PHASE next);
   void Steer(TurnSteps::Step step, PHASE afterFailure);

@@ -8,11 +8,11 @@
 #include "dungeon/core/grid/DIRECTIONExtension.h"
 #include "dungeon/core/input/InputManager.h"
 #include "dungeon/core/run/RogueEngine.h"
+#include "dungeon/map/MapManager.h"
+#include "dungeon/player/PlayerManager.h"
 #include "foundation/text/Text.h"
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/tables/dungeon/Item.h"
-#include "dungeon/map/MapManager.h"
-#include "dungeon/player/PlayerManager.h"
 
 namespace RogueLib {
 namespace {
@@ -87,9 +87,7 @@ void RogueEngine::PlayerAutoAttack(DIRECTION direction) {
   playerManager->setAutoAttack(direction);
 }
 
-int RogueEngine::GetRoomNo(int x, int y) const {
-  return mapManager->IsInRoom(x, y);
-}
+int RogueEngine::GetRoomNo(int x, int y) const { return mapManager->IsInRoom(x, y); }
 
 void RogueEngine::SortInventory() {
   std::vector<std::pair<int, PLAYER::BAG*>> items;
@@ -166,7 +164,10 @@ std::shared_ptr<MAP::ITEM::DATA> RogueEngine::DropItem2(const std::string& itemC
 
   mapManager->dropItem(cell.x, cell.y, item);
   if (isCommand) {
-    COMMAND::DATA(ACTION::NOTIFICATION, Message::ItemAppeared).Item(item->itemNo).FromTo(cell, cell).Queue();
+    COMMAND::DATA(ACTION::NOTIFICATION, Message::ItemAppeared)
+        .Item(item->itemNo)
+        .FromTo(cell, cell)
+        .Queue();
   }
   return item;
 }

@@ -19,15 +19,21 @@ void RogueEngine::GoalForStageClear() { playerManager->playerClass.GoalForStageC
 
 void RogueEngine::GoalForDungeonClear() { playerManager->playerClass.GoalForDungeonClear(); }
 
-DIRECTION RogueEngine::SearchPlayerAutoDirection(bool turn) { return playerManager->searchDirection(turn); }
+DIRECTION RogueEngine::SearchPlayerAutoDirection(bool turn) {
+  return playerManager->searchDirection(turn);
+}
 
 void RogueEngine::RemoveEventWait() { playerManager->isEventWaltFlag = false; }
 
 void RogueEngine::ResetInputWait() { playerManager->isResetInputWaitFlag = true; }
 
-int RogueEngine::GetFirstStageId(int dungeonId) const { return MapManager::GetFirstStageId(dungeonId); }
+int RogueEngine::GetFirstStageId(int dungeonId) const {
+  return MapManager::GetFirstStageId(dungeonId);
+}
 
-int RogueEngine::GetNextDungeonId(int dungeonId) const { return MapManager::GetNextDungeonId(dungeonId); }
+int RogueEngine::GetNextDungeonId(int dungeonId) const {
+  return MapManager::GetNextDungeonId(dungeonId);
+}
 
 int RogueEngine::GetStageCount(int dungeonId) const { return MapManager::GetStageCount(dungeonId); }
 
@@ -48,23 +54,25 @@ void RogueEngine::FloorItemUse() { playerManager->setFloorItemUse(); }
 void RogueEngine::FloorItemThrow() { playerManager->setFloorItemThrow(); }
 
 void RogueEngine::FloorItemPickupAndPutDownBagItem(int itemNo) {
-    playerManager->setFloorItemPickupAndPutDownBagItem(itemNo);
-  }
+  playerManager->setFloorItemPickupAndPutDownBagItem(itemNo);
+}
 
 void RogueEngine::ItemPlayerFolderItem(int targetItemNo, int folderItemNo) {
-    playerManager->setPlayerFolderItem(targetItemNo, folderItemNo);
-  }
+  playerManager->setPlayerFolderItem(targetItemNo, folderItemNo);
+}
 
 void RogueEngine::FloorItemPlayerFolderItem(int folderItemNo) {
-    playerManager->setFloorItemPlayerFolderItem(folderItemNo);
-  }
+  playerManager->setFloorItemPlayerFolderItem(folderItemNo);
+}
 
 void RogueEngine::ItemAdd(std::string_view itemCode) { playerManager->setItemAdd(itemCode); }
 
 void RogueEngine::MoveItemForSilent(int targetItemNo, int folderItemNo) {
-    playerManager->setPlayerFolderItemForSilent(targetItemNo, folderItemNo);
-  }
+  playerManager->setPlayerFolderItemForSilent(targetItemNo, folderItemNo);
+}
 
-void RogueEngine::SetPlayerDirection(DIRECTION direction) { playerManager->playerClass.direction = direction; }
+void RogueEngine::SetPlayerDirection(DIRECTION direction) {
+  playerManager->playerClass.direction = direction;
+}
 
 }  // namespace RogueLib

@@ -8,6 +8,9 @@
 #include "dungeon/core/run/RogueDataManager.h"
 #include "dungeon/core/run/RogueEngine.h"
 #include "dungeon/core/run/RunPort.h"
+#include "dungeon/enemy/EnemyManager.h"
+#include "dungeon/map/MapManager.h"
+#include "dungeon/player/PlayerManager.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Error.h"
 #include "engine/system/GeneralRandom.h"
@@ -20,9 +23,6 @@
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/core/ColumnTexts.h"
 #include "masterdata/tables/dungeon/StageData.h"
-#include "dungeon/enemy/EnemyManager.h"
-#include "dungeon/map/MapManager.h"
-#include "dungeon/player/PlayerManager.h"
 
 namespace RogueLib {
 

@@ -1,14 +1,19 @@
 // What scripts may use of the engine.
 
 #include "dungeon/core/run/RogueEngine.h"
-#include "engine/object/Registry.h"
 #include "dungeon/enemy/EnemyManager.h"
 #include "dungeon/map/MapManager.h"
 #include "dungeon/player/PlayerManager.h"
+#include "engine/object/Registry.h"
 
 namespace RogueLib {
 
-void RogueEngine::StateLoadResetFromLua(int gameSeed, std::string stageDropVorns, std::string bgmAfterContinue, std::string playGuid, float playTime, int continueCount, int stageStepCount, int floorStepCount, bool isClear, int dungeonId, int stageId, int stageSeed, int randCounter, bool isTeleportReadyFlag) {
+void RogueEngine::StateLoadResetFromLua(int gameSeed, std::string stageDropVorns,
+                                        std::string bgmAfterContinue, std::string playGuid,
+                                        float playTime, int continueCount, int stageStepCount,
+                                        int floorStepCount, bool isClear, int dungeonId,
+                                        int stageId, int stageSeed, int randCounter,
+                                        bool isTeleportReadyFlag) {
   SYSTEM::Data run;
   run.gameSeed = gameSeed;
   run.stageDropVorns = std::move(stageDropVorns);
@@ -24,7 +29,9 @@ void RogueEngine::StateLoadResetFromLua(int gameSeed, std::string stageDropVorns
 
 namespace {
 
-RogueEngine* LiveEngine() { return RogueEngine::HasInstance() ? &RogueEngine::Instance() : nullptr; }
+RogueEngine* LiveEngine() {
+  return RogueEngine::HasInstance() ? &RogueEngine::Instance() : nullptr;
+}
 
 }  // namespace
 

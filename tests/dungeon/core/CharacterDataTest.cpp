@@ -2,9 +2,9 @@
 
 #include "dungeon/core/characters/CharacterData.h"
 #include "dungeon/core/grid/DirectionHelper.h"
-#include "tests/dungeon/support/TestRun.h"
-#include "tests/dungeon/core/PartyDouble.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
+#include "tests/dungeon/core/PartyDouble.h"
+#include "tests/dungeon/support/TestRun.h"
 
 namespace RogueLib {
 namespace {

@@ -51,7 +51,8 @@ TEST_F(Input, PutsEmulatedWordsBeforeTouches) {
 
 TEST_F(Input, WaitsForReleaseAndForBeingSwitchedOn) {
   input.WaitClearLock();
-  EXPECT_THAT(Words({I::kUp, I::kUp, I::kDash, I::kUp}), testing::ElementsAre(0, 0, I::kDash, I::kUp));
+  EXPECT_THAT(Words({I::kUp, I::kUp, I::kDash, I::kUp}),
+              testing::ElementsAre(0, 0, I::kDash, I::kUp));
   input.SetActive(false);
   EXPECT_THAT(Words({I::kUp}), testing::ElementsAre(0));
 }

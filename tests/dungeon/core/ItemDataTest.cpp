@@ -2,8 +2,8 @@
 
 #include "dungeon/core/items/ItemData.h"
 #include "foundation/ports/ScriptHooks.h"
-#include "tests/dungeon/support/TestRun.h"
 #include "masterdata/formats/ExcelDataManager.h"
+#include "tests/dungeon/support/TestRun.h"
 
 namespace RogueLib {
 namespace {

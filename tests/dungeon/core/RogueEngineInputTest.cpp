@@ -2,8 +2,8 @@
 
 #include "dungeon/core/commands/CommandQueueManager.h"
 #include "dungeon/core/input/InputManager.h"
-#include "tests/dungeon/support/TestRun.h"
 #include "masterdata/formats/ExcelDataManager.h"
+#include "tests/dungeon/support/TestRun.h"
 
 namespace RogueLib {
 namespace {

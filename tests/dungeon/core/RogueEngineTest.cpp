@@ -9,8 +9,8 @@
 #include "engine/system/Error.h"
 #include "foundation/ports/ScriptHooks.h"
 #include "foundation/text/Text.h"
-#include "tests/dungeon/support/TestRun.h"
 #include "masterdata/formats/StageDataManager.h"
+#include "tests/dungeon/support/TestRun.h"
 #include "tests/support/Expect.h"
 
 namespace RogueLib {
@@ -30,7 +30,11 @@ class RecordedTurn : public TurnSteps {
   std::optional<Step> failing;
 
   void Take(Step step) override {
-    static constexpr const char* kNames[] = {"player.recover", "fullTurn", "subTurn", "player.face", "player.decide", "player.act", "player.attack", "enemies.answer", "enemies.counter", "player.move", "player.trap", "player.event", "player.eventWait", "enemies.decide", "enemies.attack", "enemies.move", "player.turnEnd", "enemies.turnEnd"};
+    static constexpr const char* kNames[] = {
+        "player.recover", "fullTurn",       "subTurn",          "player.face",     "player.decide",
+        "player.act",     "player.attack",  "enemies.answer",   "enemies.counter", "player.move",
+        "player.trap",    "player.event",   "player.eventWait", "enemies.decide",  "enemies.attack",
+        "enemies.move",   "player.turnEnd", "enemies.turnEnd"};
     calls_.push_back(kNames[static_cast<int>(step)]);
     if (step == failing) throw engine::Error("The step fails");
     if (step == Step::DecidePlayer) run_.engine.phase = afterDecision;
@@ -62,8 +66,7 @@ std::string Join(const Calls& calls) {
 }
 
 // The parts of a turn, as they are recorded.
-const std::string kStart =
-    "save.SaveBuffer, player.recover, fullTurn, player.decide";
+const std::string kStart = "save.SaveBuffer, player.recover, fullTurn, player.decide";
 const std::string kRest = "enemies.answer, enemies.counter, player.move, player.trap, player.event";
 const std::string kEnemies =
     "enemies.decide, enemies.attack, enemies.move, player.face, player.turnEnd, enemies.turnEnd";
@@ -151,7 +154,8 @@ TEST_F(TurnMachine, StartsAFullTurnWhenNobodyHasAnActionLeft) {
 
 TEST_F(TurnMachine, GoesOnAfterAStepThatFails) {
   using enum TurnSteps::Step;
-  for (const auto step : {RecoverPlayer, StartFullTurn, RunCommand, PlayerMove, Event, EnemiesMove, EndPlayerTurn}) {
+  for (const auto step :
+       {RecoverPlayer, StartFullTurn, RunCommand, PlayerMove, Event, EnemiesMove, EndPlayerTurn}) {
     SCOPED_TRACE(static_cast<int>(step));
     ExpectErrors errors;
     steps.failing = step;

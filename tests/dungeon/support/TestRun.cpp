@@ -22,7 +22,7 @@ namespace {
 
 using COMMAND::ACTION;
 
-constexpr int kDrawnStage = 101;  // lends a drawn floor its chips and spawn sets
+constexpr int kDrawnStage = 101;        // lends a drawn floor its chips and spawn sets
 constexpr float kFrameSeconds = 0.25f;  // longer than the wait between two skips
 
 // Takes back what is drawn and queued during its life.

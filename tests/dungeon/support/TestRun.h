@@ -90,8 +90,8 @@ class TestRun {
 
   // Presents what is still on the queue, and hands out all that has been presented.
   std::vector<COMMAND::DATA> TakeCommands();
-  std::vector<Message> TakeMessages();  // without those that every turn has
-  std::vector<std::string> TakeIds();   // of all commands, "" for one without
+  std::vector<Message> TakeMessages();   // without those that every turn has
+  std::vector<std::string> TakeIds();    // of all commands, "" for one without
   std::vector<std::string> TakeTexts();  // the lines of the message window
   int TakeDraws();
 

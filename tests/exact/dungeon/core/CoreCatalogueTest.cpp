@@ -2,6 +2,7 @@
 
 #include "dungeon/core/damage/CalculationBattle.h"
 #include "dungeon/core/random/RandomMT.h"
+#include "dungeon/core/run/RogueDataManager.h"
 #include "foundation/text/Text.h"
 #include "tests/dungeon/core/Fighter.h"
 #include "tests/dungeon/core/PartyDouble.h"
