@@ -6,7 +6,7 @@
 //   FLY,BIND2:5,DANGER_ESCAPE:req=hp&type=lessthan&rate=30
 //
 // A key is bare, has a plain value, or has entries. Letter case and blanks count. Every key that
-// the rules read is explained in DriverKeys.cpp.
+// the rules read is explained in content/README.md.
 
 #include <optional>
 #include <string>
@@ -34,6 +34,10 @@ class DriverParams {
   std::optional<std::string_view> Entry(std::string_view key, std::string_view name) const;
   std::optional<int> Number(std::string_view key, std::string_view name) const;
   std::string_view Plain(std::string_view key) const { return Entry(key, key).value_or(""); }
+
+  // The plain number, which stands for every entry, or else the entry of this name.
+  std::optional<int> NumberFor(std::string_view key, std::string_view name) const;
+  void SetNumber(std::string_view key, const std::string& name, int number);
 
   std::string ToString() const;
 

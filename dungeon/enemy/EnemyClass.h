@@ -26,8 +26,9 @@ namespace engine {
 class Value;
 }
 namespace Master {
+class Item;
 class SoloDuel;
-}
+}  // namespace Master
 
 namespace RogueLib {
 
@@ -80,6 +81,7 @@ class EnemyClass final : public ENEMY::DATA {
   bool IsRock() const { return IsContainsDriverParam("ROCK"); }
   bool IsHiddenAsGold() const { return !IsRevelation() && IsDriverParam("TRAPGOLD"); }
   bool IsSilenced() const { return IsSilence() || IsSilence2(); }
+  bool IsAddled() const;  // stunned, paralysed, hallucinating or confused
   bool IsShowCursor() const { return !IsDriverParam("NotCURSOR"); }
   bool IsShowHPGauge() const { return !IsContainsDriverParam("SPLIT"); }
   bool IsVornHasPlusValue() const;
@@ -232,6 +234,7 @@ class EnemyClass final : public ENEMY::DATA {
   void ShowProtectMessage(std::string_view kindName);
 
   // --- being moved ---
+  void StandOn(POINT cell);  // takes the cell, and leaves the one before as it is
   void MoveTo(POINT to, bool damaged) override;
   void Teleport(bool showMessage, bool specialCase);
   void TeleportFromLua() { Teleport(true, false); }
@@ -248,6 +251,8 @@ class EnemyClass final : public ENEMY::DATA {
   bool ClaimDeath();
   void Dead();  // off the floor; only the roster calls it
   void DieMessage();
+  void ShowDeath(std::string_view messageId, int milliseconds, const POINT& killer,
+                 DIRECTION facing) const;
   void Die();  // a death that is nobody's kill; it claims the death itself
   void CheckSkillOnDie(EnemyClass& target);
   bool DropHaveItem();
@@ -257,14 +262,54 @@ class EnemyClass final : public ENEMY::DATA {
   static void Register();
 
  private:
-  bool IsStayingInRoom() const;  // it may not leave the room in which it stands
-  bool SeesPlayerInRoom() const { return decision.isSameRoomFlag && decision.isTargetViewFlag; }
-  float HitPointShare() const;
-  void Face(DIRECTION facing);
-  void PlanFacing(DIRECTION facing);
-  void StoreRoute(std::vector<POINT> route);
+  // The shares of its hit points at which a bomb falls dormant, and goes off.
+  static constexpr float kBombDormantShare = 0.5f;
+  static constexpr float kBombBurstShare = 0.3f;
 
-  // The steps of the calls above, each in the source file of its caller.
+  void TakeDriverParams(std::string_view text);
+  void RollDrops();
+  void TakeInbornTraits();
+  void TakeInbornStatuses();
+  // What "SILENCE2" gives at its birth ("s"), after a skill ("t"), an enchant attack ("e") or a
+  // counter ("c").
+  std::optional<int> SecondSilenceTurns(const std::string& occasion) const;
+  std::string HookName(std::string_view funcName) const;  // empty when it has no such function
+  bool FuncLuaWithPlayer(std::string_view funcName);
+
+  void ClearTurnFlags();
+  void StayPut();
+  int GainActions();
+  void RollWaking(bool isAttacked);
+
+  float HitPointShare() const;
+  bool IsInDanger() const;
+  bool SeesPlayerInRoom() const { return decision.isSameRoomFlag && decision.isTargetViewFlag; }
+  bool IsStayingInRoom() const;            // it may not leave the room in which it stands
+  bool MayEnter(const POINT& cell) const;  // as far as that goes
+  std::vector<POINT> FreeNeighbours() const;
+  bool SetTargetToFarthestDoor(std::vector<POINT> doors);
+  bool SetTargetOutOfPlayersRoom();
+  void StoreRoute(std::vector<POINT> route);
+  void Face(DIRECTION facing);  // these two unless it never turns
+  void PlanFacing(DIRECTION facing);
+
+  void SwitchBomb();
+  void Explode();
+  bool BeginTheft(std::string_view kind);
+  std::shared_ptr<Master::Enemy> BeginShot();
+  bool TakeOverKillTurn();
+  bool BootPvpSkill();
+
+  bool CanTurnToAttacker() const;
+  bool ShrugsOff(ELEMENT::TYPE kind);
+  void LoseHitPoints(int damage, bool mayDie = true);
+  void Provoke();
+  bool NoticeItem();
+  void TakeItem(const Master::Item& row, int damage, int count, bool wasAsleep);
+  void TakeItemDamage(int damage);
+  void GiveUpItem();
+
+  // The longer decisions and acts, each a class in its own source file.
   friend class EnemyActionMode;
   friend class EnemyAttack;
   friend class EnemyAttackDecision;

@@ -14,6 +14,8 @@ class EnemyClass;
 // script change the decision by writing these fields.
 class EnemyDecisionData {
  public:
+  static constexpr int kFireRange = 5;  // of breath and arrows
+
   POINT oldPlayerPosition;  // the two cells for which the distances below hold
   POINT oldEnemyPosition;
 
@@ -50,6 +52,9 @@ class EnemyDecisionData {
   void CancelBootSkill(bool forceFlag);
   void SetOption(std::string_view name);  // the number after this word of the command
 
+  void ForceSkill(std::string command);  // this one, without a roll
+
+  bool IsSkillJson() const { return bootSkillCommand.starts_with('{'); }
   bool isBootSkill();  // drops the skill's direction when there is no command
   bool isAttack() const;
   void SetIsAttack(bool value);  // only false does something
