@@ -70,6 +70,7 @@ class EnemyClass final : public ENEMY::DATA {
 
   EnemyHandle Handle() const { return {enemyNo, life_}; }
   const Master::Enemy& ExcelData() const;  // an empty row for an empty slot
+  std::shared_ptr<Master::Enemy> GetExcelData() const { return excelEnemyData; }
   CharacterData& PlayerData() const;
 
   // --- what it is ---
@@ -122,6 +123,8 @@ class EnemyClass final : public ENEMY::DATA {
   bool FuncLua(std::string_view funcName);  // as ExecuteScript: whether there was such a function
   void SetDirectionFromLua(int idx);
   void SetSSAnimation(std::string_view animName, bool isLoop);
+  void SetSSAnimation(std::string_view animName) { SetSSAnimation(animName, true); }
+  void SetSSAnimationNoLoop(std::string_view animName) { SetSSAnimation(animName, false); }
 
   // --- the start of a turn ---
   void TurnStart(bool turnRecoveryFlag);
@@ -234,7 +237,8 @@ class EnemyClass final : public ENEMY::DATA {
   void ShowProtectMessage(std::string_view kindName);
 
   // --- being moved ---
-  void StandOn(POINT cell);  // takes the cell, and leaves the one before as it is
+  void LeaveCell();  // these two only write the floor
+  void StandOn(POINT cell);
   void MoveTo(POINT to, bool damaged) override;
   void Teleport(bool showMessage, bool specialCase);
   void TeleportFromLua() { Teleport(true, false); }
@@ -255,7 +259,8 @@ class EnemyClass final : public ENEMY::DATA {
                  DIRECTION facing) const;
   void Die();  // a death that is nobody's kill; it claims the death itself
   void CheckSkillOnDie(EnemyClass& target);
-  bool DropHaveItem();
+  bool DropHaveItem();  // false: its cell takes no item, and it keeps its own
+  void GiveUpItem();    // the same, but the item is lost then
   bool IsFindSerifOneShot(std::string_view messageId);  // whether it has said this before
   std::string DestroyMessageId() const;                 // in party battles
 
@@ -307,7 +312,6 @@ class EnemyClass final : public ENEMY::DATA {
   bool NoticeItem();
   void TakeItem(const Master::Item& row, int damage, int count, bool wasAsleep);
   void TakeItemDamage(int damage);
-  void GiveUpItem();
 
   // The longer decisions and acts, each a class in its own source file.
   friend class EnemyActionMode;

@@ -130,6 +130,7 @@ class DATA : public CharacterData {
   static void Register();
 
  private:
+  int Number() const { return enemyNo; }  // scripts only read it
   bool Overwrite(int& counter, int value);
   void CancelHasteAndSlow();
   void RollSleep(const Master::Enemy& row);

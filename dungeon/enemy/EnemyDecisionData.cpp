@@ -88,10 +88,35 @@ void EnemyDecisionData::Register() {
   using D = EnemyDecisionData;
   engine::Registry::Class<D>("RogueLib.EnemyDecisionData")
       .ForScripts()
-@@F D oldPlayerPosition oldEnemyPosition directionAttackDirect directionAttackSkill bootSkillCommand bootSkillSound bootSkillName bootSkillRate bootSkillOption bootSkillHaveNothingToDoWithPlayerView bootSkillHaveNothingToDoWithPlayerAdjoin isCounterAttackFlag isCheckAttackFlag distanceToPlayer rangeToPlayer isSameRoomFlag isLineOfFireForPlayerOnly isLineOfFireForPlayerAndEnemy isTargetViewFlag isKeepDistanceMode isLockBootSkill isSpecialBootSkill
+      .Field("oldPlayerPosition", &D::oldPlayerPosition)
+      .Field("oldEnemyPosition", &D::oldEnemyPosition)
+      .Field("directionAttackDirect", &D::directionAttackDirect)
+      .Field("directionAttackSkill", &D::directionAttackSkill)
+      .Field("bootSkillCommand", &D::bootSkillCommand)
+      .Field("bootSkillSound", &D::bootSkillSound)
+      .Field("bootSkillName", &D::bootSkillName)
+      .Field("bootSkillRate", &D::bootSkillRate)
+      .Field("bootSkillOption", &D::bootSkillOption)
+      .Field("bootSkillHaveNothingToDoWithPlayerView", &D::bootSkillHaveNothingToDoWithPlayerView)
+      .Field("bootSkillHaveNothingToDoWithPlayerAdjoin", &D::bootSkillHaveNothingToDoWithPlayerAdjoin)
+      .Field("isCounterAttackFlag", &D::isCounterAttackFlag)
+      .Field("isCheckAttackFlag", &D::isCheckAttackFlag)
+      .Field("distanceToPlayer", &D::distanceToPlayer)
+      .Field("rangeToPlayer", &D::rangeToPlayer)
+      .Field("isSameRoomFlag", &D::isSameRoomFlag)
+      .Field("isLineOfFireForPlayerOnly", &D::isLineOfFireForPlayerOnly)
+      .Field("isLineOfFireForPlayerAndEnemy", &D::isLineOfFireForPlayerAndEnemy)
+      .Field("isTargetViewFlag", &D::isTargetViewFlag)
+      .Field("isKeepDistanceMode", &D::isKeepDistanceMode)
+      .Field("isLockBootSkill", &D::isLockBootSkill)
+      .Field("isSpecialBootSkill", &D::isSpecialBootSkill)
       .Property<&D::isBootSkill>("isBootSkill")
       .Property<&D::isAttack, &D::SetIsAttack>("isAttack")
-@@O D Reset GatherInformation CancelBootSkill SetOption ToString;
+      .Operation<&D::Reset>("Reset")
+      .Operation<&D::GatherInformation>("GatherInformation")
+      .Operation<&D::CancelBootSkill>("CancelBootSkill")
+      .Operation<&D::SetOption>("SetOption")
+      .Operation<&D::ToString>("ToString");
 }
 
 }  // namespace RogueLib

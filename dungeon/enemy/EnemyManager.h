@@ -80,14 +80,13 @@ class EnemyManager final : public EnemyRoster {
   static void Register();
 
  private:
-  std::vector<EnemyHandle> Snapshot(bool (*takesPart)(const EnemyClass&)) const;
+  std::vector<EnemyHandle> Snapshot(bool (*takesPart)(const EnemyClass&) = nullptr) const;
   bool EndTurnsIfPlayerIsOut();
   void CheckMovedPositions();
   void AttackPass(bool (*takesPart)(const EnemyClass&), bool isCounterAttack);
   void Enter(EnemyClass& enemy);
   void AnnounceNewcomer(int enemyNo);
-  void writeGridData(WALKFLY walkflyType, const POINT& start, const POINT& goal,
-                     bool goalObjectFlag);
+  GridRule RouteGrid(WALKFLY walkflyType, POINT start, POINT goal, bool goalObjectFlag);
 
   bool isKillEnemyTurn_ = false;  // one has died since the turn began
 };

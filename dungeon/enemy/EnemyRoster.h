@@ -1,9 +1,8 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <memory>
-#include <span>
-#include <string_view>
 #include <vector>
 
 #include "dungeon/core/run/CONST.h"
@@ -11,15 +10,17 @@
 
 namespace RogueLib {
 
-class MapDistanceDistribution;
+namespace Algorithm::AStar {
+struct GridData;
+}
 
 // What the rosters of the dungeon (EnemyManager) and of a party battle (PVPEnemyManager) have in
 // common: the slots, and the means by which their enemies find their way.
-class EnemyRoster {
+class EnemyRoster : public engine::Object {
  public:
   static EnemyRoster& Current();  // of the battle that is being fought
 
-  virtual ~EnemyRoster();
+  ~EnemyRoster() override;
 
   // By enemy number. Slot 0 stands for "nobody" and the last one is never handed out.
   std::array<EnemyClass, CONST::MAX_ENEMY_FLOOR + 1> enemyClasses;
@@ -32,10 +33,9 @@ class EnemyRoster {
 
   virtual void Dead(int enemyNo) = 0;
 
-  // Steps from the player's cell, as of the last CreateTempObjectMapping; 0 where it is too far.
-  void CreateTempObjectMapping();
-  int PlayerDistance(WALKFLY walkflyType, const POINT& cell) const;
-  void InvalidateDistances();  // the floor has changed
+  // Steps from the player's cell, from 1 on that cell itself; 0 where it is too far.
+  int PlayerDistance(WALKFLY walkflyType, const POINT& cell);
+  void InvalidateDistances() { distanceOrigin_.Clear(); }  // the floor has changed
 
   // Routes hold start and goal; an empty one means that none was found. Those "for feel" go around
   // the player where they can.
@@ -46,21 +46,33 @@ class EnemyRoster {
   int SearchCount() const { return searchCount_; }
   virtual bool AreRoutesStale() const = 0;  // an angry enemy searches anew
 
-  // The words after "PROTECT_" that guard against this kind, in the order in which they are tried.
-  static std::span<const std::string_view> ProtectWords(ELEMENT::TYPE kind);
+  static void Register();
 
  protected:
-  struct Ways;  // grid, path finder and distance fields
+  // What a cell costs a route, and how it may be left. Asked only of the cells that a search meets.
+  using GridData = Algorithm::AStar::GridData;
+  using GridRule = std::function<GridData(POINT)>;
+  static constexpr int kOccupiedCost = 40;  // of waiting for an enemy to make way
 
   explicit EnemyRoster(int distanceRange);
 
   void ResetSlots();
-  void ClearDeadFromFloor();
-  std::vector<POINT> Search(const POINT& start, const POINT& goal);
+  void EmptySlot(EnemyClass& dead);
 
-  const std::unique_ptr<Ways> ways_;
+  std::vector<POINT> Search(const POINT& start, const POINT& goal, const GridRule& rule);
+  static GridData Opened(WALKFLY walkflyType, const POINT& cell, int cost);
+  bool MayMakeWay(int enemyNo);
 
  private:
+  struct Ways;
+
+  // Copies, for scripts.
+  std::vector<engine::Ref<EnemyClass>> Slots();
+  std::vector<int> ActionOrder() const { return actionList; }
+
+  const std::unique_ptr<Ways> ways_;
+  const int distanceRange_;
+  POINT distanceOrigin_;  // (0, 0) while the distances are not known
   int searchCount_ = 0;
 };
 

@@ -45,7 +45,23 @@ constexpr NamedCounter kStatusWords[] = {
 };
 
 constexpr NamedCounter kIconCounters[] = {
-@@C sleepRateCount deepSleepRateCount poisonRateCount bindRateCount stunRateCount hasteRateCount slowRateCount blindRateCount weakenedRateCount protectRateCount silenceRateCount invincibleRateCount confuseRateCount hallucinatoryRateCount powerUpRateCount dormantRateCount sleepParalysisRateCount
+    {"sleepRateCount", &S::sleepRateCount},
+    {"deepSleepRateCount", &S::deepSleepRateCount},
+    {"poisonRateCount", &S::poisonRateCount},
+    {"bindRateCount", &S::bindRateCount},
+    {"stunRateCount", &S::stunRateCount},
+    {"hasteRateCount", &S::hasteRateCount},
+    {"slowRateCount", &S::slowRateCount},
+    {"blindRateCount", &S::blindRateCount},
+    {"weakenedRateCount", &S::weakenedRateCount},
+    {"protectRateCount", &S::protectRateCount},
+    {"silenceRateCount", &S::silenceRateCount},
+    {"invincibleRateCount", &S::invincibleRateCount},
+    {"confuseRateCount", &S::confuseRateCount},
+    {"hallucinatoryRateCount", &S::hallucinatoryRateCount},
+    {"powerUpRateCount", &S::powerUpRateCount},
+    {"dormantRateCount", &S::dormantRateCount},
+    {"sleepParalysisRateCount", &S::sleepParalysisRateCount},
 };
 
 }  // namespace

@@ -97,13 +97,43 @@ void PVPData::Register() {
   using D = PVPData;
   auto data = engine::Registry::Class<D>("RogueLib.EnemyClass.PVPData");
   data.ForScripts()
-@@F D partyNo outside vorn IsLeader IsUseLeaderSkill IsUsePvpSkill IsAssistPvpSkill;
+      .Field("partyNo", &D::partyNo)
+      .Field("outside", &D::outside)
+      .Field("vorn", &D::vorn)
+      .Field("IsLeader", &D::IsLeader)
+      .Field("IsUseLeaderSkill", &D::IsUseLeaderSkill)
+      .Field("IsUsePvpSkill", &D::IsUsePvpSkill)
+      .Field("IsAssistPvpSkill", &D::IsAssistPvpSkill);
   for (const ChargeSetting& setting : kChargeSettings) {
     data.Field(std::string("chargeSkillby") + setting.name, setting.amount);
   }
   data
-@@F D yoDamage hiDamage attackCount criticalCount killCount useSkillCount damageCount criticalDamageCount specialCount chargedSkillPower skillTurn
-@@O D skillTurnCountDown resetSkillTurn skillPowerCharge clearChargedSkillPower skillPowerChargeParty skillPowerChargeEnemy attackCountUp criticalCountUp damageCountUp criticalDamageCountUp specialCountUp killCountUp useSkillCountUp yoDamageAdd hiDamageAdd;
+      .Field("yoDamage", &D::yoDamage)
+      .Field("hiDamage", &D::hiDamage)
+      .Field("attackCount", &D::attackCount)
+      .Field("criticalCount", &D::criticalCount)
+      .Field("killCount", &D::killCount)
+      .Field("useSkillCount", &D::useSkillCount)
+      .Field("damageCount", &D::damageCount)
+      .Field("criticalDamageCount", &D::criticalDamageCount)
+      .Field("specialCount", &D::specialCount)
+      .Field("chargedSkillPower", &D::chargedSkillPower)
+      .Field("skillTurn", &D::skillTurn)
+      .Operation<&D::skillTurnCountDown>("skillTurnCountDown")
+      .Operation<&D::resetSkillTurn>("resetSkillTurn")
+      .Operation<&D::skillPowerCharge>("skillPowerCharge")
+      .Operation<&D::clearChargedSkillPower>("clearChargedSkillPower")
+      .Operation<&D::skillPowerChargeParty>("skillPowerChargeParty")
+      .Operation<&D::skillPowerChargeEnemy>("skillPowerChargeEnemy")
+      .Operation<&D::attackCountUp>("attackCountUp")
+      .Operation<&D::criticalCountUp>("criticalCountUp")
+      .Operation<&D::damageCountUp>("damageCountUp")
+      .Operation<&D::criticalDamageCountUp>("criticalDamageCountUp")
+      .Operation<&D::specialCountUp>("specialCountUp")
+      .Operation<&D::killCountUp>("killCountUp")
+      .Operation<&D::useSkillCountUp>("useSkillCountUp")
+      .Operation<&D::yoDamageAdd>("yoDamageAdd")
+      .Operation<&D::hiDamageAdd>("hiDamageAdd");
 }
 
 }  // namespace RogueLib

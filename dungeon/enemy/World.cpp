@@ -76,6 +76,7 @@ void ShowEnchantName(const EnemyClass& enemy) {
 }
 
 void PlaySound(const EnemyClass& enemy, std::string_view soundName) {
+  if (soundName.empty()) return;
   COMMAND::DATA(COMMAND::ACTION::SOUND).SE(soundName).Target(enemy.enemyNo).Queue();
 }
 

@@ -6,6 +6,10 @@
 
 namespace RogueLib {
 
+void EnemyClass::LeaveCell() {
+  if (world::Cell(position).enemyNo == enemyNo) world::Cell(position).enemyNo = 0;
+}
+
 void EnemyClass::StandOn(POINT cell) {
   position = saveNewPosition = cell;
   inRoomNo = world::Cell(cell).roomNo;
@@ -54,7 +58,7 @@ POINT EnemyClass::FindTeleportPoint(bool isCheckItem, bool specialCase) const {
 void EnemyClass::AfterTeleport(POINT warpPosition) {
   if (warpPosition.IsZero() || IsDead() || !world::Map().IsMovableEnemy(*this, warpPosition)) return;
   const POINT from = position;
-  if (world::Cell(from).enemyNo == enemyNo) world::Cell(from).enemyNo = 0;
+  LeaveCell();
   StandOn(warpPosition);
   targetPosition = warpPosition;
   ClearBind();
@@ -87,7 +91,7 @@ void EnemyClass::SwapEnemyEnemy(int otherNo) {
   // Both cells count as taken until the other one has found its place, which may be a third cell.
   world::Map().MoveEnemy(*other, here);
   if (other->position == there) return;
-  if (world::Cell(here).enemyNo == enemyNo) world::Cell(here).enemyNo = 0;
+  LeaveCell();
   StandOn(there);
   world::Map().UpdatePlayer();
   COMMAND::Helper::AddSE("effectTeleport");

@@ -216,7 +216,7 @@ void EnemyClass::UpdateMapData(bool isAttacked) {
   }
 
   if (!IsDead() && !EnemyStep(*this).IsSound()) return;
-  if (world::Cell(position).enemyNo == enemyNo) world::Cell(position).enemyNo = 0;
+  LeaveCell();
   if (IsDead()) return;
   const POINT from = position;
   StandOn(saveNewPosition);

@@ -139,7 +139,7 @@ bool EnemyClass::SetTargetOutOfPlayersRoom() {
 }
 
 bool EnemyClass::SetTargetToLeavePlayer() {
-  const EnemyRoster& roster = EnemyRoster::Current();
+  EnemyRoster& roster = EnemyRoster::Current();
   const POINT player = PlayerData().position;
   const auto remoteness = [&](const POINT& cell) {
     return std::pair(roster.PlayerDistance(walkflyType, cell), world::SquaredDistance(cell, player));
@@ -158,7 +158,7 @@ bool EnemyClass::SetTargetToLeavePlayer() {
 }
 
 bool EnemyClass::IsTargetToLeavePlayer() const {
-  const EnemyRoster& roster = EnemyRoster::Current();
+  EnemyRoster& roster = EnemyRoster::Current();
   const int here = roster.PlayerDistance(walkflyType, position);
   return here == 0 || std::ranges::any_of(FreeNeighbours(), [&](const POINT& cell) {
            return roster.PlayerDistance(walkflyType, cell) > here;

@@ -11,10 +11,50 @@ using Statuses = StatusCounters;
 
 // A turn of a status may take a draw, so these orders are part of every recording.
 constexpr Counter kWearInDungeon[] = {
-@@S dormant bind stun poison paralysis blind hallucinatory powerUp powerDown confuse petrification weakened berserk protect silence shell sneak regen invincible invisible
+    &Statuses::dormantRateCount,
+    &Statuses::bindRateCount,
+    &Statuses::stunRateCount,
+    &Statuses::poisonRateCount,
+    &Statuses::paralysisRateCount,
+    &Statuses::blindRateCount,
+    &Statuses::hallucinatoryRateCount,
+    &Statuses::powerUpRateCount,
+    &Statuses::powerDownRateCount,
+    &Statuses::confuseRateCount,
+    &Statuses::petrificationRateCount,
+    &Statuses::weakenedRateCount,
+    &Statuses::berserkRateCount,
+    &Statuses::protectRateCount,
+    &Statuses::silenceRateCount,
+    &Statuses::shellRateCount,
+    &Statuses::sneakRateCount,
+    &Statuses::regenRateCount,
+    &Statuses::invincibleRateCount,
+    &Statuses::invisibleRateCount,
 };
 constexpr Counter kWearInPartyBattle[] = {
-@@S dormant bind bind2 stun poison paralysis blind hallucinatory powerUp powerDown confuse petrification weakened berserk protect silence silence2 shell sneak regen invincible invisible
+    &Statuses::dormantRateCount,
+    &Statuses::bindRateCount,
+    &Statuses::bind2RateCount,
+    &Statuses::stunRateCount,
+    &Statuses::poisonRateCount,
+    &Statuses::paralysisRateCount,
+    &Statuses::blindRateCount,
+    &Statuses::hallucinatoryRateCount,
+    &Statuses::powerUpRateCount,
+    &Statuses::powerDownRateCount,
+    &Statuses::confuseRateCount,
+    &Statuses::petrificationRateCount,
+    &Statuses::weakenedRateCount,
+    &Statuses::berserkRateCount,
+    &Statuses::protectRateCount,
+    &Statuses::silenceRateCount,
+    &Statuses::silence2RateCount,
+    &Statuses::shellRateCount,
+    &Statuses::sneakRateCount,
+    &Statuses::regenRateCount,
+    &Statuses::invincibleRateCount,
+    &Statuses::invisibleRateCount,
 };
 
 void Wear(EnemyClass& enemy, std::span<const Counter> counters) {

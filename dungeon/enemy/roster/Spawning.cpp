@@ -1,0 +1,277 @@
+// How enemies come onto a floor, change and leave it.
+
+#include <algorithm>
+#include <optional>
+
+#include "dungeon/core/grid/DIRECTIONExtension.h"
+#include "dungeon/core/run/RogueEngine.h"
+#include "dungeon/enemy/EnemyManager.h"
+#include "dungeon/enemy/World.h"
+#include "dungeon/generation/spawn/Enemys.h"
+#include "dungeon/paths/MapDistanceDistribution.h"
+#include "dungeon/specials/SkillJson.h"
+#include "foundation/json/Json.h"
+#include "foundation/text/Text.h"
+#include "masterdata/tables/dungeon/StageData.h"
+
+namespace RogueLib {
+namespace {
+
+int IdOfEntry(std::string_view entry) {
+  return ToInt32(entry.substr(0, entry.find(':'))).value_or(0);
+}
+
+std::shared_ptr<Master::Enemy> RowOfEntry(std::string_view entry) {
+  const auto row = world::EnemyRow(IdOfEntry(entry));
+  const std::vector<std::string_view> parts = Split(entry, ":");
+  return row && parts.size() > 1 ? row->UpdateMagnification(Trim(parts[1])) : row;
+}
+
+// Draws entries without putting them back, until one suits.
+template <class Suits>
+std::optional<std::string> DrawEntry(std::vector<std::string> entries, Suits suits) {
+  while (!entries.empty()) {
+    const int drawn = world::Dice().RangeInt(0, static_cast<int>(entries.size()));
+    if (suits(entries[drawn])) return entries[drawn];
+    entries.erase(entries.begin() + drawn);
+  }
+  return std::nullopt;
+}
+
+bool FitsInRock(const std::string& entry) {
+  const auto row = world::EnemyRow(IdOfEntry(entry));
+  if (!row || EnemyClass::IsBossId(row->Id)) return false;
+  for (const char* trait : {"ROCK", "TRAPGOLD", "INVISIBLE", "MIMETIC", "NotRESPAWN"}) {
+    if (row->DriverParam.find(trait) != std::string::npos) return false;
+  }
+  return true;
+}
+
+// "30,20,..." comes to the steps 30, 50, 70 and so on.
+bool IsRespawnStep(std::string_view intervals, int step) {
+  int64_t reached = 0;
+  int interval = 0;
+  for (const std::string_view item : Split(intervals, ",")) {
+    if (reached >= step) break;
+    if (Trim(item) == "...") return interval > 0 && (step - reached) % interval == 0;
+    const std::optional<int> number = ToInt32(item);
+    if (!number) break;
+    interval = *number;
+    reached += interval;
+  }
+  return reached == step;
+}
+
+void ShowAppearing(int enemyNo) {
+  COMMAND::Helper::Add(COMMAND::ACTION::NOTIFICATION, Message::EnemyAppearedQuietly, {},
+                       JsonText().Add("enemyNo", enemyNo));
+}
+
+template <class Visit>
+void ForEachEnemyInRoom(EnemyRoster& roster, int roomNo, Visit visit) {
+  for (const POINT& cell : world::Map().Room(roomNo).position) {
+    if (EnemyClass* enemy = roster.Find(world::Cell(cell).enemyNo)) visit(*enemy);
+  }
+}
+
+// The first free cell on this side of the centre: straight out from it, or one to the right or left.
+POINT PlaceToGather(const POINT& centre, DIRECTION side, int distance) {
+  POINT base = centre;
+  for (int ring = 0; ring < std::min(distance, MAP::CONST::MAX_HEIGHT); ++ring) {
+    for (const int turn : {0, 1, 7}) {
+      const POINT cell = base + DIRECTIONExtension::Rotate(side, turn);
+      if (cell.InMapPoint() && world::Cell(cell).enemyNo == 0) return cell;
+    }
+    base = base + side;
+  }
+  return {};
+}
+
+}  // namespace
+
+void EnemyManager::Generate() {
+  Reset();
+  isStateLoadFlag = false;
+  MAP::Spawn::Enemys().Generate();
+  if (!world::IsDev()) return;
+
+  std::string ids;
+  int count = 0;
+  for (const EnemyClass& enemy : enemyClasses) {
+    if (enemy.excelId == 0) continue;
+    ids += ' ' + std::to_string(enemy.excelId);
+    ++count;
+  }
+  const Master::StageData& stage = *world::Map().stageData;
+  world::DevLog("EnemySpawnList StageId:" + std::to_string(stage.Id) +
+                "\n enemySetId:" + std::to_string(stage.EnemySetId) +
+                "\n EnemyCount:" + std::to_string(count) + "\n ID:" + ids);
+}
+
+void EnemyManager::GenerateFromStateLoad() {
+  isStateLoadFlag = true;
+  MAP::Spawn::Enemys::CreatSpawnList();
+}
+
+void EnemyManager::AddSpawnList(int excelId) {
+  if (excelId == 0 || std::ranges::count(spawnList, excelId) == 0) spawnList.push_back(excelId);
+}
+
+void EnemyManager::ClearRebirthList() {
+  spawnList.clear();
+  rebirthList.clear();
+}
+
+void EnemyManager::AddActiveList(const EnemyClass& enemy) {
+  actionList.insert(enemy.IsBoss() ? actionList.begin() : actionList.end(), enemy.enemyNo);
+}
+
+void EnemyManager::RemoveActiveList(int enemyNo) {
+  const auto place = std::ranges::find(actionList, enemyNo);
+  if (place != actionList.end()) actionList.erase(place);
+}
+
+void EnemyManager::Enter(EnemyClass& enemy) {
+  AddActiveList(enemy);
+  world::Cell(enemy.position).enemyNo = static_cast<uint8_t>(enemy.enemyNo);
+}
+
+void EnemyManager::AnnounceNewcomer(int enemyNo) {
+  EnemyClass* enemy = Find(enemyNo);
+  if (!enemy) return;
+  enemy->ResetStatusAilment();
+  ShowAppearing(enemyNo);
+}
+
+bool EnemyManager::Create(const POINT& targetpoint, std::shared_ptr<Master::Enemy> excelEnemyData,
+                          int exclusionEnemyNo) {
+  const POINT cell = targetpoint;  // which may be that of the slot's last enemy
+  EnemyClass* enemy = Find(UnusedEnemyNo(exclusionEnemyNo));
+  if (!enemy || !excelEnemyData || !cell.InMapArray()) return false;
+  if (cell == world::Player().position || world::Cell(cell).enemyNo != 0) return false;
+
+  EmptySlot(*enemy);
+  enemy->position = cell;
+  enemy->SetEnemyCommonProcessing(std::move(excelEnemyData), {}, true, true);
+  Enter(*enemy);
+  return true;
+}
+
+bool EnemyManager::Rebirth(int enemyNo) {
+  EnemyClass* enemy = FindAlive(enemyNo);
+  if (!enemy) return false;
+  const auto entry = DrawEntry(rebirthList, [&](const std::string& candidate) {
+    const int id = IdOfEntry(candidate);
+    return id != enemy->excelId && world::EnemyRow(id);
+  });
+  if (!entry) return false;
+  enemy->excelId = enemy->mimeticExcelId = IdOfEntry(*entry);
+  return enemy->SetEnemyCommonProcessing(RowOfEntry(*entry), {}, false, false);
+}
+
+bool EnemyManager::SpawnRock(const POINT& targetPoint, int targetEnemyNo) {
+  const POINT cell = targetPoint;
+  const auto entry = DrawEntry(rebirthList, FitsInRock);
+  if (!entry || !Create(cell, RowOfEntry(*entry), targetEnemyNo)) return false;
+  AnnounceNewcomer(world::Cell(cell).enemyNo);
+  return true;
+}
+
+int EnemyManager::GetMimeticEnemyId(int denyId) const {
+  const auto entry = DrawEntry(
+      rebirthList, [&](const std::string& candidate) { return IdOfEntry(candidate) != denyId; });
+  return entry ? IdOfEntry(*entry) : 0;
+}
+
+bool EnemyManager::Split(int enemyNo) {
+  const EnemyClass* source = FindAlive(enemyNo);
+  EnemyClass* half = source ? Find(UnusedEnemyNo(0)) : nullptr;
+  if (!half) return false;
+  for (const POINT& step : DirectionHelper::vec4) {
+    const POINT cell = source->position + step;
+    if (!world::Map().IsMovableEnemy(WALKFLY::WALK, cell.x, cell.y)) continue;
+    EmptySlot(*half);
+    half->position = cell;
+    half->SplitCopy(*source);
+    half->FuncLua("CreateAfter");
+    Enter(*half);
+    ShowAppearing(half->enemyNo);
+    return true;
+  }
+  return false;
+}
+
+void EnemyManager::Dead(int enemyNo) {
+  EnemyClass* enemy = Find(enemyNo);
+  if (!enemy) return;
+  enemy->Dead();
+  isKillEnemyTurn_ = true;
+  RemoveActiveList(enemyNo);
+}
+
+void EnemyManager::TurnRespawnStageData() {
+  const int step = RogueEngine::Instance().SystemData().floorStepCount;
+  const auto& stage = world::Map().stageData;
+  if (step == 0 || !stage || !stage->DriverParam.starts_with('{')) return;
+  const SharedJson intervals = SkillJson::Member(SkillJson::Parse(stage->DriverParam), "respawnEnemy");
+  if (!intervals) return;
+  if (IsRespawnStep(intervals->is_string() ? intervals->get<std::string>() : intervals->dump(), step)) {
+    AnnounceNewcomer(MAP::Spawn::Enemys().RespawnGenerate());
+  }
+}
+
+void EnemyManager::TurnRespawnRockInfinity() {
+  if (std::ssize(actionList) > CONST::MAX_ENEMY_FLOOR_SPAWN) return;
+  const auto breeds = [](const EnemyClass& e) { return e.IsContainsDriverParam("RESPAWNINFINITY"); };
+  for (const EnemyHandle& handle : Snapshot(breeds)) {
+    EnemyClass* nest = handle.Alive();
+    if (!nest || world::Cell(nest->position).isMonsterHouseBit) continue;
+    ++nest->intParam2;
+
+    const DriverParams& params = nest->driverParams;
+    const char* key = params.Has("RESPAWNINFINITY") ? "RESPAWNINFINITY" : "ROCKRESPAWNINFINITY";
+    const auto turns = params.Number(key, "count");
+    const auto set = params.Entry(key, "enemyset");
+    if (!turns || !set || nest->intParam2 < *turns) continue;
+    nest->intParam2 = 0;
+    AnnounceNewcomer(MAP::Spawn::Enemys().RespawnGenerate(nest->position, std::string(*set)));
+  }
+}
+
+void EnemyManager::ConveneEnemy(int x, int y, int distance) {
+  const POINT centre(x, y);
+  MapDistanceDistribution steps;
+  steps.GenerateRadially(x, y);
+  std::vector<int> order = actionList;
+  std::ranges::stable_sort(order, {}, [&](int enemyNo) {
+    return steps.valueArray[enemyClasses.at(enemyNo).position];
+  });
+
+  for (const int enemyNo : order) {
+    EnemyClass* enemy = FindAlive(enemyNo);
+    if (!enemy) continue;
+    const DIRECTION side = enemy->position == centre
+                               ? DIRECTION::SOUTH
+                               : DirectionHelper::CalcDirectionLong(centre, enemy->position);
+    const POINT place = PlaceToGather(centre, side, distance);
+    if (place.IsZero()) continue;
+    enemy->LeaveCell();
+    enemy->StandOn(place);
+  }
+}
+
+void EnemyManager::RoomWarning(int roomNo) {
+  ForEachEnemyInRoom(*this, roomNo, [](EnemyClass& enemy) {
+    if (enemy.DoNotSleep()) return;
+    world::ShowWaking(enemy);
+    enemy.WakedUp();
+  });
+}
+
+void EnemyManager::RoomAlarm(int roomNo) {
+  ForEachEnemyInRoom(*this, roomNo, [](EnemyClass& enemy) {
+    if (enemy.IsDeepSleep()) enemy.sleepRateCount = std::exchange(enemy.deepSleepRateCount, 0);
+  });
+}
+
+}  // namespace RogueLib
