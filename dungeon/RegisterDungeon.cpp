@@ -12,6 +12,7 @@
 #include "dungeon/core/items/PlayerBag.h"
 #include "dungeon/core/run/RogueDataManager.h"
 #include "dungeon/core/run/RogueEngine.h"
+#include "dungeon/enemy/EnemyManager.h"
 
 void RegisterDungeon() {
   using namespace RogueLib;
@@ -29,4 +30,5 @@ void RegisterDungeon() {
   PLAYER::BAG::Register();
   InputManager::Register();
   RogueEngine::Register();
+  EnemyManager::Register();
 }

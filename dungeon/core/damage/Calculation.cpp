@@ -17,6 +17,8 @@ int Calculation::RoundHalfEven(float value) {
   return static_cast<int>(rounded);
 }
 
+int Calculation::Truncate(float value) { return RoundHalfEven(std::trunc(value)); }
+
 int Calculation::CalcPercent(int a, float percent) {
   if (a == 0 || percent == 0) return 0;
   return RoundHalfEven(static_cast<float>(a) * percent / 100.0f);

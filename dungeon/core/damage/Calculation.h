@@ -11,6 +11,7 @@ class Calculation {
 
   // Halves go to the even neighbour. Beyond 32 bits the nearest limit, 0 for no number.
   static int RoundHalfEven(float value);
+  static int Truncate(float value);  // toward zero, with the same limits
 
   static int CalcPercent(int a, int percent) { return CalcPercent(a, static_cast<float>(percent)); }
   static int CalcPercent(int a, float percent);

@@ -73,6 +73,12 @@ class PartyBattle : public Battle {
   virtual bool IfDefenseCriticalHit(EnemyClass& attacker, int enemyExcelId) = 0;
   virtual void KilledEnemy(int enemyNo) = 0;
 
+  // True when this fall begins the over-kill (below), and so is no death.
+  virtual bool StartOverKill(EnemyClass& struck) = 0;
+
+  // For the missions: a member has found its skill of this charge ready.
+  virtual void CountReadySkill(int enemyNo, int charge) = 0;
+
   // The status of the owner of a split group, onto the rest of it.
   virtual void CopySplitAll(CharacterData& owner) = 0;
 

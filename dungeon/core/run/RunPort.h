@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "dungeon/core/grid/POINT.h"
 #include "foundation/ports/Port.h"
 
 namespace RogueLib {
@@ -23,12 +24,23 @@ class RunPort {
   virtual void SendLog(const std::string&) {}  // to the game server, fire and forget
 
   // --- The floor and the mini map ---
+  virtual void updateItemTrap() {}  // shows the floor's items and traps anew
 
   // --- The player's figure, vorns and gauges ---
 
   // --- Enemies' figures ---
+  virtual void ShowEnemy(int /*enemyNo*/, bool /*isInView*/) {}
+  virtual void TurnEnemy(int /*enemyNo*/, DIRECTION) {}
+  virtual void UpdateEnemyStatusIcon(int /*enemyNo*/) {}
+  virtual void WarpEnemy(int /*enemyNo*/, POINT /*from*/, POINT /*to*/, bool /*landsInView*/) {}
+  // It also leaves the mini map. One that was invisible is shown for its last moment.
+  virtual void ShowEnemyDying(int /*enemyNo*/, bool /*wasInvisible*/) {}
+  virtual void PlayBossPose(const std::string& /*animName*/, bool /*isLoop*/) {}
+  virtual void ResetVornChange(int /*enemyNo*/) {}  // a cover member steps back behind its leader
 
   // --- Effects, sounds and messages ---
+  virtual void AddMessage(const std::string& /*text*/) {}
+  virtual void MessageWait(float /*seconds*/) {}
 };
 
 }  // namespace RogueLib

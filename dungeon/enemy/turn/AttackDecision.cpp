@@ -7,7 +7,6 @@
 #include "dungeon/enemy/turn/SkillReach.h"
 #include "dungeon/specials/Special.h"
 #include "foundation/Configure.h"
-#include "foundation/TavrolinUtil.h"
 #include "foundation/text/Text.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 
