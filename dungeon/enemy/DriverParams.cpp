@@ -71,7 +71,8 @@ void DriverParams::Update(std::string_view key, const Entries& entries) {
 }
 
 bool DriverParams::HasPrefix(std::string_view prefix) const {
-  return std::ranges::any_of(items_, [&](const Item& item) { return item.key.starts_with(prefix); });
+  return std::ranges::any_of(items_,
+                             [&](const Item& item) { return item.key.starts_with(prefix); });
 }
 
 DriverParams::Entries DriverParams::EntriesOf(std::string_view key) const {

@@ -106,8 +106,8 @@ void EnemyClass::TakeInbornStatuses() {
 std::optional<int> EnemyClass::SecondSilenceTurns(const std::string& occasion) const {
   const auto turns = driverParams.NumberFor("SILENCE2", occasion);
   if (turns) {
-    Configure::Log("Game.System.DriverParam", "[DriverParam] SILENCE2 " + occasion + "発動:" +
-                                                  std::to_string(*turns) + " enemyNo;" +
+    Configure::Log("Game.System.DriverParam", "[DriverParam] SILENCE2 " + occasion +
+                                                  "発動:" + std::to_string(*turns) + " enemyNo;" +
                                                   std::to_string(enemyNo));
   }
   return turns;

@@ -98,7 +98,8 @@ void EnemyDecisionData::Register() {
       .Field("bootSkillRate", &D::bootSkillRate)
       .Field("bootSkillOption", &D::bootSkillOption)
       .Field("bootSkillHaveNothingToDoWithPlayerView", &D::bootSkillHaveNothingToDoWithPlayerView)
-      .Field("bootSkillHaveNothingToDoWithPlayerAdjoin", &D::bootSkillHaveNothingToDoWithPlayerAdjoin)
+      .Field("bootSkillHaveNothingToDoWithPlayerAdjoin",
+             &D::bootSkillHaveNothingToDoWithPlayerAdjoin)
       .Field("isCounterAttackFlag", &D::isCounterAttackFlag)
       .Field("isCheckAttackFlag", &D::isCheckAttackFlag)
       .Field("distanceToPlayer", &D::distanceToPlayer)

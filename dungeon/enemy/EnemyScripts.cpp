@@ -14,8 +14,7 @@ using engine::Taking;
 using E = EnemyClass;
 
 void AddEnemyState(engine::ClassBuilder<E>& enemy) {
-  enemy
-      .Field("walkflyType", &E::walkflyType)
+  enemy.Field("walkflyType", &E::walkflyType)
       .Field("decision", &E::decision)
       .Field("coverDecision", &E::coverDecision)
       .Field("isTurnEndedFlag", &E::isTurnEndedFlag)
@@ -61,8 +60,7 @@ void AddEnemyState(engine::ClassBuilder<E>& enemy) {
 }
 
 void AddEnemyTurn(engine::ClassBuilder<E>& enemy) {
-  enemy
-      .Operation<&E::RecoverySleepStatus>("RecoverySleepStatus")
+  enemy.Operation<&E::RecoverySleepStatus>("RecoverySleepStatus")
       .Operation<&E::ConsumptionTurnCounter>("ConsumptionTurnCounter")
       .Operation<&E::ForcedTurnEnd>("ForcedTurnEnd")
       .Operation<&E::IsViewPlayerFront>("IsViewPlayerFront")
@@ -93,8 +91,7 @@ void AddEnemyTurn(engine::ClassBuilder<E>& enemy) {
 }
 
 void AddEnemyMoves(engine::ClassBuilder<E>& enemy) {
-  enemy
-      .Operation<&E::CalcActionMode>("CalcActionMode")
+  enemy.Operation<&E::CalcActionMode>("CalcActionMode")
       .Operation<&E::MoveToTarget>("MoveToTarget")
       .Operation<&E::MoveToTargetForPlayerDistance>("MoveToTargetForPlayerDistance")
       .Operation<&E::UpdateMapData>("UpdateMapData")
@@ -122,8 +119,7 @@ void AddEnemyMoves(engine::ClassBuilder<E>& enemy) {
 }
 
 void AddEnemyReactions(engine::ClassBuilder<E>& enemy) {
-  enemy
-      .Operation<&E::IsBeforeWasAttacked>("IsBeforeWasAttacked")
+  enemy.Operation<&E::IsBeforeWasAttacked>("IsBeforeWasAttacked")
       .Operation<&E::IsBeforeWasAttackedSleep>("IsBeforeWasAttackedSleep")
       .Operation<&E::IsBeforeWasAttackedSleepParalysis>("IsBeforeWasAttackedSleepParalysis")
       .Operation<&E::Ramming>("Ramming")

@@ -107,8 +107,7 @@ void PVPData::Register() {
   for (const ChargeSetting& setting : kChargeSettings) {
     data.Field(std::string("chargeSkillby") + setting.name, setting.amount);
   }
-  data
-      .Field("yoDamage", &D::yoDamage)
+  data.Field("yoDamage", &D::yoDamage)
       .Field("hiDamage", &D::hiDamage)
       .Field("attackCount", &D::attackCount)
       .Field("criticalCount", &D::criticalCount)

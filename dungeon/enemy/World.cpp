@@ -9,6 +9,7 @@
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
+#include "masterdata/tables/vorn/PassiveSkill.h"
 
 namespace RogueLib::world {
 

@@ -19,8 +19,8 @@
 #include <string_view>
 #include <vector>
 
-#include "dungeon/core/DamageInfo.h"
-#include "dungeon/core/POINT.h"
+#include "dungeon/core/damage/DamageInfo.h"
+#include "dungeon/core/grid/POINT.h"
 #include "dungeon/specials/SkillJson.h"
 #include "dungeon/specials/SpecialScope.h"
 

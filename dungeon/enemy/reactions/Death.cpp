@@ -11,8 +11,9 @@ namespace {
 // addresses.
 std::string AsEntryName(std::string_view code) {
   std::string name(code);
-  for (const auto& [from, to] : {std::pair("%", "%25"), std::pair(",", "%2C"), std::pair(":", "%3A"),
-                                 std::pair("&", "%26"), std::pair("=", "%3D")}) {
+  for (const auto& [from, to] :
+       {std::pair("%", "%25"), std::pair(",", "%2C"), std::pair(":", "%3A"), std::pair("&", "%26"),
+        std::pair("=", "%3D")}) {
     ReplaceAll(name, from, to);
   }
   return name;

@@ -56,7 +56,8 @@ POINT EnemyClass::FindTeleportPoint(bool isCheckItem, bool specialCase) const {
 }
 
 void EnemyClass::AfterTeleport(POINT warpPosition) {
-  if (warpPosition.IsZero() || IsDead() || !world::Map().IsMovableEnemy(*this, warpPosition)) return;
+  if (warpPosition.IsZero() || IsDead() || !world::Map().IsMovableEnemy(*this, warpPosition))
+    return;
   const POINT from = position;
   LeaveCell();
   StandOn(warpPosition);

@@ -17,7 +17,8 @@ template <class T>
 T ItemParam(const Master::Item& row, std::string_view path, T fallback) {
   const Json* value = row.ParamJson() ? FindJsonPath(*row.ParamJson(), path) : nullptr;
   const Json model = fallback;
-  const bool fits = value && (model.is_number() ? value->is_number() : value->type() == model.type());
+  const bool fits =
+      value && (model.is_number() ? value->is_number() : value->type() == model.type());
   return fits ? value->get<T>() : fallback;
 }
 
@@ -68,7 +69,8 @@ int SlingPercent(EnemyClass& enemy, bool wasAsleep) {
 
 int SlingDamage(EnemyClass& enemy, bool wasAsleep) {
   int base = CalculationBattle::CalcTotalDamageToEnemy(enemy, false);
-  if (world::InDungeon()) base = world::PlayerSide().VornSlingAttackCorrection(base, enemy, wasAsleep);
+  if (world::InDungeon())
+    base = world::PlayerSide().VornSlingAttackCorrection(base, enemy, wasAsleep);
   return Calculation::CalcPercent(base, SlingPercent(enemy, wasAsleep));
 }
 

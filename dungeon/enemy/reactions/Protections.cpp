@@ -99,10 +99,10 @@ bool EnemyClass::IsProtectedForElementType(ELEMENT::TYPE kind, std::string_view 
 
 void EnemyClass::ShowProtectMessage(std::string_view kindName) {
   const std::string status = ELEMENT::Element::GetStatusName(kindName);
-  COMMAND::DATA command =
-      status.empty() ? COMMAND::DATA(Message::EnemyResisted, Params(Name()))
-                     : COMMAND::DATA(Message::EnemyResistedKind,
-                                     Params(Name(), "[FF00FF]" + status + "[FFFFFF]"));
+  COMMAND::DATA command = status.empty()
+                              ? COMMAND::DATA(Message::EnemyResisted, Params(Name()))
+                              : COMMAND::DATA(Message::EnemyResistedKind,
+                                              Params(Name(), "[FF00FF]" + status + "[FFFFFF]"));
   command.From(position).Queue();
 }
 

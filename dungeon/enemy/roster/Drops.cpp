@@ -17,7 +17,8 @@ auto ParsedOrLogged(const EnemyClass& enemy, Parse parse) -> std::optional<declt
   try {
     return parse();
   } catch (const engine::Error& error) {
-    engine::Log::Warning("The drops of enemy " + std::to_string(enemy.excelId) + ": " + error.what());
+    engine::Log::Warning("The drops of enemy " + std::to_string(enemy.excelId) + ": " +
+                         error.what());
     return std::nullopt;
   }
 }

@@ -135,8 +135,9 @@ void EnemyManager::AttackPass(bool (*takesPart)(const EnemyClass&), bool isCount
 void EnemyManager::TurnCounterAttack() {
   if (EndTurnsIfPlayerIsOut()) return;
   CheckMovedPositions();
-  AttackPass([](const EnemyClass& e) { return e.isTurnAttackedFromPlayerFlag && e.turnCounter > 0; },
-             true);
+  AttackPass(
+      [](const EnemyClass& e) { return e.isTurnAttackedFromPlayerFlag && e.turnCounter > 0; },
+      true);
 }
 
 // The second pass is for those whom the first has given a chance, by pushing the player their way.
@@ -144,8 +145,9 @@ void EnemyManager::TurnExecuteAttack() {
   if (EndTurnsIfPlayerIsOut()) return;
   CheckMovedPositions();
   AttackPass(CanStillAct, false);
-  AttackPass([](const EnemyClass& e) { return CanStillAct(e) && !e.isTurnCompletedAttackCheckFlag; },
-             false);
+  AttackPass(
+      [](const EnemyClass& e) { return CanStillAct(e) && !e.isTurnCompletedAttackCheckFlag; },
+      false);
 }
 
 void EnemyManager::TurnExecuteMove() {

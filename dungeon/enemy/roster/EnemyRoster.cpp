@@ -107,7 +107,8 @@ std::vector<POINT> EnemyRoster::Search(const POINT& start, const POINT& goal,
   ++searchCount_;
   ForEachPlayableCell([&](POINT cell) { ways_->grid[cell] = rule(cell); });
   std::vector<POINT> cells;
-  if (const auto* route = ways_->pathFinder.FindPath(ways_->grid, start, goal, true, kSearchLimit)) {
+  if (const auto* route =
+          ways_->pathFinder.FindPath(ways_->grid, start, goal, true, kSearchLimit)) {
     cells.reserve(route->size());
     for (const auto& node : *route) cells.push_back(node.Cell());
   }

@@ -74,7 +74,8 @@ void ForEachEnemyInRoom(EnemyRoster& roster, int roomNo, Visit visit) {
   }
 }
 
-// The first free cell on this side of the centre: straight out from it, or one to the right or left.
+// The first free cell on this side of the centre: straight out from it, or one to the right or
+// left.
 POINT PlaceToGather(const POINT& centre, DIRECTION side, int distance) {
   POINT base = centre;
   for (int ring = 0; ring < std::min(distance, MAP::CONST::MAX_HEIGHT); ++ring) {
@@ -213,16 +214,20 @@ void EnemyManager::TurnRespawnStageData() {
   const int step = RogueEngine::Instance().SystemData().floorStepCount;
   const auto& stage = world::Map().stageData;
   if (step == 0 || !stage || !stage->DriverParam.starts_with('{')) return;
-  const SharedJson intervals = SkillJson::Member(SkillJson::Parse(stage->DriverParam), "respawnEnemy");
+  const SharedJson intervals =
+      SkillJson::Member(SkillJson::Parse(stage->DriverParam), "respawnEnemy");
   if (!intervals) return;
-  if (IsRespawnStep(intervals->is_string() ? intervals->get<std::string>() : intervals->dump(), step)) {
+  if (IsRespawnStep(intervals->is_string() ? intervals->get<std::string>() : intervals->dump(),
+                    step)) {
     AnnounceNewcomer(MAP::Spawn::Enemys().RespawnGenerate());
   }
 }
 
 void EnemyManager::TurnRespawnRockInfinity() {
   if (std::ssize(actionList) > CONST::MAX_ENEMY_FLOOR_SPAWN) return;
-  const auto breeds = [](const EnemyClass& e) { return e.IsContainsDriverParam("RESPAWNINFINITY"); };
+  const auto breeds = [](const EnemyClass& e) {
+    return e.IsContainsDriverParam("RESPAWNINFINITY");
+  };
   for (const EnemyHandle& handle : Snapshot(breeds)) {
     EnemyClass* nest = handle.Alive();
     if (!nest || world::Cell(nest->position).isMonsterHouseBit) continue;
@@ -243,9 +248,8 @@ void EnemyManager::ConveneEnemy(int x, int y, int distance) {
   MapDistanceDistribution steps;
   steps.GenerateRadially(x, y);
   std::vector<int> order = actionList;
-  std::ranges::stable_sort(order, {}, [&](int enemyNo) {
-    return steps.valueArray[enemyClasses.at(enemyNo).position];
-  });
+  std::ranges::stable_sort(
+      order, {}, [&](int enemyNo) { return steps.valueArray[enemyClasses.at(enemyNo).position]; });
 
   for (const int enemyNo : order) {
     EnemyClass* enemy = FindAlive(enemyNo);

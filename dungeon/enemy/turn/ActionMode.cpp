@@ -14,9 +14,9 @@ class EnemyActionMode {
   explicit EnemyActionMode(EnemyClass& enemy) : enemy_(enemy), player_(enemy.PlayerData()) {}
 
   Mode Choose() {
-    for (const auto rule : {&EnemyActionMode::Held, &EnemyActionMode::OutOfItsMind,
-                            &EnemyActionMode::Fleeing, &EnemyActionMode::KeepingAway,
-                            &EnemyActionMode::CollectingGold}) {
+    for (const auto rule :
+         {&EnemyActionMode::Held, &EnemyActionMode::OutOfItsMind, &EnemyActionMode::Fleeing,
+          &EnemyActionMode::KeepingAway, &EnemyActionMode::CollectingGold}) {
       if (const Answer mode = (this->*rule)()) return *mode;
     }
     if (player_.IsInvisible()) return WithoutSight();
@@ -125,10 +125,10 @@ bool EnemyClass::IsExecuteMove() {
   if (turnCounter < 1) return false;
   const CharacterData& player = PlayerData();
   decision.GatherInformation(*this, player);
-  IsViewPlayer =
-      decision.isTargetViewFlag &&
-      (decision.isSameRoomFlag || IsViewPlayerFront(2) ||
-       (IsViewPlayer && DirectionHelper::CheckVisibilityArea(position, direction, player.position)));
+  IsViewPlayer = decision.isTargetViewFlag &&
+                 (decision.isSameRoomFlag || IsViewPlayerFront(2) ||
+                  (IsViewPlayer &&
+                   DirectionHelper::CheckVisibilityArea(position, direction, player.position)));
   actionMode = CalcActionMode();
   FuncLuaWithPlayer("OverrideMoveAction");
   return true;

@@ -181,7 +181,8 @@ class EnemyAttack {
                                 : CalculationBattle::CalcDamageEnemyToPlayer(enemy_, isCritical);
     if (battle_) damage.Element = enemy_.GetElement();
     float& base = damage.BaseNum;
-    if (const float fixed = Configure::GetFloat("Game.DebugFixEnemyDamage"); fixed > 0) base = fixed;
+    if (const float fixed = Configure::GetFloat("Game.DebugFixEnemyDamage"); fixed > 0)
+      base = fixed;
     if (player_.IsInvincible()) base = 0;
     if (enemy_.IsPowerUp()) base = std::trunc(base * enemy_.powerUpValue);
     if (enemy_.IsWeakened()) base = std::trunc(base * 0.3f);

@@ -68,7 +68,9 @@ class EnemyAttackDecision {
   static constexpr int kTheftChance = 40;
 
   bool Has(std::string_view key) const { return enemy_.IsDriverParam(key); }
-  int Number(std::string_view key) const { return enemy_.driverParams.Number(key, key).value_or(0); }
+  int Number(std::string_view key) const {
+    return enemy_.driverParams.Number(key, key).value_or(0);
+  }
 
   bool IsAble() const {
     return enemy_.turnCounter >= 1 && (Has("BOMB") || (enemy_.DoNotSleep() && !enemy_.IsAddled()));
@@ -163,7 +165,8 @@ class EnemyAttackDecision {
   bool IsWorthUsing(const SkillReach& reach) const {
     if (reach.IsOnItself()) return true;
     const std::vector<POINT>& targets = reach.Aimed().Scope->Targets;
-    if (reach.TargetWord() == "ENEMY" || reach.TargetWord() == "pvp_player") return !targets.empty();
+    if (reach.TargetWord() == "ENEMY" || reach.TargetWord() == "pvp_player")
+      return !targets.empty();
     if (!reach.Finds(player_.position)) return false;
 
     PartyBattle* battle = world::Party();
@@ -199,8 +202,8 @@ class EnemyAttackDecision {
     if (Has("STEALITEM") && enemy_.haveItemNo == 0 && victim.IsHaveItem()) {
       if (!world::Dice().Probability(kTheftChance)) return false;
       plan_.ForceSkill("STEALITEM");
-    } else if (plan_.bootSkillCommand.find("STEALGOLD") != std::string::npos &&
-               !enemy_.IsSteal() && victim.IsHaveGold()) {
+    } else if (plan_.bootSkillCommand.find("STEALGOLD") != std::string::npos && !enemy_.IsSteal() &&
+               victim.IsHaveGold()) {
       if (enemy_.haveItemNo != 0 || !world::Dice().Probability(kTheftChance)) return false;
       plan_.SetOption("STEALGOLD");
       plan_.ForceSkill("STEALGOLD");

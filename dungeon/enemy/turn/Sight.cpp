@@ -12,8 +12,8 @@ bool IsOpenAir(const POINT& cell) { return world::CanStandOn(WALKFLY::FLY, world
 // The cell beyond the door in which it stands; none when it stands in none or faces a wall.
 const MAP::FLOOR* BeyondDoor(const EnemyClass& enemy) {
   const POINT ahead = enemy.position + enemy.direction;
-  const bool isOpen = world::Cell(enemy.position).isDoorBit && ahead.InMapArray() &&
-                      !world::Cell(ahead).IsWall();
+  const bool isOpen =
+      world::Cell(enemy.position).isDoorBit && ahead.InMapArray() && !world::Cell(ahead).IsWall();
   return isOpen ? &world::Cell(ahead) : nullptr;
 }
 

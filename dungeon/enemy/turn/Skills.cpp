@@ -204,7 +204,8 @@ bool EnemyClass::SkillBombExplosion() {
   }
 
   if (reachesPlayer && BlastReachesPlayer("EXPLOSION")) {
-    world::PlayerSide().addDamage(PLAYER::DAMAGESOURCE::ENEMY_SKILL, shownAs, 50, true, false, true);
+    world::PlayerSide().addDamage(PLAYER::DAMAGESOURCE::ENEMY_SKILL, shownAs, 50, true, false,
+                                  true);
   }
   ForEachBlastCell(centre, [](POINT cell) {
     BlastEnemyOn(cell);
@@ -222,7 +223,8 @@ bool EnemyClass::SkillSleepBombExplosion() {
   ForEachBlastCell(centre, [&](POINT cell) {
     if (cell == centre) return;
     if (cell == PlayerData().position) {
-      if (BlastReachesPlayer("SLEEP")) world::PlayerSide().EnemySkillAttackCommand(*this, "SLEEP,3");
+      if (BlastReachesPlayer("SLEEP"))
+        world::PlayerSide().EnemySkillAttackCommand(*this, "SLEEP,3");
     } else if (EnemyClass* other = EnemyRoster::Current().Find(world::Cell(cell).enemyNo)) {
       other->AddExplosionDamage(ELEMENT::TYPE::SLEEP, 6);
     }

@@ -142,7 +142,8 @@ bool EnemyClass::SetTargetToLeavePlayer() {
   EnemyRoster& roster = EnemyRoster::Current();
   const POINT player = PlayerData().position;
   const auto remoteness = [&](const POINT& cell) {
-    return std::pair(roster.PlayerDistance(walkflyType, cell), world::SquaredDistance(cell, player));
+    return std::pair(roster.PlayerDistance(walkflyType, cell),
+                     world::SquaredDistance(cell, player));
   };
   if (remoteness(position).first == 0) return SetTargetToRandom5();
   if (SetTargetOutOfPlayersRoom()) return true;

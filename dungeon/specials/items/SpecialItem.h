@@ -18,7 +18,7 @@
 #include <string_view>
 #include <vector>
 
-#include "dungeon/core/POINT.h"
+#include "dungeon/core/grid/POINT.h"
 #include "dungeon/specials/SkillJson.h"
 
 namespace RogueLib {

@@ -37,6 +37,8 @@ class PartyDouble : public PartyBattle {
   bool IsEndGame() const override { return false; }
   bool IfDefenseCriticalHit(EnemyClass&, int) override { return false; }
   void KilledEnemy(int) override {}
+  bool StartOverKill(EnemyClass&) override { return false; }
+  void CountReadySkill(int, int) override {}
   void CopySplitAll(CharacterData& owner) override {
     for (EnemyClass* member : field) {
       if (member->IsSplitParam() && member != &owner) member->CopyStatus(owner);
