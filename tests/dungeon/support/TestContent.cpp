@@ -5,6 +5,7 @@
 #include "account/UserData.h"
 #include "contentstore/Cfs.h"
 #include "dungeon/RegisterDungeon.h"
+#include "dungeon/core/random/RandomXS.h"
 #include "engine/system/Clock.h"
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/formats/MasterDataManager.h"
@@ -109,6 +110,15 @@ Master::Trap& TestContent::NewTrap(std::string driverName, std::string driverPar
   return row;
 }
 
+const std::vector<int>& TestContent::EnemyIds() {
+  if (!enemyIds_.empty()) return enemyIds_;
+  const PbxFiles files([](std::string_view name) { return name.ends_with("content-enemy.pbx"); });
+  for (int id = 1; id < kFirstNewId; ++id) {
+    files.Read(id, [&](std::string_view) { enemyIds_.push_back(id); });
+  }
+  return enemyIds_;
+}
+
 Master::Item& TestContent::Item(std::string_view code) {
   const auto row = ExcelDataManager::Instance()->GetItemFromItemCode(code);
   if (!row) throw engine::Error("There is no item " + std::string(code));
@@ -144,6 +154,17 @@ std::shared_ptr<MonsterVorn> TestContent::Vorn(int cardId, int level) {
   vorn->Level = std::min(level, vorn->MaxLevel);
   vorn->Recalc();
   return vorn;
+}
+
+void TestContent::SetRandomParty(int seed, int level) {
+  std::vector<int> cards;
+  for (const auto& [id, card] : Master::VornTemplate::Dict) {
+    if (card->SkillId > 0) cards.push_back(id);
+  }
+  RogueLib::Random::RandomXS random(seed);
+  std::vector<std::shared_ptr<MonsterVorn>> party;
+  for (int slot = 0; slot < 3; ++slot) party.push_back(Vorn(random.Lots(cards), level));
+  SetParty(std::move(party));
 }
 
 void TestContent::RunScript(std::string_view lua) {

@@ -36,6 +36,7 @@ class TestContent {
                         const std::string& param = {});
   Master::Trap& NewTrap(std::string driverName, std::string driverParameter = {});  // never fails
 
+  const std::vector<int>& EnemyIds();                // of the monsters and bosses of the content
   static Master::Item& Item(std::string_view code);  // throws without a row
 
   // The vorns that the next run takes along; at first three of PlainVorn.
@@ -44,9 +45,12 @@ class TestContent {
   static std::shared_ptr<MonsterVorn> PlainVorn();
   static std::shared_ptr<MonsterVorn> Vorn(int cardId, int level);
 
+  static void SetRandomParty(int seed, int level);  // any three cards of the content
+
   static void RunScript(std::string_view lua);  // throws when it fails
 
  private:
   engine::Ref<engine::SceneObject> managers_;
+  std::vector<int> enemyIds_;
   int newRows_ = 0;
 };

@@ -84,6 +84,7 @@ class TestRun {
   void Play();  // whatever has been asked of the engine: engine.ItemUse(no); Play();
 
   void TakeGoal();  // at a goal or falling: to the next floor, or State::Cleared
+  void DeclineGoal();
   void Continue();  // after a defeat
 
   // --- looking: all since the last such call ---
@@ -105,7 +106,6 @@ class TestRun {
   void BuildFloor();
   void Present();
   void Present(const COMMAND::DATA& command);
-  void DeclineGoal();
 
   std::vector<COMMAND::DATA> presented_;
   std::map<char, POINT> marks_;

@@ -1,0 +1,112 @@
+// Both bots in every dungeon of the content. SOAK_ORDERS says how many orders each gives in each,
+// SOAK_SEED with which seed they begin. A fault names the seed that brings it back.
+
+#include <cstdlib>
+#include <deque>
+
+#include <gmock/gmock.h>
+
+#include "dungeon/core/run/RogueDataManager.h"
+#include "foundation/text/Text.h"
+#include "tests/dungeon/support/Bot.h"
+#include "tests/dungeon/support/Referee.h"
+#include "tests/dungeon/support/TestRun.h"
+
+namespace RogueLib {
+namespace {
+
+using State = TestRun::State;
+
+int FromEnvironment(const char* name, int fallback) {
+  const char* text = std::getenv(name);
+  return text ? ToInt32(text).value_or(fallback) : fallback;
+}
+
+class Soak : public testing::TestWithParam<int> {
+ protected:
+  static constexpr int kMostOrdersOnAFloor = 3000;
+
+  template <class Player>
+  void PlayRuns() {
+    int seed = FromEnvironment("SOAK_SEED", 1);
+    for (; ordersLeft_ > 0 && !HasFailure(); ++seed) {
+      SCOPED_TRACE("SOAK_SEED=" + std::to_string(seed));
+      TestContent::SetRandomParty(seed, 99);
+      run.Enter(GetParam(), seed);
+      Player bot(seed);
+      PlayRun(bot);
+    }
+    std::cout << turns_ << " turns, " << floors_ << " floors, " << clears_ << " clears, "
+              << defeats_ << " defeats\n";
+  }
+
+  TestRun run;
+
+ private:
+  void PlayRun(Bot& bot) {
+    Referee referee(run);
+    std::deque<std::string> lastOrders;
+    for (int onFloor = 0; ordersLeft_ > 0 && run.state != State::Cleared; --ordersLeft_) {
+      const Order order = bot.Choose(run);
+      lastOrders.push_back(order.ToString());
+      if (lastOrders.size() > 5) lastOrders.pop_front();
+      const int turn = run.map.stageTurnCounter;
+      const std::vector<std::string> faults = referee.Watch(order);
+      const bool hasLeft = order.kind == Order::Kind::Leave;
+      onFloor = hasLeft ? 0 : onFloor + 1;
+      ASSERT_THAT(faults, testing::IsEmpty())
+          << "stage " << run.engine.Stage().stageId << ", turn " << turn << ", after "
+          << testing::PrintToString(lastOrders) << "\n"
+          << run.Picture();
+      ASSERT_LT(onFloor, kMostOrdersOnAFloor)
+          << "no way on from stage " << run.engine.Stage().stageId << "\n"
+          << run.Picture();
+      turns_ += hasLeft ? 0 : run.map.stageTurnCounter - turn;
+      floors_ += hasLeft;
+      defeats_ += run.state == State::Defeated;
+      clears_ += run.state == State::Cleared;
+    }
+  }
+
+  int ordersLeft_ = FromEnvironment("SOAK_ORDERS", 200);
+  int turns_ = 0, floors_ = 0, clears_ = 0, defeats_ = 0;
+};
+
+TEST_P(Soak, Careful) { PlayRuns<CarefulBot>(); }
+TEST_P(Soak, Wild) { PlayRuns<WildBot>(); }
+
+// All but the tower, which is fought by parties.
+INSTANTIATE_TEST_SUITE_P(Dungeon, Soak, testing::Values(1, 2, 3, 4, 6, 7),
+                         testing::PrintToStringParamName());
+
+TEST(WholeRun, EndsWithTheClear) {
+  TestRun run;
+  TestContent::SetRandomParty(1, 99);
+  run.Enter(1, 1);
+  CarefulBot bot(1);
+  for (int orders = 0; orders < 2000 && run.state != State::Cleared; ++orders) {
+    bot.Choose(run).CarryOut(run);
+  }
+  EXPECT_EQ(run.state, State::Cleared);
+  EXPECT_GT(run.player.countKilledEnemy, 0);
+  EXPECT_GT(run.player.gold, 0);
+}
+
+TEST(WholeRun, IsTheSameWhetherItIsShownOrNot) {
+  const auto content = TestContent::Shared();
+  const auto play = [](bool isShown) {
+    TestRun run;
+    run.runsCallbacks = isShown;
+    TestContent::SetRandomParty(3, 99);
+    run.Enter(3, 3);
+    WildBot bot(3);
+    for (int orders = 0; orders < 300 && run.state != State::Cleared; ++orders) {
+      bot.Choose(run).CarryOut(run);
+    }
+    return std::tuple(run.Picture(), run.player.hitPoint, RogueDataManager::Random().Counter());
+  };
+  EXPECT_EQ(play(true), play(false));
+}
+
+}  // namespace
+}  // namespace RogueLib
