@@ -4,6 +4,8 @@
 // shared read-only: whoever wants to change one copies it first.
 
 #include <memory>
+#include <span>
+#include <string>
 #include <string_view>
 
 #include "foundation/json/JsonFwd.h"
@@ -23,6 +25,12 @@ class SkillJson {
   // A value inside `whole`, which it keeps alive. Nothing is copied.
   static SharedJson Inside(const SharedJson& whole, const Json& part) { return {whole, &part}; }
   static SharedJson Member(const SharedJson& object, std::string_view key);  // none when missing
+
+  // The entries of an array; any other value is the one entry, and none or null has none.
+  static std::span<const Json> Entries(const Json* value);
+
+  // A text as it is, "True" or "False", nothing for null, anything else as JSON.
+  static std::string TextOf(const Json& value);
 };
 
 }  // namespace RogueLib

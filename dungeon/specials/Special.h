@@ -23,12 +23,14 @@
 #include "dungeon/core/grid/POINT.h"
 #include "dungeon/specials/SkillJson.h"
 #include "dungeon/specials/SpecialScope.h"
+#include "engine/object/Ref.h"
 
 class MonsterVorn;
 
 namespace RogueLib {
 
 class CharacterData;
+class RogueEngine;
 
 struct AmplifyDamageInfo {
   float Amplifier = 0;     // the sum of (factor - 1): 0 changes nothing
@@ -37,7 +39,7 @@ struct AmplifyDamageInfo {
 
 // All that one special hands on to another that acts in its name.
 struct SpecialParameters {
-  CharacterData* fromCharacter = nullptr;   // who acts; found by the cell unless the caller sets it
+  engine::Ref<CharacterData> fromCharacter;  // who acts; found by the cell unless a caller sets it
   std::shared_ptr<MonsterVorn> targetVorn;  // whose skill it is
 
   SharedJson param;   // the special object; there is one from SetParam on
@@ -128,6 +130,8 @@ class Special : public SpecialParameters, public std::enable_shared_from_this<Sp
   static void Register();
 
  protected:
+  SpecialScope& NeededScope() const;  // throws for a passive special
+
   POINT from;  // where it is executed
 
  private:
@@ -136,11 +140,19 @@ class Special : public SpecialParameters, public std::enable_shared_from_this<Sp
   CharacterData* TargetAt(const POINT& cell);
   bool IsShielded(CharacterData& target) const;
   void Strike(CharacterData& target);
-  bool RunChained(DIRECTION dir);
+  bool RunChained(const POINT& cell, DIRECTION dir);  // false: the brave chain is too short
   void DropMissedArrows() const;
 
-  int BaseDamage(const CharacterData& target, bool& isAmplified) const;
-  DamageInfo CalcHit(const CharacterData& target, bool withElement) const;
+  // For scripts.
+  Json ParamCopy() const;
+  Json EffectCopy() const;
+  void SetParamCopy(Json object);
+  std::shared_ptr<SpecialScope> GetScope() const { return Scope; }
+  void SetScopeChecked(std::shared_ptr<SpecialScope> scope);
+  MapManager* Map() const;
+  RogueEngine* Rogue() const;
+
+  
 };
 
 }  // namespace RogueLib

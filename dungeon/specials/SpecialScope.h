@@ -4,6 +4,7 @@
 // decides who is hit first, and so which draw belongs to whom.
 
 #include <cstdint>
+#include <initializer_list>
 #include <memory>
 #include <optional>
 #include <span>
@@ -13,11 +14,14 @@
 
 #include "dungeon/core/grid/POINT.h"
 #include "dungeon/specials/SkillJson.h"
+#include "engine/object/Ref.h"
 
 namespace RogueLib {
 
+class EnemyClass;
 class IScopePathFinder;
 class MapManager;
+class PartyBattle;
 class Special;
 
 class SpecialScope {
@@ -52,11 +56,11 @@ class SpecialScope {
   static std::span<const std::string_view> ScopeNames();
   static std::span<const std::string_view> TargetNames();
 
-  // `board` is the floor, or a preview board on which there are paths but no targets; it must
-  // outlive the last FindTargets. Throws when "target" is no target type or "next" no skill.
+  // `board` is the floor, or a preview board, which has paths but no targets and must outlive the
+  // last FindTargets. Throws when "target" is no target type or "next" no skill.
   SpecialScope(IScopePathFinder& board, SharedJson skill, TargetType fallback);
 
-  MapManager* map = nullptr;  // none on a preview board
+  engine::Ref<MapManager> map;  // none on a preview board
   SharedJson param;           // the whole skill
   TargetType targetType;
   std::string ProtectType;  // who is protected against this is passed over
@@ -83,22 +87,39 @@ class SpecialScope {
   static void Register();
 
  private:
+  IScopePathFinder& Board() const;
+  bool Flag(std::string_view key) const;
+  void ActFromLeader();
+
   void BuildPath(uint8_t mask);
-  void CastLines(std::span<const int> turns, uint8_t mask);
+  std::vector<POINT> Line(const POINT& start, DIRECTION dir) const;
   void AddLine(const std::vector<POINT>& line);
+  void CastLines(std::initializer_list<int> turns, uint8_t mask);
   void CastBeam();
-  void CoverRoom(bool withCenter);
+  void CoverRoom();
 
   void SelectTargets();
-  void SelectMembers();
-  bool PassesRockKeys(int enemyNo) const;
+  void SelectEnemies();
+  void SelectMembers(PartyBattle& battle);
+  bool PassesRockKeys(const EnemyClass& enemy) const;
   void FilterByAttributes();
   void SortByPriority();
   void SortByOrder();
   void CutToMaximum();
   void MarkLines();
 
-  IScopePathFinder* pathFinder;
+  // For scripts, which may keep what they get while the next search changes it.
+  Json ParamCopy() const;
+  std::shared_ptr<Special> GetNext() const { return Next; }
+  template <auto list>
+  auto CopyOf() const {
+    return this->*list;
+  }
+  std::vector<POINT> FindTargetsCopy(POINT from, DIRECTION dir, uint8_t mask) {
+    return FindTargets(from, dir, mask);
+  }
+
+  IScopePathFinder* preview_ = nullptr;
   std::vector<size_t> lineEnds_;  // by line: where its cells end in Path
 };
 

@@ -11,6 +11,11 @@
 
 namespace RogueLib {
 
+enum class Message : uint64_t;
+namespace Specials {
+class Ailment;
+}
+
 class SpecialUtil {
  public:
   // --- building ---
@@ -20,6 +25,10 @@ class SpecialUtil {
   static std::shared_ptr<Special> CreateSpecialFromSkillJson(
       const SharedJson& param, IScopePathFinder& map, SpecialScope::TargetType targetType,
       std::shared_ptr<MonsterVorn> targetVorn = nullptr);
+
+  // The same, but it throws.
+  static std::shared_ptr<Special> BuildSpecial(const SharedJson& param, IScopePathFinder& map,
+                                               SpecialScope::TargetType targetType);
 
   // One special for a special object, or for each in an array, without a scope. Their types count
   // as written. An entry from which none can be built is logged and left out.
@@ -32,8 +41,13 @@ class SpecialUtil {
 
   static bool CheckNeedBrave(int needBrave);  // the player's brave chain is at least this long
 
+  // A damage floor that brings an ailment: its damage if it has an "amount", then the ailment.
+  static void ExecuteFloorDamageAndStatus(const Special& fromSpecial,
+                                          Specials::Ailment& changeStatus, CharacterData& target);
+
   // --- queued for the scene. An empty name or text stands for none ---
 
+  static void ShowMessage(Message message, const std::vector<std::string>& texts = {});
   static void ShowMessage(std::string_view code, const std::vector<std::string>& texts = {});
   static void ShowEffect(const POINT& cell, std::string_view effectName, std::string_view soundName,
                          float delay, std::string_view message = {});
@@ -51,7 +65,7 @@ class SpecialUtil {
 
   // The "effect" of a skill: one entry or several at once, each of a "type" below or of a script's.
   static float ShowJsonEffect(const std::shared_ptr<SpecialScope>& scope, const Json& effect);
-  static std::vector<std::string_view> EffectTypes();
+  
 
   static float ShowSelfEffect(const SpecialScope& scope, std::string_view effect,
                               std::string_view sound, float delay);

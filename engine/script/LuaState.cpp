@@ -138,6 +138,14 @@ bool LuaState::HasFunction(std::string_view dottedName) const {
   return lua_isfunction(lua, -1);
 }
 
+bool LuaState::HasScriptedFunction(std::string_view dottedName) const {
+  if (!HasFunction(dottedName)) return false;
+  lua_State* lua = core_->Lua();
+  StackTop top(lua);
+  PushFound(lua, dottedName);
+  return lua_iscfunction(lua, -1) == 0;
+}
+
 Value LuaState::CallWith(const Value& function, std::span<const Value> arguments) {
   const Function* called = function.ToFunction();
   if (!called) throw Error("there is no function to call");

@@ -61,6 +61,7 @@ class LuaState {
   // Functions, tables and threads stay alive as long as the value does.
   Value Find(std::string_view dottedName) const;
   bool HasFunction(std::string_view dottedName) const;
+  bool HasScriptedFunction(std::string_view dottedName) const;  // none of Lua's own or the game's
 
   // Calls a function; its first result.
   template <class... Arguments>

@@ -54,14 +54,18 @@ class RegisterAttributeContainer {
   };
 
   RegisterAttributeContainer(std::initializer_list<Registration> registrations) {
-    for (const Registration& registration : registrations) {
-      for (std::string_view key : registration.keys) {
-        const bool isNew =
-            registry_.insert_or_assign(std::string(key), registration.factory).second;
-        if (!isNew) duplicates_.emplace_back(key);
-      }
+    for (const Registration& registration : registrations) Add(registration);
+  }
+
+  // For a family whose table stands in several files.
+  void Add(const Registration& registration) {
+    for (std::string_view key : registration.keys) {
+      const bool isNew = registry_.insert_or_assign(std::string(key), registration.factory).second;
+      if (!isNew) duplicates_.emplace_back(key);
     }
   }
+
+  bool Contains(std::string_view key) const { return registry_.contains(key); }
 
   std::unique_ptr<T> CreateEmptyObject(std::string_view key) const {
     const auto found = registry_.find(key);

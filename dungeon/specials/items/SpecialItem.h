@@ -14,6 +14,7 @@
 // Only the first command of a chain learns which items are meant.
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -53,11 +54,13 @@ class SpecialItem : public std::enable_shared_from_this<SpecialItem> {
 
   // "3", or "1~3" for one draw from 1 to 3. Throws for any other text but the empty one.
   static int ParamIntParse(std::string_view text);
+  static std::optional<std::pair<int, int>> BoundsOf(std::string_view text);
 
   static void Register();
 
  private:
   const Json* FindParam(std::string_view name) const;
+  std::shared_ptr<SpecialItem> GetNext() const { return Next; }  // scripts cannot close a ring
 };
 
 class SpecialItemUtil {

@@ -1,0 +1,84 @@
+#pragma once
+
+// A key that a piece of skill JSON may have, and what may stand there. Every kind lists its keys
+// beside its id; the content packer refuses all others.
+
+#include <limits>
+#include <string_view>
+#include <vector>
+
+namespace RogueLib {
+
+struct SkillKey {
+  enum class Form {
+    Whole,     // from `least` to `most`
+    Number,    // with a fraction or without
+    Truth,     // true or false
+    Text,      // any
+    Word,      // one of `words`, in any case
+    Words,     // one of them, or a list
+    Object,    // with `members`
+    Factors,   // an object of numbers
+    Count,     // "3", or "1~3"
+    Element,   // a word of ELEMENT::TYPE
+    Kinds,     // what can be guarded against; one or a list
+    Traits,    // races, statuses, properties and driver parameters; one or a list
+    Traited,   // an object of numbers by such traits
+    Driver,    // the name of a driver parameter
+    Effect,    // names of resources and of rows
+    Sound,     //
+    Message,   //
+    ItemCode,  //
+    EnemyIds,  // one or a list
+    Function,  // of a script
+    Special,   // a special object, or a list
+    Skill,     // a whole skill, as an object or as a text
+    Shown,     // the "effect" of a skill
+  };
+
+  std::string_view name;
+  Form form = Form::Text;
+  bool isNeeded = false;
+  int least = std::numeric_limits<int>::min();
+  int most = std::numeric_limits<int>::max();
+  std::vector<std::string_view> words = {};
+  std::vector<SkillKey> members = {};
+
+  SkillKey Needed() const {
+    SkillKey key = *this;
+    key.isNeeded = true;
+    return key;
+  }
+};
+
+using SkillKeys = std::vector<SkillKey>;
+
+namespace Key {
+
+using Form = SkillKey::Form;
+
+inline SkillKey Of(Form form, std::string_view name) { return {name, form}; }
+inline SkillKey Whole(std::string_view name) { return {name, Form::Whole}; }
+inline SkillKey Between(std::string_view name, int least, int most) {
+  return {name, Form::Whole, false, least, most};
+}
+inline SkillKey Chance(std::string_view name) { return Between(name, 0, 100); }
+inline SkillKey Cells(std::string_view name) { return Between(name, 0, 99); }
+inline SkillKey Number(std::string_view name) { return {name, Form::Number}; }
+inline SkillKey Truth(std::string_view name) { return {name, Form::Truth}; }
+inline SkillKey Text(std::string_view name) { return {name, Form::Text}; }
+inline SkillKey Word(std::string_view name, std::vector<std::string_view> words) {
+  return {.name = name, .form = Form::Word, .words = std::move(words)};
+}
+inline SkillKey Words(std::string_view name, std::vector<std::string_view> words) {
+  return {.name = name, .form = Form::Words, .words = std::move(words)};
+}
+inline SkillKey Effect(std::string_view name, std::vector<std::string_view> otherWords) {
+  return {.name = name, .form = Form::Effect, .words = std::move(otherWords)};
+}
+inline SkillKey Object(std::string_view name, SkillKeys members) {
+  return {.name = name, .form = Form::Object, .members = std::move(members)};
+}
+
+}  // namespace Key
+}  // namespace RogueLib
