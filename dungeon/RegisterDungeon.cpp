@@ -13,6 +13,8 @@
 #include "dungeon/core/run/RogueDataManager.h"
 #include "dungeon/core/run/RogueEngine.h"
 #include "dungeon/enemy/EnemyManager.h"
+#include "dungeon/specials/SpecialUtil.h"
+#include "dungeon/specials/items/SpecialItem.h"
 
 void RegisterDungeon() {
   using namespace RogueLib;
@@ -31,4 +33,8 @@ void RegisterDungeon() {
   InputManager::Register();
   RogueEngine::Register();
   EnemyManager::Register();
+  Special::Register();
+  SpecialScope::Register();
+  SpecialUtil::Register();
+  SpecialItem::Register();
 }

@@ -8,7 +8,7 @@
 #include <span>
 #include <string>
 
-#include "dungeon/core/ElementType.h"
+#include "dungeon/core/characters/ElementType.h"
 #include "dungeon/player/records/ARMAMENT.h"
 #include "dungeon/player/records/VORN.h"
 #include "foundation/json/JsonFwd.h"

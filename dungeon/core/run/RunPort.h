@@ -1,11 +1,16 @@
 #pragma once
 
 #include <string>
+#include <vector>
+#include <string_view>
+#include <functional>
 
 #include "dungeon/core/grid/POINT.h"
 #include "foundation/ports/Port.h"
 
 namespace RogueLib {
+
+struct EffectCue;
 
 // All that the rules ask of the scene and of the game around it: Port<RunPort>::Get(). The dungeon
 // scene and the scene of a party battle implement it; by itself it is silent, so that runs and
@@ -27,6 +32,13 @@ class RunPort {
   virtual void updateItemTrap() {}  // shows the floor's items and traps anew
 
   // --- The player's figure, vorns and gauges ---
+  virtual void SetSlash() {}
+  virtual void SetSleep(float /*wait*/) {}
+  virtual void SetDamegeMotion() {}
+  virtual void UpdateStatus() {}  // draws the status line again
+  virtual void UpdateStatusAll() {}  // and takes the player's values as they are now
+  virtual void updateArrowInfo() {}
+  virtual void UpdateBurstPoint(bool /*withBursts*/) {}
 
   // --- Enemies' figures ---
   virtual void ShowEnemy(int /*enemyNo*/, bool /*isInView*/) {}
@@ -41,6 +53,17 @@ class RunPort {
   // --- Effects, sounds and messages ---
   virtual void AddMessage(const std::string& /*text*/) {}
   virtual void MessageWait(float /*seconds*/) {}
+  virtual void ShowAllEnemys() {}  // each by whether its cell is in view
+
+  // --- Effects, sounds and messages ---
+  virtual void PlayEffect(const EffectCue&) {}
+  virtual void PlaySE(std::string_view /*name*/, float /*after*/) {}
+  virtual void Delay(float /*seconds*/, std::function<void()> /*shown*/) {}
+  virtual void PlayDialogue(const std::vector<std::string>& /*lines*/, bool /*fades*/) {}
+  virtual void BeginScriptWait() {}  // the scene stands still until each of these has ended
+  virtual void EndScriptWait() {}
+  virtual bool IsUnity() { return false; }  // in such an area, confusion has other words
+  virtual bool IsSilentDemo() { return false; }  // a party battle runs ahead, without waits
 };
 
 }  // namespace RogueLib

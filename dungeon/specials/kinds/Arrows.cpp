@@ -4,7 +4,6 @@
 #include "account/MonsterVorn.h"
 #include "dungeon/specials/kinds/Kind.h"
 #include "foundation/json/Json.h"
-#include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/vorn/PassiveSkill.h"
 
 namespace RogueLib::Specials {
@@ -41,7 +40,7 @@ class ShotArrow final : public Kind {
   }
 
   static void Announce(const MonsterVorn& vorn, const Master::PassiveSkill* skill) {
-    PlayerManager::Instance().SoulInvoke(vorn.Name(), skill ? PASSIVE_NAME : "");
+    PlayerManager::Instance().SoulInvoke(vorn.Name(), skill ? skill->Name : "");
   }
 
   // The best rate and the best amplifier, each of whichever skill has it.
