@@ -234,7 +234,8 @@ bool Special::RunChained(const POINT& cell, DIRECTION dir) {
   if (!next) return true;
   SpecialScope& nextScope = next->NeededScope();
   if (Specials::IsPlayer(fromCharacter.Get()) &&
-      !SpecialUtil::CheckNeedBrave(JsonExtension::GetOrDefault(*nextScope.param, "need_brave", 0))) {
+      !SpecialUtil::CheckNeedBrave(
+          JsonExtension::GetOrDefault(*nextScope.param, "need_brave", 0))) {
     return false;
   }
   if (!Specials::InDungeon()) Scope->UsedEnemyNo = next->UsedEnemyNo = UsedEnemyNo;

@@ -40,7 +40,7 @@ struct AmplifyDamageInfo {
 // All that one special hands on to another that acts in its name.
 struct SpecialParameters {
   engine::Ref<CharacterData> fromCharacter;  // who acts; found by the cell unless a caller sets it
-  std::shared_ptr<MonsterVorn> targetVorn;  // whose skill it is
+  std::shared_ptr<MonsterVorn> targetVorn;   // whose skill it is
 
   SharedJson param;   // the special object; there is one from SetParam on
   SharedJson Effect;  // how the skill is shown; none leaves that to the kind
@@ -151,8 +151,6 @@ class Special : public SpecialParameters, public std::enable_shared_from_this<Sp
   void SetScopeChecked(std::shared_ptr<SpecialScope> scope);
   MapManager* Map() const;
   RogueEngine* Rogue() const;
-
-  
 };
 
 }  // namespace RogueLib

@@ -67,9 +67,9 @@ class SpecialHit {
     const int share = Specials::Narrowed(Specials::PercentOf(stat, percent));
     const PartyBattle* battle = Battle::Current().AsPartyBattle();
     if (!battle) return share;
-    const char* setting = battle->IsSoloDuel() ? "SoloDuel.Correction.calcHitPoint"
-                                               : "PVP.Correction.calcHitPoint";
-    return Specials::Truncated(static_cast<float>(share) * Configure::GetFloat(setting, 1));
+    const char* setting =
+        battle->IsSoloDuel() ? "SoloDuel.Correction.calcHitPoint" : "PVP.Correction.calcHitPoint";
+    return Calculation::Truncate(static_cast<float>(share) * Configure::GetFloat(setting, 1));
   }
 
   void AddFactors() {

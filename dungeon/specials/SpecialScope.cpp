@@ -120,7 +120,8 @@ void SpecialScope::BuildPath(uint8_t mask) {
       Path = {MapManager::PlayerCell()};
       return;
     case ScopeType::DIRECT_ATTACK:
-      if (canFace) AddLine(PathFinder::FindStraight(From, Dir, Range, false, Board().StepFlyable()));
+      if (canFace)
+        AddLine(PathFinder::FindStraight(From, Dir, Range, false, Board().StepFlyable()));
       return;
     case ScopeType::STRAIGHT:
       if (canFace) AddLine(Line(From, Dir));
@@ -134,8 +135,9 @@ void SpecialScope::BuildPath(uint8_t mask) {
     case ScopeType::CROSS:
       return CastLines({0, 2, 4, 6}, mask);
     case ScopeType::AROUND:
-      Path = PathFinder::FindAround(From, Range, Flag("center"),
-                                    [&board = Board()](POINT p) { return board.FloorIsFlyable(p); });
+      Path = PathFinder::FindAround(From, Range, Flag("center"), [&board = Board()](POINT p) {
+        return board.FloorIsFlyable(p);
+      });
       return;
     case ScopeType::ROOM:
       return CoverRoom();
@@ -149,7 +151,8 @@ void SpecialScope::BuildPath(uint8_t mask) {
 // It ends on what stops it: a wall, or without "pierce" the first character.
 std::vector<POINT> SpecialScope::Line(const POINT& start, DIRECTION dir) const {
   return PathFinder::FindStraight(
-      start, dir, Range, true, Flag("pierce") ? Board().StepThrowable() : Board().StepThrowableNow());
+      start, dir, Range, true,
+      Flag("pierce") ? Board().StepThrowable() : Board().StepThrowableNow());
 }
 
 void SpecialScope::AddLine(const std::vector<POINT>& line) {
@@ -170,7 +173,8 @@ void SpecialScope::CastLines(std::initializer_list<int> turns, uint8_t mask) {
 void SpecialScope::CastBeam() {
   Path = Line(From, Dir);
   for (const int side : {1, -1}) {
-    const POINT start = From - DIRECTIONExtension::ToPos(Dir) + DIRECTIONExtension::Rotate(Dir, side);
+    const POINT start =
+        From - DIRECTIONExtension::ToPos(Dir) + DIRECTIONExtension::Rotate(Dir, side);
     const std::vector<POINT> lane = Line(start, Dir);
     Path.insert(Path.end(), lane.begin(), lane.end());
   }

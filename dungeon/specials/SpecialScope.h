@@ -61,7 +61,7 @@ class SpecialScope {
   SpecialScope(IScopePathFinder& board, SharedJson skill, TargetType fallback);
 
   engine::Ref<MapManager> map;  // none on a preview board
-  SharedJson param;           // the whole skill
+  SharedJson param;             // the whole skill
   TargetType targetType;
   std::string ProtectType;  // who is protected against this is passed over
   std::optional<std::string> Order;

@@ -5,7 +5,6 @@
 #include "dungeon/specials/SpecialUtil.h"
 #include "dungeon/specials/Surroundings.h"
 #include "dungeon/specials/kinds/Lua.h"
-#include "foundation/OptionalValue.h"
 #include "foundation/json/JsonValue.h"
 
 namespace RogueLib {
@@ -119,7 +118,9 @@ void Special::Register() {
       .Operation<&Special::GetParamStringFromLua>("GetParamStringFromLua")
       .Operation<&Special::GetSoundName>("GetSoundName")
       .Operation<&Special::GetEffectName>("GetEffectName");
-  engine::Registry::Class<Lua, Special>("RogueLib.Lua").ForScripts().Field("LuaType", &Lua::LuaType);
+  engine::Registry::Class<Lua, Special>("RogueLib.Lua")
+      .ForScripts()
+      .Field("LuaType", &Lua::LuaType);
 }
 
 Json SpecialScope::ParamCopy() const { return *param; }

@@ -65,7 +65,6 @@ class SpecialUtil {
 
   // The "effect" of a skill: one entry or several at once, each of a "type" below or of a script's.
   static float ShowJsonEffect(const std::shared_ptr<SpecialScope>& scope, const Json& effect);
-  
 
   static float ShowSelfEffect(const SpecialScope& scope, std::string_view effect,
                               std::string_view sound, float delay);

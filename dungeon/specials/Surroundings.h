@@ -64,6 +64,5 @@ constexpr int Narrowed(int64_t value) {
   return static_cast<int>(std::clamp<int64_t>(value, Limits::min(), Limits::max()));
 }
 constexpr int64_t PercentOf(int whole, int percent) { return int64_t{whole} * percent / 100; }
-int Truncated(float value);  // 0 for no number
 
 }  // namespace RogueLib::Specials

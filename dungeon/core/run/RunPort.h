@@ -1,9 +1,9 @@
 #pragma once
 
-#include <string>
-#include <vector>
-#include <string_view>
 #include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
 
 #include "dungeon/core/grid/POINT.h"
 #include "foundation/ports/Port.h"
@@ -35,7 +35,7 @@ class RunPort {
   virtual void SetSlash() {}
   virtual void SetSleep(float /*wait*/) {}
   virtual void SetDamegeMotion() {}
-  virtual void UpdateStatus() {}  // draws the status line again
+  virtual void UpdateStatus() {}     // draws the status line again
   virtual void UpdateStatusAll() {}  // and takes the player's values as they are now
   virtual void updateArrowInfo() {}
   virtual void UpdateBurstPoint(bool /*withBursts*/) {}
@@ -62,7 +62,7 @@ class RunPort {
   virtual void PlayDialogue(const std::vector<std::string>& /*lines*/, bool /*fades*/) {}
   virtual void BeginScriptWait() {}  // the scene stands still until each of these has ended
   virtual void EndScriptWait() {}
-  virtual bool IsUnity() { return false; }  // in such an area, confusion has other words
+  virtual bool IsUnity() { return false; }       // in such an area, confusion has other words
   virtual bool IsSilentDemo() { return false; }  // a party battle runs ahead, without waits
 };
 

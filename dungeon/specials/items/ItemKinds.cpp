@@ -69,7 +69,8 @@ class Growth final : public BagCommand {
     if (change == 0) return;
     const auto row = item.ExcelData();
     const int before = item.*number;
-    item.*number = std::max(std::min(Specials::Narrowed(int64_t{before} + change), row->MergeCount), 0);
+    item.*number =
+        std::max(std::min(Specials::Narrowed(int64_t{before} + change), row->MergeCount), 0);
     NoteObtained(*row, item.*number - before);
   }
 };

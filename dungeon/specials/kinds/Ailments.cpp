@@ -51,7 +51,8 @@ bool Ailment::IsResistedBy(CharacterData& target) const {
 }
 
 void Ailment::Announce(const CharacterData& target) const {
-  QueueEffect(target.position, row.effect, row.sound, row.delay, TextOf(row.message, target.Name()));
+  QueueEffect(target.position, row.effect, row.sound, row.delay,
+              TextOf(row.message, target.Name()));
 }
 
 // An enemy is not poisoned: it loses half of its hit points at once.
@@ -67,7 +68,7 @@ void Poison::Inflict(CharacterData& target) {
   }
   if (target.IsDead()) return;  // the one point that is left would bring it back
   target.BeforeWasAttacked();
-  target.hitPoint = std::max(Truncated(static_cast<float>(target.hitPoint) * 0.5f), 1);
+  target.hitPoint = std::max(Calculation::Truncate(static_cast<float>(target.hitPoint) * 0.5f), 1);
   COMMAND::DATA(Message::EnemyPoisoned, Params(target.Name()))
       .FromToDirection(target.position, target.position, target.direction)
       .Queue();
@@ -78,7 +79,8 @@ Confuse::Confuse() : Ailment(kConfuse) {}
 void Confuse::Inflict(CharacterData& target) {
   const Message message = Scene().IsUnity() ? Message::ConfusedStrongly : row.message;
   SpecialUtil::ShowEffect(
-      target.position, effectName == "strong" ? "78_EffectConfuseStrong" : GetEffectName(row.effect),
+      target.position,
+      effectName == "strong" ? "78_EffectConfuseStrong" : GetEffectName(row.effect),
       GetSoundName(row.sound), row.delay, TextOf(message, target.Name()));
   if (IsPlayer(&target)) target.SkipTurn(0);
   target.UpdateConfuse(turn);

@@ -206,7 +206,8 @@ class GreatFire final : public Flame {
 // The turn before the laser: the target, as a rule the boss itself, counts "turn" in intParam2.
 class WaterLaserReady final : public Kind {
   void EffectToCharacter(CharacterData& target) override {
-    SpecialUtil::ShowEffect(from, kLight, "charge", 1, TextOf(Message::LaserCharging, target.Name()));
+    SpecialUtil::ShowEffect(from, kLight, "charge", 1,
+                            TextOf(Message::LaserCharging, target.Name()));
     EnemyClass* enemy = AsEnemy(&target);
     if (!enemy) return;
     enemy->intParam2 = turn;
@@ -243,7 +244,8 @@ class Charge final : public Kind {
     Play({.name = "31_EffectCharge",
           .root = EffectCue::Root::Screen,
           .angle = FacingAngle(scope.Dir),
-          .travel = MapVector(DIRECTIONExtension::ToPos(scope.Dir), static_cast<float>(scope.Range) * 20),
+          .travel =
+              MapVector(DIRECTIONExtension::ToPos(scope.Dir), static_cast<float>(scope.Range) * 20),
           .travelSeconds = 0.3f});
     Delay = ShowAlongPath({});
   }

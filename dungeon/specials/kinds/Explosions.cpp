@@ -79,7 +79,10 @@ class Explosion : public Blast {
     if (!row || row->IsExclusive) return;
     floor.RemoveItem(floor.FindItem(item->itemNo));
     floor.clearItem(cell.x, cell.y);
-    COMMAND::DATA(COMMAND::ACTION::NOTIFICATION, Message::ItemBurned).Item(row->Id).From(cell).Queue();
+    COMMAND::DATA(COMMAND::ACTION::NOTIFICATION, Message::ItemBurned)
+        .Item(row->Id)
+        .From(cell)
+        .Queue();
   }
 
   int hpDamage = 0;

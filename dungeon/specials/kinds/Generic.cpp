@@ -99,7 +99,9 @@ class Guard final : public Kind {
   Json OnEvent(const Json& arg) override {
     const int rate = pow != 0 ? pow : Prob;
     const std::string kind = SkillJson::TextOf(arg);
-    const auto isKind = [&](const Json& name) { return AsciiUpper(SkillJson::TextOf(name)) == kind; };
+    const auto isKind = [&](const Json& name) {
+      return AsciiUpper(SkillJson::TextOf(name)) == kind;
+    };
     if (std::ranges::none_of(SkillJson::Entries(Find("element")), isKind)) return nullptr;
     if (Configure::GetBool("Game.Debug.PassiveSkillLog")) {
       engine::Log::Write("on_guard判定");

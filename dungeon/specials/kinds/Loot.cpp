@@ -16,7 +16,9 @@ ItemRow DrawItemOfFloor() {
   return rows.empty() ? nullptr : Dice().Lots(rows);
 }
 
-std::string NameOfItem(int id) { return ExcelDataManager::Instance()->GetItemName(id).value_or(""); }
+std::string NameOfItem(int id) {
+  return ExcelDataManager::Instance()->GetItemName(id).value_or("");
+}
 
 void GiveUp(Message reason, const CharacterData& subject, const EnemyClass& thief) {
   Say(reason, subject.Name());

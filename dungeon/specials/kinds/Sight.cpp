@@ -75,7 +75,7 @@ class ViewMimic final : public View {
 
 SpecialKinds SightKinds() {
   return {
-      {Listed<NightEye>("nighteye")},   {Listed<ViewMap>("view_map")},
+      {Listed<NightEye>("nighteye")},    {Listed<ViewMap>("view_map")},
       {Listed<ViewEnemy>("view_enemy")}, {Listed<ViewItem>("view_item")},
       {Listed<ViewTrap>("view_trap")},   {Listed<ViewMimic>("view_mimic")},
   };

@@ -120,7 +120,8 @@ class SpawnRock final : public Kind {
   void Execute(POINT cell, std::vector<POINT> targets, DIRECTION dir) override {
     Special::Execute(cell, std::move(targets), dir);
     const EnemyClass* caster = CastingEnemy();
-    if (caster && InDungeon()) EnemyManager::Instance().SpawnRock(caster->position, caster->enemyNo);
+    if (caster && InDungeon())
+      EnemyManager::Instance().SpawnRock(caster->position, caster->enemyNo);
   }
 };
 

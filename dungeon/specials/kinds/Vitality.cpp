@@ -21,16 +21,16 @@ class Heal final : public LitKind {
     const int points = CalcBasicDamageNum(target);
     const int bonus = IsPlayer(&target) ? PlayersBonus(points) : 0;
     const int added = target.AddHitPoint(Narrowed(int64_t{points} + bonus));
-    COMMAND::Helper::Do(
-        [message = drain ? Message::HealedByDrain : Message::Healed, name = target.Name(), added,
-         cue = EffectCue{GetEffectName("22_EffectHpUp"), target.position},
-         sound = GetSoundName("recoveryHp")] {
-          Scene().AddMessage(TextOf(message, name, added));
-          Play(cue);
-          PlaySound(sound);
-          Scene().UpdateStatus();
-          return 0.2f;
-        });
+    COMMAND::Helper::Do([message = drain ? Message::HealedByDrain : Message::Healed,
+                         name = target.Name(), added,
+                         cue = EffectCue{GetEffectName("22_EffectHpUp"), target.position},
+                         sound = GetSoundName("recoveryHp")] {
+      Scene().AddMessage(TextOf(message, name, added));
+      Play(cue);
+      PlaySound(sound);
+      Scene().UpdateStatus();
+      return 0.2f;
+    });
   }
 
  private:
@@ -38,7 +38,8 @@ class Heal final : public LitKind {
     PlayerManager& player = PlayerManager::Instance();
     const int ofVorn = player.VornPowerCheck("CUREUP");
     const float ofSouls = player.CollectPassiveSkillSum("on_heal", true, true);
-    return Truncated(static_cast<float>(points) * (static_cast<float>(ofVorn) + ofSouls) / 100);
+    return Calculation::Truncate(static_cast<float>(points) *
+                                 (static_cast<float>(ofVorn) + ofSouls) / 100);
   }
 };
 

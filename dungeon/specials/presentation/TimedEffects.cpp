@@ -102,7 +102,8 @@ float SpecialUtil::ShowThrowEffect(const SpecialScope& scope, std::string_view e
                                    std::string_view sound, float delay) {
   float longest = 0;
   for (const POINT2& line : scope.StraightPaths) {
-    const float flight = static_cast<float>(Specials::Reach(line.From, line.To)) / 7 / SpeedOf(speed);
+    const float flight =
+        static_cast<float>(Specials::Reach(line.From, line.To)) / 7 / SpeedOf(speed);
     EffectCue missile = Specials::Missile(NameOr(effect, kLight), line, flight);
     if (rotate) missile.angle = Specials::FacingAngle(line);
     Play(missile);
