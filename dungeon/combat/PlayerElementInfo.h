@@ -52,6 +52,9 @@ class PlayerElementInfo {
   float DamageFactor(RogueLib::ELEMENT::TYPE element) const;
   std::string ToString() const;
 
+  // Whether damage may be divided by this. The first time that it may not is logged.
+  static bool IsDivisor(float value);
+
   // For one vorn: an armament of its element; the abilities' factor; their flat bonus.
   static float GetVornArmamentBonusAmp(ArmKind kind, const VORN& vorn, Armaments armaments);
   static float GetVornArmamentAbilityAttackAmp1(const VORN& vorn, Armaments armaments);

@@ -113,7 +113,7 @@ class PlayerManager final : public engine::Object {
   bool isSendDeadCommandFlag = false;   // this defeat has been announced
   bool isPassTillNextTurnFlag = false;  // the rest of the turn is lost
   bool IsRequiredReroute = false;       // walls have changed under a walk
-  bool isHellHeim = false;              // the run is one of that event
+  bool isHellHeim = false;              // the gold counts kills
   SoulTable skillSoulInvokeTableData;
 
   // The command for the next decision (a COMMANDLIST) and its arguments.
@@ -176,7 +176,7 @@ class PlayerManager final : public engine::Object {
   void turnDecision();                       // sets the phase; leaves it while it waits for input
   bool IsCheckMoveReady() const;             // stands on ground that can be left
   DIRECTION getSearchDirection();            // of the enemy to face; NONE without one
-  DIRECTION searchDirection(bool autoFlag);  // with the flag the scene is asked to turn him
+  DIRECTION searchDirection(bool autoFlag);  // with the flag he turns there
   DIRECTION setPlayerDirection(DIRECTION direction, bool turnFlag);  // turnFlag: the opposite one
   DIRECTION IsReadyAttackForEnemy(int dx, int dy) const;
   bool IsEnemyAttackPosition() const;
@@ -191,7 +191,7 @@ class PlayerManager final : public engine::Object {
   POINT checkSlingEffectItem(int itemNo, const Master::Item& excelItemData) const;
   void slingEffectItem(int itemNo, const Master::Item& excelItemData);
 
-  // --- the strike and the step (turn/Movement.cpp, turn/Teleport.cpp) ---
+  // --- the strike and the step (turn/Movement.cpp, turn/Rooms.cpp, turn/Teleport.cpp) ---
   void turnExecuteAttack();
   void turnExecuteMove();  // after every action that spends the turn
   void CheckNewRoom(int room_no, bool eventRoomFlag);
@@ -389,8 +389,7 @@ class PlayerManager final : public engine::Object {
   static void Register();
 
  private:
-  RoutePlanner& Routes();
-  std::unique_ptr<RoutePlanner> routes_;
+  const std::unique_ptr<RoutePlanner> routes_;
 };
 
 }  // namespace RogueLib

@@ -1,0 +1,18 @@
+#include "dungeon/player/records/ARMAMENT.h"
+
+#include "account/Armament.h"
+#include "engine/object/Registry.h"
+
+namespace RogueLib::PLAYER {
+
+void ARMAMENT::Reset() { armament = std::make_shared<Armament>(); }
+
+void ARMAMENT::Register() {
+  engine::Registry::Class<ARMAMENT>("RogueLib.PLAYER.ARMAMENT")
+      .ForScripts()
+      .Field("armament", &ARMAMENT::armament)
+      .Operation<&ARMAMENT::Reset>("Reset")
+      .Operation<&ARMAMENT::SetArmament>("SetArmament");
+}
+
+}  // namespace RogueLib::PLAYER
