@@ -13,6 +13,7 @@
 #include "dungeon/core/run/RogueDataManager.h"
 #include "dungeon/core/run/RogueEngine.h"
 #include "dungeon/enemy/EnemyManager.h"
+#include "dungeon/player/PlayerManager.h"
 #include "dungeon/specials/SpecialUtil.h"
 #include "dungeon/specials/items/SpecialItem.h"
 
@@ -31,6 +32,7 @@ void RegisterDungeon() {
   MAP::ITEM::DATA::Register();
   PLAYER::BAG::Register();
   InputManager::Register();
+  PlayerManager::Register();
   RogueEngine::Register();
   EnemyManager::Register();
   Special::Register();

@@ -15,8 +15,8 @@ struct Ailment {
   int StatusCounters::*counter;
   Message message;
   bool sparesSleeper;
-  bool hasSound;      // when an enemy causes it
-  bool isCommon;      // one of those that a protection against "ALL" wards off
+  bool hasSound;  // when an enemy causes it
+  bool isCommon;  // one of those that a protection against "ALL" wards off
 
   static const Ailment* Find(std::string_view name);
 

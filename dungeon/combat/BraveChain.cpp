@@ -1,5 +1,5 @@
-// The brave chain rises with each kill in the open and falls with each turn without one. While it is
-// long enough, brave skills follow a kill and zone souls strike at those around the player.
+// The brave chain rises with each kill in the open and falls with each turn without one. While it
+// is long enough, brave skills follow a kill and zone souls strike at those around the player.
 
 #include <algorithm>
 
@@ -47,7 +47,8 @@ void RunZoneSoul(const PlayerManager::CollectSkillsResult& soul) {
 // In the open, passive skills may hold the chain for a turn.
 bool HoldsChain(PlayerManager& m) {
   if (!m.isSamurai()) return false;
-  return Dice().Probability(Truncated(m.CollectPassiveSkillMax("on_brave_down", Json())));
+  return Dice().Probability(
+      Calculation::Truncate(m.CollectPassiveSkillMax("on_brave_down", Json())));
 }
 
 }  // namespace
@@ -55,7 +56,7 @@ bool HoldsChain(PlayerManager& m) {
 void PlayerManager::AddBraveChain(int n) {
   PlayerClass& player = playerClass;
   player.braveChainInTurn = true;
-  Raise(player.braveChainCount, n);
+  AddTo(player.braveChainCount, n);
   player.braveChainCount = std::max(std::min(player.braveChainCount, player.maxBraveGuage), 0);
   Show([count = player.braveChainCount, bonus = player.braveChainBonus()](RunPort& scene) {
     scene.ShowBraveCharge(count, bonus);

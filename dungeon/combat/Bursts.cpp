@@ -1,5 +1,5 @@
-// Kills fill the gauges of the vorns one after the other. A full one bursts for the rest of the run,
-// and each burst sets off the recoveries of all three.
+// Kills fill the gauges of the vorns one after the other. A full one bursts for the rest of the
+// run, and each burst sets off the recoveries of all three.
 
 #include <algorithm>
 
@@ -47,7 +47,8 @@ void Recover(PlayerManager& m, const PlayerManager::SkillSoulInvokeTableData& re
     m.soulInvoke(recovery.monster_name, recovery.skill_name);
     TellOfPlayer(Message::WeaknessCured);
   } else if (recovery.name != "POWERUP" || !player.IsPowerUp()) {
-    const JsonText status = JsonText().Add("type", AsciiLower(recovery.name)).Add("turn", recovery.value);
+    const JsonText status =
+        JsonText().Add("type", AsciiLower(recovery.name)).Add("turn", recovery.value);
     m.UseSkill(JsonText().Add("scope", "self").AddJson("special", status.Text()).Text(), false,
                PlayerManager::kAllVorns);
   }
@@ -60,10 +61,11 @@ void PlayerManager::AddBurstPoint(int n) {
     PLAYER::VORN& slot = playerClass.equippedVorns[i];
     if (slot.bursted || !slot.vorn) continue;
     const int added = std::min(n, Bounded(int64_t{slot.burstCost} - slot.burstPoint));
-    Raise(slot.burstPoint, added);
-    Raise(n, -int64_t{added});
+    AddTo(slot.burstPoint, added);
+    AddTo(n, -int64_t{added});
     if (slot.burstPoint < slot.burstCost) {
-      Show([i, points = slot.burstPoint](RunPort& scene) { scene.UpdateVornBurstPoint(i, points); });
+      Show(
+          [i, points = slot.burstPoint](RunPort& scene) { scene.UpdateVornBurstPoint(i, points); });
       continue;
     }
 

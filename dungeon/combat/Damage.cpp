@@ -28,7 +28,7 @@ void TakeDamage(PlayerManager& m, const DamageInfo& damage, int taken, bool isSh
   if (!damage.InstantDeathFlag && taken >= player.hitPoint && !player.IsDead()) {
     taken = player.hitPoint - 1;
   }
-  Raise(player.hitPoint, -int64_t{taken});
+  AddTo(player.hitPoint, -int64_t{taken});
 
   if (isShown && damage.Num() > 0) {
     JsonText params = Params(player.name, taken);
@@ -49,7 +49,7 @@ void TakeDamage(PlayerManager& m, const DamageInfo& damage, int taken, bool isSh
 // Breath and arrows: they always may kill, and no vorn answers them.
 void TakeMissile(int excelId, int damage) {
   PlayerClass& player = Hero();
-  Raise(player.hitPoint, -int64_t{damage});
+  AddTo(player.hitPoint, -int64_t{damage});
   COMMAND::Helper::Add(Message::PlayerDamaged, Params(player.name, damage));
   if (!player.IsDead() || !AnnounceDefeat()) return;
   AtPlayer(ACTION::KNOCKOUT)

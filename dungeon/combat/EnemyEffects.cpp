@@ -40,7 +40,7 @@ void DrainMaximum(EnemyClass&, int value, EffectSource) {
   const int drained = std::min(value, player.maxHitPoint - 1);
   if (drained < 1) return;
   player.maxHitPoint -= drained;
-  Raise(player.adjust.maxHP, -drained);
+  AddTo(player.adjust.maxHP, -drained);
   player.hitPoint = std::min(player.hitPoint, player.maxHitPoint);
   AtPlayer(Message::MaxHitPointsFell, Params(player.name, drained)).Queue();
 }
@@ -52,7 +52,8 @@ void StealGold(EnemyClass& thief, int value, EffectSource source) {
   if (isSkill && thief.IsSteal()) {
     return COMMAND::Helper::Add(Message::ThiefAlreadyStole, Params(thief.Name()));
   }
-  int amount = std::min(player.gold, isSkill ? value : Calculation::CalcPercent(player.gold, value));
+  int amount =
+      std::min(player.gold, isSkill ? value : Calculation::CalcPercent(player.gold, value));
   if (amount == 0) amount = player.gold;
   if (amount < 1) {
     return AtPlayer(Message::NoGoldToSteal, Params(thief.Name())).Target(thief.enemyNo).Queue();
@@ -64,7 +65,7 @@ void StealGold(EnemyClass& thief, int value, EffectSource source) {
     thief.AddGold(amount);
     thief.UpdateHaste(Calculation::ContinuousState);
   } else {
-    Raise(thief.gold, amount);
+    AddTo(thief.gold, amount);
     thief.hasteRateCount = Calculation::ContinuousState;
   }
   thief.IsEscapePlayer = true;

@@ -46,7 +46,7 @@ void ItemBonuses::AddItem(const PlayerManager& manager, const PLAYER::BAG& item,
     int count = 1;
     if (IsFolder(item)) {
       count = IntOf(property, "folder_status_count", 1);
-      if (FlagOf(property, "in_item_status_count")) Raise(count, manager.FolderCount(item.itemNo));
+      if (FlagOf(property, "in_item_status_count")) AddTo(count, manager.FolderCount(item.itemNo));
     }
     return AddStatus(MemberOf(property, "status"), rate, count);
   }
@@ -64,8 +64,8 @@ void ItemBonuses::AddStatus(const Json* status, float rate, int count) {
   const auto points = [&](std::string_view key) {
     return Floored(rate * static_cast<float>(int64_t{IntOf(status, key)} * count));
   };
-  Raise(attack_, points("attack"));
-  Raise(defense_, points("defense"));
+  AddTo(attack_, points("attack"));
+  AddTo(defense_, points("defense"));
   const Json* element = MemberOf(status, "element");
   AddFactors(attackFactors_, MemberOf(element, "attack"), rate, count);
   AddFactors(defenseFactors_, MemberOf(element, "defense"), rate, count);

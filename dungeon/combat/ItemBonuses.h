@@ -11,7 +11,7 @@
 
 #include <array>
 
-#include "dungeon/core/damage/ElementType.h"
+#include "dungeon/core/characters/ElementType.h"
 #include "foundation/json/JsonFwd.h"
 
 namespace RogueLib {

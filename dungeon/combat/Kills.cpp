@@ -23,10 +23,12 @@ constexpr int kDefeatMessageMilliseconds = 3000;
 void AnnounceKill(const EnemyClass& enemy, bool withDrops) {
   const std::string usual = IdOf(Message::EnemyDefeated);
   const std::string shown(enemy.driverParams.Entry("Message", "Destroy").value_or(usual));
-  COMMAND::DATA death = FromPlayerTo(enemy.position, ACTION::NONE, Message::EnemyDefeated,
-                                     Params(ExcelDataManager::Instance()->GetEnemyName(enemy.excelId)));
+  COMMAND::DATA death =
+      FromPlayerTo(enemy.position, ACTION::NONE, Message::EnemyDefeated,
+                   Params(ExcelDataManager::Instance()->GetEnemyName(enemy.excelId)));
   death.dataJson = JsonText().Add("messageId", shown).Add("addTime", kDefeatMessageMilliseconds);
-  if (withDrops && enemy.haveVornNo > 0) death.Item(enemy.haveVornNo).Event(enemy.IsVornHasPlusValue());
+  if (withDrops && enemy.haveVornNo > 0)
+    death.Item(enemy.haveVornNo).Event(enemy.IsVornHasPlusValue());
   death.Target(enemy.enemyNo).Queue();
   if (shown == usual) Hero().CountupKilledEnemy();
 }
@@ -37,7 +39,7 @@ void GainExperience(const EnemyClass& enemy, bool isShown) {
       player.equippedVorns, [](const PLAYER::VORN& slot) { return slot.bursted || !slot.vorn; });
   const float bonus = areAllBursted ? Configure::GetFloat("Game.AllBurstedExpBonus", 1.5f) : 1.0f;
   const int gained = player.AddExperience(
-      Truncated(bonus * static_cast<float>(enemy.haveExperience) * player.expRate));
+      Calculation::Truncate(bonus * static_cast<float>(enemy.haveExperience) * player.expRate));
   if (gained > 0 && isShown) {
     AtPlayer(ACTION::NONE, Message::ExperienceGained, Params(gained)).Queue();
   }
@@ -55,7 +57,7 @@ void GainGold(int gold, bool isShown) {
 
 void GainVorn(const EnemyClass& enemy) {
   if (enemy.haveVornNo <= 0) return;
-  Raise(Hero().vorn, 1);
+  AddTo(Hero().vorn, 1);
   Hero().getVorns.push_back({enemy.haveVornNo, enemy.haveVornLevel, enemy.haveVornPlusHp,
                              enemy.haveVornPlusAttack, enemy.haveVornPlusDefense});
   AtPlayer(Message::VornObtained).Item(enemy.haveVornNo).Queue();
@@ -116,7 +118,8 @@ bool Receives(PlayerManager& m, const PlayerManager::FloorItems& items) {
   return true;
 }
 
-// The name of the skill is the whole message, with "{0}" for the enemy; one with "@" is only a name.
+// The name of the skill is the whole message, with "{0}" for the enemy; one with "@" is only a
+// name.
 void AnnounceLastSkill(const EnemyClass& enemy) {
   const Master::Enemy& row = enemy.ExcelData();
   if (row.EnchantAttackName.empty()) return;
@@ -160,7 +163,7 @@ void PlayerManager::KilledEnemy(int enemyNo, bool normalFlag, bool) {
   } else {
     HandOver(*this, *enemy, normalFlag);
   }
-  Raise(playerClass.killCountInTurn, 1);
+  AddTo(playerClass.killCountInTurn, 1);
   calcKillBonus(enemy->haveExperience);
 
   if (isOwnKill && (isRock || !playerClass.IsDead())) {
@@ -174,7 +177,7 @@ void PlayerManager::KilledEnemy(int enemyNo, bool normalFlag, bool) {
 
 void PlayerManager::calcKillBonus(int burstPoint) {
   PlayerClass& player = playerClass;
-  Raise(player.killChainCount, 1);
+  AddTo(player.killChainCount, 1);
   player.UpdateCountMaxCombo(player.killChainCount);
   player.killType = PlayerClass::KILLTYPE::NORMAL;
 
@@ -193,8 +196,8 @@ void PlayerManager::calcKillBonus(int burstPoint) {
       .Queue();
 
   if (!player.IsDead()) {
-    AddBurstPoint(Truncated(static_cast<float>(burstPoint) * bonus * player.burstRate *
-                            Configure::GetFloat("Game.BurstRate", 1)));
+    AddBurstPoint(Calculation::Truncate(static_cast<float>(burstPoint) * bonus * player.burstRate *
+                                        Configure::GetFloat("Game.BurstRate", 1)));
   }
   player.overkillCount = 0;
 }

@@ -55,9 +55,8 @@ SharedJson TestSoulEntry(std::string_view event) {
 
 bool AcceptsTarget(const Json* entry, const EnemyClass& target, std::string_view event) {
   if (event != "on_kill") {
-    const bool isFit = FlagOf(entry, "only_dead")
-                           ? target.IsDead() && !target.IsDriverParam("ROCK")
-                           : !target.IsDead() || FlagOf(entry, "for_dead");
+    const bool isFit = FlagOf(entry, "only_dead") ? target.IsDead() && !target.IsDriverParam("ROCK")
+                                                  : !target.IsDead() || FlagOf(entry, "for_dead");
     if (!isFit) return false;
   }
   const auto hasAttribute = [&](const std::string& name) { return target.HasAttribute(name); };

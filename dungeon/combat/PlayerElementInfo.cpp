@@ -15,8 +15,8 @@
 namespace Master {
 namespace {
 
+using RogueLib::AddTo;
 using RogueLib::Hero;
-using RogueLib::Raise;
 using RogueLib::PLAYER::ARMAMENT;
 using Info = PlayerElementInfo;
 using ElementKind = RogueLib::ELEMENT::TYPE;
@@ -58,20 +58,20 @@ void AddVornTo(Info& info, const Info::VORN& slot, Info::Armaments armaments) {
     return RogueLib::Floored(static_cast<float>(value) *
                              Info::GetVornArmamentBonusAmp(kind, slot, armaments));
   };
-  Raise(info.vorn_hp, slot.bursted ? vorn.BurstedHp() : vorn.Hp);
+  AddTo(info.vorn_hp, slot.bursted ? vorn.BurstedHp() : vorn.Hp);
   if (slot.bursted) ++info.vorn_burst_count;
-  Raise(info.vorn_attack, vorn.Attack);
-  Raise(info.vorn_defense, vorn.Defense);
-  Raise(info.vorn_attack2, matched(vorn.Attack, ArmKind::Weapon));
-  Raise(info.vorn_defense2, matched(vorn.Defense, ArmKind::Shield));
+  AddTo(info.vorn_attack, vorn.Attack);
+  AddTo(info.vorn_defense, vorn.Defense);
+  AddTo(info.vorn_attack2, matched(vorn.Attack, ArmKind::Weapon));
+  AddTo(info.vorn_defense2, matched(vorn.Defense, ArmKind::Shield));
   AddResistance(info, ElementOf(vorn), Configure::GetFloat("Game.Equipment.Amplifier.Vorn", 11));
 }
 
 void AddArmamentTo(Info& info, const Armament& armament) {
-  Raise(info.arm_hp, armament.Hp());
-  if (armament.ArmKind() == ArmKind::Weapon) Raise(info.arm_attack, armament.Attack());
+  AddTo(info.arm_hp, armament.Hp());
+  if (armament.ArmKind() == ArmKind::Weapon) AddTo(info.arm_attack, armament.Attack());
   if (armament.ArmKind() != ArmKind::Shield) return;
-  Raise(info.arm_defense, armament.Defense());
+  AddTo(info.arm_defense, armament.Defense());
   AddResistance(info, ElementOf(armament),
                 Configure::GetFloat("Game.Equipment.Amplifier.Armament", 5));
 }
@@ -182,7 +182,8 @@ float Info::GetVornArmamentBonusAmp(ArmKind kind, const VORN& vorn, Armaments ar
 }
 
 float Info::GetVornArmamentAbilityAttackAmp1(const VORN& vorn, Armaments armaments) {
-  return (100.0f + AbilitySum(vorn, armaments, ArmKind::Weapon, AbilitySpecial::ATTACK_UP)) / 100.0f;
+  return (100.0f + AbilitySum(vorn, armaments, ArmKind::Weapon, AbilitySpecial::ATTACK_UP)) /
+         100.0f;
 }
 
 float Info::GetVornArmamentAbilityAttackAmp2(const VORN& vorn, Armaments armaments) {
@@ -190,7 +191,8 @@ float Info::GetVornArmamentAbilityAttackAmp2(const VORN& vorn, Armaments armamen
 }
 
 float Info::GetVornArmamentAbilityDefenseAmp1(const VORN& vorn, Armaments armaments) {
-  return (100.0f + AbilitySum(vorn, armaments, ArmKind::Shield, AbilitySpecial::DEFENSE_UP)) / 100.0f;
+  return (100.0f + AbilitySum(vorn, armaments, ArmKind::Shield, AbilitySpecial::DEFENSE_UP)) /
+         100.0f;
 }
 
 float Info::GetVornArmamentAbilityDefenseAmp2(const VORN& vorn, Armaments armaments) {
@@ -208,7 +210,7 @@ float Info::GetDamageFloorArmamentAbilityAmp(ElementKind element) {
 int Info::GetArmamentAttack() {
   int sum = 0;
   for (const ARMAMENT& slot : Hero().equippedArmament) {
-    if (slot.armament) Raise(sum, slot.armament->Attack());
+    if (slot.armament) AddTo(sum, slot.armament->Attack());
   }
   return sum;
 }

@@ -133,8 +133,8 @@ int PlayerManager::vornSkillExplosionRegist() {
 }
 
 void PlayerManager::showMessageProtectElement(std::string_view element) {
-  static constexpr std::string_view kNamed[] = {"ACID",   "BIND",    "BLIND", "CONFUSE",
-                                                "POISON", "SILENCE", "SLEEP", "SLOW",
+  static constexpr std::string_view kNamed[] = {"ACID",   "BIND",    "BLIND",    "CONFUSE",
+                                                "POISON", "SILENCE", "SLEEP",    "SLOW",
                                                 "ARROW",  "FIRE",    "EXPLOSION"};
   if (std::ranges::find(kNamed, element) == std::end(kNamed)) return;
   const std::string code = "System:STAT_" + std::string(element == "EXPLOSION" ? "BOMB" : element);

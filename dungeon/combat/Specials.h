@@ -33,8 +33,8 @@ void FlashPath(Special& special, std::string_view setting = "FloorFlash.PlayerSk
 
 // Rules that several of the player's steps share.
 void BookIfDead(const EnemyHandle& enemy);
-void CheckZoneSoulsOnce();  // in a turn
+void CheckZoneSoulsOnce();           // in a turn
 void FaceToward(const POINT& cell);  // unless it is his own
-bool Survives();            // gives a fallen player's vorns their chance to save him
+bool Survives();                     // gives a fallen player's vorns their chance to save him
 
 }  // namespace RogueLib::inline player_side

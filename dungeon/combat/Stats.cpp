@@ -52,7 +52,7 @@ void PlayerManager::calcEquipPlayer() {
 
   int gauge = 0;
   for (const PLAYER::VORN& slot : player.equippedVorns) {
-    if (slot.vorn) Raise(gauge, slot.vorn->BraveGuage());
+    if (slot.vorn) AddTo(gauge, slot.vorn->BraveGuage());
   }
   player.maxBraveGuage = Configure::GetInt("brenik.DebugBraveMax", gauge);
   player.braveChainCount = std::min(player.braveChainCount, player.maxBraveGuage);

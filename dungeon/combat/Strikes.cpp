@@ -21,7 +21,7 @@ int WithAmbushBonus(int damage, const EnemyClass& enemy, bool wasAsleep, std::st
   for (const PLAYER::VORN& slot : Hero().equippedVorns) {
     if (slot.PassiveType() != "ATTACK" || slot.PassiveParam() != param) continue;
     AnnounceSoul(slot);
-    Raise(total, Calculation::CalcPercent(damage, slot.PassivePow()));
+    AddTo(total, Calculation::CalcPercent(damage, slot.PassivePow()));
   }
   return total;
 }
@@ -40,10 +40,10 @@ void Enchant(EnemyClass& enemy, ELEMENT::TYPE kind) {
   using S = StatusCounters;
   using T = ELEMENT::TYPE;
   static constexpr Enchantment kStatuses[] = {
-      {T::SLEEP, &S::UpdateSleep, 3},         {T::BIND, &S::UpdateBind, 6},
-      {T::BLIND, &S::UpdateBlind, 10},        {T::HALLUCINATORY, &S::UpdateHallucinatory, 5},
-      {T::CONFUSE, &S::UpdateConfuse, 5},     {T::WEAKENDED, &S::UpdateWeakened, 10},
-      {T::ACID, &S::UpdateWeakened, 10},      {T::SILENCE, &S::UpdateSilence, 10},
+      {T::SLEEP, &S::UpdateSleep, 3},     {T::BIND, &S::UpdateBind, 6},
+      {T::BLIND, &S::UpdateBlind, 10},    {T::HALLUCINATORY, &S::UpdateHallucinatory, 5},
+      {T::CONFUSE, &S::UpdateConfuse, 5}, {T::WEAKENDED, &S::UpdateWeakened, 10},
+      {T::ACID, &S::UpdateWeakened, 10},  {T::SILENCE, &S::UpdateSilence, 10},
       {T::SLOW, &S::UpdateSlow, 10},
   };
   if (enemy.IsProtectedForElementType(kind, {})) return;
@@ -71,13 +71,14 @@ void BurnItem(const POINT& cell) {
 }  // namespace
 
 bool PlayerManager::IfAttackCriticalHit(int& damage, int) {
-  const int ofSouls = Truncated(CollectPassiveSkillSum("on_critical_check", false, false));
+  const int ofSouls =
+      Calculation::Truncate(CollectPassiveSkillSum("on_critical_check", false, false));
   const int chance =
       Bounded(int64_t{playerClass.adjust.critical} + ofSouls + CONST::CRITICAL_HIT_RATE);
   if (Configure::GetBool("Game.Debug.PassiveSkillLog")) {
     Configure::Log("Game.Debug.PassiveSkillLog",
-                   "クリティカル確率:" + std::to_string(chance) + "%（基本値:" +
-                       std::to_string(CONST::CRITICAL_HIT_RATE) + "%）");
+                   "クリティカル確率:" + std::to_string(chance) +
+                       "%（基本値:" + std::to_string(CONST::CRITICAL_HIT_RATE) + "%）");
   }
   if (!Dice().Probability(chance)) return false;
   damage = Bounded(int64_t{damage} * PLAYER::CONST::CRITICAL_MAGNIFYING_WEAPON);

@@ -56,7 +56,7 @@ void PlayerManager::addStatusByVornSkill(int vorn_no, SoulTable& skillSoulInvoke
   const std::string_view param = slot.PassiveParam();
   const auto* status = std::ranges::find(kStatusPassives, param, &StatusPassive::param);
   if (status == std::end(kStatusPassives)) return;
-  Raise(playerClass.adjust.*status->bonus, slot.PassivePow());
+  AddTo(playerClass.adjust.*status->bonus, slot.PassivePow());
   skillSoulInvokeTableList.push_back({std::string(param), slot.vorn->Name(), slot.Passive()->Name});
 }
 
@@ -92,7 +92,7 @@ int PlayerManager::GetAppendWandNum(const Master::Item& item) {
     if (!more) continue;
     if (codes && !AnyText(codes, [&](const auto& code) { return code == item.ItemCode; })) continue;
     AnnounceSoul(soul);
-    Raise(charges, Truncated(*more));
+    AddTo(charges, Calculation::Truncate(*more));
   }
   return charges;
 }
@@ -102,7 +102,7 @@ int PlayerManager::vornAppendCheck(std::string_view name, bool is_command) {
   for (const PLAYER::VORN& slot : playerClass.equippedVorns) {
     if (slot.PassiveType() != "APPEND" || slot.PassiveParam() != name) continue;
     if (is_command) AnnounceSoul(slot);
-    Raise(sum, slot.PassivePow());
+    AddTo(sum, slot.PassivePow());
   }
   return sum;
 }

@@ -13,8 +13,7 @@ using engine::Taking;
 using ManagerBuilder = engine::ClassBuilder<M>;
 
 void AddTurn(ManagerBuilder& manager) {
-  manager
-      .Property<&M::FindCharacterClass>("playerClass")
+  manager.Property<&M::FindCharacterClass>("playerClass")
       .Field("isGanaratedFlag", &M::isGanaratedFlag)
       .Field("beforeTurnStartFlag", &M::beforeTurnStartFlag)
       .Field("isStateLoadFlag", &M::isStateLoadFlag)
@@ -61,8 +60,7 @@ void AddTurn(ManagerBuilder& manager) {
 }
 
 void AddBagCalls(ManagerBuilder& manager) {
-  manager
-      .Operation<&M::setItemAdd>("setItemAdd")
+  manager.Operation<&M::setItemAdd>("setItemAdd")
       .Operation<&M::setPlayerFolderItemForSilent>("setPlayerFolderItemForSilent")
       .Operation<&M::FindNewItemNoForBag>("FindNewItemNoForBag")
       .Operation<&M::FindNewItemNoForFolderBag>("FindNewItemNoForFolderBag")
@@ -95,8 +93,7 @@ void AddBagCalls(ManagerBuilder& manager) {
 }
 
 void AddCombat(ManagerBuilder& manager) {
-  manager
-      .Operation<&M::calcEquipPlayer>("calcEquipPlayer")
+  manager.Operation<&M::calcEquipPlayer>("calcEquipPlayer")
       .Operation<&M::GetStrength>("GetStrength")
       .Operation<&M::CalcStatusByVornSkillL>("CalcStatusByVornSkillL")
       .Operation<&M::VornPowerCheck>("VornPowerCheck")
@@ -115,7 +112,8 @@ void AddCombat(ManagerBuilder& manager) {
       .Operation<&M::showMessageProtectElement>("showMessageProtectElement")
       .Operation<Taking<std::string_view, bool, int>(&M::UseSkill)>("UseSkill")
       .Operation<Taking<std::string_view, const POINT&>(&M::UseSkill)>("UseSkill")
-      .Operation<Taking<PLAYER::DAMAGESOURCE, int, int, bool, bool, bool>(&M::addDamage)>("addDamage");
+      .Operation<Taking<PLAYER::DAMAGESOURCE, int, int, bool, bool, bool>(&M::addDamage)>(
+          "addDamage");
 }
 
 }  // namespace

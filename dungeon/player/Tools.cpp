@@ -55,8 +55,6 @@ int Bounded(int64_t value) {
   return static_cast<int>(std::clamp<int64_t>(value, Limits::min(), Limits::max()));
 }
 
-int Truncated(float value) { return Calculation::RoundHalfEven(std::trunc(value)); }
-
 int Floored(float value) { return Calculation::RoundHalfEven(std::floor(value)); }
 
 const Json* MemberOf(const Json* object, std::string_view key) {

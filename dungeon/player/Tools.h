@@ -8,7 +8,7 @@
 #include <string_view>
 
 #include "dungeon/core/commands/CommandHelper.h"
-#include "dungeon/core/random/RogueDataManager.h"
+#include "dungeon/core/run/RogueDataManager.h"
 #include "dungeon/map/MapManager.h"
 #include "dungeon/player/PlayerManager.h"
 
@@ -22,7 +22,9 @@ inline PlayerClass& Hero() { return PlayerManager::Instance().playerClass; }
 inline MAP::FLOOR& Underfoot() { return Map().mapArray[Hero().position]; }
 
 EnemyClass* EnemyNumbered(int enemyNo);  // none for an empty slot
-inline EnemyClass* EnemyOn(const POINT& cell) { return EnemyNumbered(Map().mapArray[cell].enemyNo); }
+inline EnemyClass* EnemyOn(const POINT& cell) {
+  return EnemyNumbered(Map().mapArray[cell].enemyNo);
+}
 
 // --- commands ---
 
@@ -38,9 +40,8 @@ void RefreshCounters();              // gold, arrows and souls on the screen
 // --- numbers; beyond 32 bits each gives the nearest limit ---
 
 int Bounded(int64_t value);
-int Truncated(float value);
 int Floored(float value);
-inline void Raise(int& value, int64_t more) { value = Bounded(value + more); }
+inline void AddTo(int& value, int64_t more) { value = Bounded(value + more); }
 
 // --- members of content's JSON; one of the wrong kind counts as missing ---
 

@@ -32,6 +32,24 @@ class RunPort {
   virtual void updateItemTrap() {}  // shows the floor's items and traps anew
 
   // --- The player's figure, vorns and gauges ---
+
+  // At once, in the middle of an update; the last two at the start of every turn.
+  virtual bool IsSkipButtonPress() { return false; }
+  virtual void DressPlayer() {}  // with his weapon and shield
+  virtual void SetBraveGauge(int /*size*/, int /*count*/, float /*bonus*/) {}
+
+  // In their turn on the queue.
+  virtual void ShowPlayerSlash(DIRECTION) {}
+  virtual void EndPlayerSlash() {}
+  virtual void ShowVornAttack(int /*slot*/, DIRECTION) {}
+  virtual void UpdateVornBurstPoint(int /*slot*/, int /*points*/) {}
+  virtual void ShowBraveCharge(int /*count*/, float /*bonus*/) {}  // flies to the gauge
+  virtual void ShowBraveChain(int /*count*/, float /*bonus*/) {}   // after a turn without one
+  virtual void ShowBraveSkill() {}
+  virtual void ShowZoneSoul() {}
+  virtual void UpdateTrap(const POINT&) {}
+  virtual void ShowTrapHit() {}  // the effect of a trap's skill, and the player flinching
+
   virtual void SetSlash() {}
   virtual void SetSleep(float /*wait*/) {}
   virtual void SetDamegeMotion() {}

@@ -3,8 +3,8 @@
 
 #include <algorithm>
 
-#include "dungeon/core/run/RogueEngine.h"
 #include "dungeon/combat/ItemBonuses.h"
+#include "dungeon/core/run/RogueEngine.h"
 #include "dungeon/player/Tools.h"
 #include "dungeon/player/bag/Items.h"
 #include "foundation/text/Text.h"
@@ -75,7 +75,8 @@ int PlayerManager::FolderCount(int itemNo) const {
 
 int PlayerManager::RemainFolderCount(int itemNo) const {
   const BAG* folder = BagSlot(itemNo);
-  return folder && IsAtTop(*folder) ? Bounded(int64_t{folder->stackCount} - FolderCount(itemNo)) : 0;
+  return folder && IsAtTop(*folder) ? Bounded(int64_t{folder->stackCount} - FolderCount(itemNo))
+                                    : 0;
 }
 
 std::string PlayerManager::getInventoryName(int itemNo) const {
@@ -102,7 +103,8 @@ PlayerManager::BagItems PlayerManager::FindItemInBag(int itemNo) const {
 
 PlayerManager::BagItem PlayerManager::FindItemInBagFolder(int itemNo) const {
   const BAG* item = BagSlot(itemNo);
-  return item && IsFolder(*item) && FolderCount(itemNo) < item->stackCount ? item->Clone() : nullptr;
+  return item && IsFolder(*item) && FolderCount(itemNo) < item->stackCount ? item->Clone()
+                                                                           : nullptr;
 }
 
 PlayerManager::BagItems PlayerManager::FindItemInBagAll() const { return CopiesOf(IsAtTop); }
@@ -111,7 +113,8 @@ PlayerManager::BagItems PlayerManager::FindItemAll() const {
   return CopiesOf([](const BAG&) { return true; });
 }
 
-PlayerManager::BagItems PlayerManager::EnumerationBagItemAll(const std::vector<int>& itemNos) const {
+PlayerManager::BagItems PlayerManager::EnumerationBagItemAll(
+    const std::vector<int>& itemNos) const {
   if (itemNos.size() == 1) return FindItemInBag(itemNos.front());
   BagItems copies;
   for (const int itemNo : itemNos) {
@@ -169,7 +172,7 @@ bool PlayerManager::deleteInventory(int itemNo, int count, bool allClearFlag) {
   if (itemNo < 1 || itemNo > PLAYER::CONST::MAX_BAGSIZE_BUF) return false;
   BAG& slot = playerClass.bag[itemNo - 1];
   if (!allClearFlag && slot.stackCount > 0 && slot.stackCount > count) {
-    Raise(slot.stackCount, -int64_t{count});
+    AddTo(slot.stackCount, -int64_t{count});
   } else {
     slot.Reset();
   }

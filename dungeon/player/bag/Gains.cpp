@@ -114,7 +114,7 @@ void TakeOffFloor(int itemNo, bool mapUpdate) {
 int WithGoldBonuses(PlayerManager& m, int amount) {
   const PlayerClass& player = m.playerClass;
   if (player.adjust.getGold > 0) {
-    Raise(amount, Calculation::CalcPercent(amount, player.adjust.getGold));
+    AddTo(amount, Calculation::CalcPercent(amount, player.adjust.getGold));
     for (const PLAYER::VORN& slot : player.equippedVorns) {
       if (slot.PassiveType() == "STATUS" && slot.PassiveParam() == "UPGOLD") AnnounceSoul(slot);
     }
@@ -124,7 +124,7 @@ int WithGoldBonuses(PlayerManager& m, int amount) {
     factor += static_cast<float>(soul.Special->pow) / 100.0f;
     AnnounceSoul(soul);
   }
-  return Truncated(factor * (static_cast<float>(amount) * player.goldRate));
+  return Calculation::Truncate(factor * (static_cast<float>(amount) * player.goldRate));
 }
 
 PLAYER::BAG NewBagItem(const Master::Item& row, int itemNo) {
@@ -159,7 +159,8 @@ bool PlayerManager::IsAddItem(const FloorItems& itemDatas) const {
   };
   const auto atTop =
       std::ranges::count_if(itemDatas, [](const FloorItem& item) { return item->parentNo == 0; });
-  return std::ranges::all_of(itemDatas, isGold) || GetItemNum() + atTop <= PLAYER::CONST::MAX_BAGSIZE;
+  return std::ranges::all_of(itemDatas, isGold) ||
+         GetItemNum() + atTop <= PLAYER::CONST::MAX_BAGSIZE;
 }
 
 PlayerManager::FloorItems PlayerManager::AddItem(const FloorItems& itemDatas) {

@@ -40,7 +40,9 @@ bool IsFolder(const ItemData& item) {
   return row && row->IsFolder();
 }
 
-int FreeBagSlots() { return static_cast<int>(std::ranges::count(Hero().bag, 0, &ItemData::itemNo)); }
+int FreeBagSlots() {
+  return static_cast<int>(std::ranges::count(Hero().bag, 0, &ItemData::itemNo));
+}
 
 POINT NearestItemCell(const POINT& cell) {
   const auto takesItem = [](POINT p) { return Map().IsItemPutDownReady(p.x, p.y); };
@@ -81,8 +83,8 @@ void ChargeFoundStaff(ItemData& item, const std::function<int()>& ofSouls) {
   if (!Contains(item.ExcelData()->FittingType, "staff") || item.IsPickuped()) return;
   if (m.FindNewItemNoForBag() == -1) return;
   int charges = m.vornAppendCheck("WAND", true);
-  Raise(charges, m.vornAppendCheck("WAND_S", true));
-  Raise(charges, ofSouls());
+  AddTo(charges, m.vornAppendCheck("WAND_S", true));
+  AddTo(charges, ofSouls());
   if (charges < 1) return;
   item.AddDurability(charges);
   COMMAND::Helper::Add(Message::StaffChargesAdded, Params(charges));

@@ -21,7 +21,7 @@ int DrawItemBy(int (ItemData::*weightOf)() const) {
     if (weight <= 0) continue;
     itemNos.push_back(item.itemNo);
     weights.push_back(weight);
-    Raise(total, weight);
+    AddTo(total, weight);
   }
   if (itemNos.empty()) return 0;
   const int drawn = Dice().ListLots(weights, total);

@@ -1,8 +1,9 @@
 #pragma once
 
-// The player's commands. Each answers whether it has spent the turn: one that is refused has not, as
-// a rule, and the player is asked again.
+// The player's commands. Each answers whether it has spent the turn: one that is refused has not,
+// as a rule, and the player is asked again.
 
+#include "dungeon/core/commands/Message.h"
 #include "dungeon/player/PlayerManager.h"
 
 namespace RogueLib::inline player_side {

@@ -26,7 +26,8 @@ int64_t RoomInStacks(const Master::Item& row, int exceptNo) {
 // Whether all that is found has a place once the other items have left the bag.
 bool FitsInExchange(const PlayerManager& m, const FloorItems& found, const BagItems& leaving) {
   if (!MapManager::IsPickupItem(found)) return false;
-  const bool hasPlace = leaving.front()->parentNo == 0 || m.GetItemNum() < PLAYER::CONST::MAX_BAGSIZE;
+  const bool hasPlace =
+      leaving.front()->parentNo == 0 || m.GetItemNum() < PLAYER::CONST::MAX_BAGSIZE;
   if (IsGroup(found)) return hasPlace && FreeBagSlots() + std::ssize(leaving) >= std::ssize(found);
 
   const ItemData& item = *found.front();
@@ -48,7 +49,8 @@ bool FitsInExchange(const PlayerManager& m, const FloorItems& found, const BagIt
 int PutDown(PlayerManager& m, const BagItems& items) {
   const POINT cell = m.playerClass.position;
   m.RemoveItemInBag(items);
-  if (!IsGroup(items)) return m.putoffItemToFloor(*items.front(), items.front()->JudgedName(), cell);
+  if (!IsGroup(items))
+    return m.putoffItemToFloor(*items.front(), items.front()->JudgedName(), cell);
 
   const uint8_t before = Underfoot().itemNo;
   const int pushedOff = Map().ReleaseItem(items, cell, true, cell);
@@ -80,8 +82,9 @@ void TakePushedOff(PlayerManager& m, const FloorItems& items) {
     case ItemKind::Other:
       break;
   }
-  ChargeFoundStaff(item,
-                   [&] { return Truncated(m.CollectPassiveSkillSum("on_get_wand", false, true)); });
+  ChargeFoundStaff(item, [&] {
+    return Calculation::Truncate(m.CollectPassiveSkillSum("on_get_wand", false, true));
+  });
   m.pickupItem(item.itemNo, item, false);
 }
 

@@ -76,9 +76,8 @@ void MissWith(PlayerManager& m, const PLAYER::BAG& item, Flight flight) {
     m.UseSkill(row->Param, flight.end);
     // Whom the blast has killed may have dropped something there.
     if (!flight.landing.IsZero()) flight.landing = NearestItemCell(flight.landing);
-  } else if (Has(*row, "lostThrow")) {
-    flight.landing.Clear();
   }
+  if (Has(*row, "lostThrow")) flight.landing.Clear();
   m.throwItemToFloor(item, item.JudgedName(), flight.landing, flight.end);
 }
 

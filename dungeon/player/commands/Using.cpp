@@ -48,7 +48,8 @@ void CountUse(const Master::Item& row) {
 }
 
 void RunDrinkSkills(PlayerManager& m, const Master::Item& row) {
-  if (row.FittingType == "potion" || row.FittingType == "posion") m.CollectInvokePskills("on_drink");
+  if (row.FittingType == "potion" || row.FittingType == "posion")
+    m.CollectInvokePskills("on_drink");
 }
 
 void Swing(PlayerManager& m, ItemData& staff, const Master::Item& row, const std::string& name) {
@@ -182,7 +183,8 @@ bool UseVornSkill(PlayerManager& m, CommandArguments given) {
   const PLAYER::VORN& slot = player.equippedVorns[given.first];
   const auto skill = slot.vorn ? slot.vorn->Skill : nullptr;
   if (!skill) return false;
-  const auto special = BuildSkill(SkillJson::Parse(slot.bursted ? skill->BurstParam : skill->Param));
+  const auto special =
+      BuildSkill(SkillJson::Parse(slot.bursted ? skill->BurstParam : skill->Param));
   if (!special || !special->Aim(player.position, player.direction)) return false;
 
   LockFacingOn(*special->Scope);

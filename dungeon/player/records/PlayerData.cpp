@@ -75,7 +75,7 @@ void DATA::EquipFromAccount() {
     slot = {};
     slot.SetVorn(i < user.EquipVorns.size() ? user.EquipVorns[i] : nullptr);
     const auto ownCost = static_cast<float>(slot.baseBurstCost());
-    slot.burstCost = Truncated(costOfEarlier + ownCost);
+    slot.burstCost = Calculation::Truncate(costOfEarlier + ownCost);
     costOfEarlier += ownCost * 0.5f;
     if (!slot.vorn) continue;
     usedVornIds.push_back(slot.vorn->Id);
@@ -101,7 +101,7 @@ void DATA::ContinueReset() {
   slowRateCount = 0;
 
   ResetBody();
-  Raise(satiety, kSatietyOfContinue);
+  AddTo(satiety, kSatietyOfContinue);
   satiety = std::min(std::max(satiety, kLeastSatietyAfterContinue), maxSatiety);
   adjust.Reset(true, true);
 }
@@ -207,7 +207,7 @@ float DATA::braveChainBonus() const {
   return static_cast<float>(braveChainCount) * Configure::GetFloat("Game.BraveChainBonus", 0.1f);
 }
 
-void DATA::Countup(int& count) { Raise(count, 1); }
+void DATA::Countup(int& count) { AddTo(count, 1); }
 
 bool DATA::RaiseRecord(int& record, int value) {
   if (value <= record) return false;

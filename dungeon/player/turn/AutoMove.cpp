@@ -1,7 +1,6 @@
 // A walk is a row of emulated keys, which the decision takes one by one as if they were pressed.
 // So it obeys every rule of a step by hand, and ends when the row is emptied.
 
-
 #include "dungeon/core/grid/DirectionHelper.h"
 #include "dungeon/core/input/InputManager.h"
 #include "dungeon/enemy/EnemyClass.h"
@@ -44,7 +43,8 @@ std::vector<POINT> PlayerManager::setAutoMove(const std::vector<POINT>& path) {
 
 void PlayerManager::setAutoAttack(DIRECTION direction) {
   InputManager& input = InputManager::Instance();
-  if (const int key = InputManager::MoveBits(direction)) input.AddEmurate(InputManager::kTurn | key);
+  if (const int key = InputManager::MoveBits(direction))
+    input.AddEmurate(InputManager::kTurn | key);
   input.AddEmurate(InputManager::kAttack);
 }
 

@@ -14,14 +14,15 @@
 namespace RogueLib {
 namespace {
 
-
 using Directions = std::array<DIRECTION, 8>;
 
 // Where several are possible, the first one holds.
-constexpr Directions kTurnOrder = {DIRECTION::NORTHWEST, DIRECTION::NORTHEAST, DIRECTION::SOUTHWEST, DIRECTION::SOUTHEAST,
-                                   DIRECTION::NORTH,     DIRECTION::SOUTH,     DIRECTION::EAST,      DIRECTION::WEST};
-constexpr Directions kStepOrder = {DIRECTION::NORTHWEST, DIRECTION::SOUTHWEST, DIRECTION::NORTHEAST, DIRECTION::SOUTHEAST,
-                                   DIRECTION::WEST,      DIRECTION::NORTH,     DIRECTION::EAST,      DIRECTION::SOUTH};
+constexpr Directions kTurnOrder = {DIRECTION::NORTHWEST, DIRECTION::NORTHEAST, DIRECTION::SOUTHWEST,
+                                   DIRECTION::SOUTHEAST, DIRECTION::NORTH,     DIRECTION::SOUTH,
+                                   DIRECTION::EAST,      DIRECTION::WEST};
+constexpr Directions kStepOrder = {DIRECTION::NORTHWEST, DIRECTION::SOUTHWEST, DIRECTION::NORTHEAST,
+                                   DIRECTION::SOUTHEAST, DIRECTION::WEST,      DIRECTION::NORTH,
+                                   DIRECTION::EAST,      DIRECTION::SOUTH};
 
 class Decision {
  public:

@@ -107,14 +107,14 @@ bool SettleHitPoints(PlayerManager& m) {
     Waste(player);
   }
 
-  const int whole = Truncated(player.recoveryPoint);
+  const int whole = Calculation::Truncate(player.recoveryPoint);
   player.recoveryPoint -= static_cast<float>(whole);
   if (whole > 0 && !player.IsDead()) {
     player.hitPoint = std::min(Bounded(int64_t{player.hitPoint} + whole), player.maxHitPoint);
   }
   if (whole >= 0) return true;
 
-  Raise(player.hitPoint, whole);
+  AddTo(player.hitPoint, whole);
   if (Survives()) return true;
   if (AnnounceDefeat()) {
     AtPlayer(ACTION::KNOCKOUT).Event(static_cast<int>(COMMAND::KNOCKOUT_EVENT::HUNGER)).Queue();
@@ -125,7 +125,7 @@ bool SettleHitPoints(PlayerManager& m) {
 
 // A brave chain only puts hunger off.
 void GetHungry(PlayerClass& player) {
-  Raise(player.hungerCounter, player.additionalHunger);
+  AddTo(player.hungerCounter, player.additionalHunger);
   if (player.hungerCounter < PLAYER::CONST::HUNGERCOUNT || player.braveChainCount != 0) return;
   player.hungerCounter = 0;
   player.satiety = std::max(player.satiety, 1) - 1;

@@ -17,7 +17,7 @@ constexpr int kSatietyOfMonsterHouse = 30;
 int RoomBit(int roomNo) { return static_cast<int>(1u << (roomNo & 31)); }
 
 void Feed(PlayerClass& player, int satiety) {
-  Raise(player.satiety, satiety);
+  AddTo(player.satiety, satiety);
   player.satiety = std::min(player.satiety, player.maxSatiety);
 }
 
@@ -81,9 +81,11 @@ void PlayerManager::CheckNewRoom(int room_no, bool eventRoomFlag) {
     southEast = {std::max(southEast.x, cell.x), std::max(southEast.y, cell.y)};
   }
 
-  const float forSize = size > CONST::ROOM_MEDIUM ? CONST::PLUS_TURN_MEDIUM : CONST::PLUS_TURN_SMALL;
-  const int gain = Bounded(int64_t{Truncated(playerClass.stepRate * forSize)} +
-                           (eventRoomFlag ? kSatietyOfMonsterHouse : 0) + playerClass.adjust.satiety);
+  const float forSize =
+      size > CONST::ROOM_MEDIUM ? CONST::PLUS_TURN_MEDIUM : CONST::PLUS_TURN_SMALL;
+  const int gain =
+      Bounded(int64_t{Calculation::Truncate(playerClass.stepRate * forSize)} +
+              (eventRoomFlag ? kSatietyOfMonsterHouse : 0) + playerClass.adjust.satiety);
   Feed(playerClass, gain);
   COMMAND::DATA(eventRoomFlag ? Message::NewEventRoom : Message::NewRoom)
       .Item(gain)

@@ -44,7 +44,8 @@ void AnnounceSneaking(PlayerManager& m) {
   if (m.playerClass.adjust.sneak <= 0) return;
   PlayerManager::SoulTable& souls = m.skillSoulInvokeTableData;
   if (souls.empty()) souls = m.calcStatusByVornSkill(false, false);
-  const auto soul = std::ranges::find(souls, "SNEAK", &PlayerManager::SkillSoulInvokeTableData::name);
+  const auto soul =
+      std::ranges::find(souls, "SNEAK", &PlayerManager::SkillSoulInvokeTableData::name);
   if (soul == souls.end()) return;
   m.soulInvoke(soul->monster_name, soul->skill_name);
   COMMAND::Helper::Add(Message::Sneaking);

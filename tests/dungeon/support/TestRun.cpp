@@ -241,8 +241,6 @@ void TestRun::Present() {
 // All that the scene gives back to the rules.
 void TestRun::Present(const COMMAND::DATA& command) {
   switch (command.message()) {
-    case Message::PlayerTurned:
-      return engine.SetPlayerDirection(command.direction);
     case Message::ResetInputWait:
       return engine.ResetInputWait();
     case Message::BagRequested:
