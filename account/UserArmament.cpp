@@ -7,7 +7,7 @@
 #include "engine/object/Registry.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
-#include "foundation/ports/GameServer.h"
+#include "webapi/WebApiManager.h"
 
 using MarloxLib::Qs::JsonExtension;
 
@@ -45,15 +45,11 @@ void UserArmament::UpdateArmament(const std::shared_ptr<Armament>& arm) {
 }
 
 engine::Stream<engine::Unit> UserArmament::SaveEquipSet() const {
-  return engine::Stream<engine::Unit>::From([](const engine::Observer<engine::Unit>& saved) {
+  return engine::Done().Then([](engine::Unit) {
     const UserArmament& sets = UserData::Instance().UserArms;
-    Port<GameServer>::Get().Request(
-        "user/set_equip_armaments",
-        {{"ids", sets.EquipArmIds}, {"current_equip_arm_set", sets.CurrentEquipArmSet}},
-        [saved](const Json&) {
-          saved.Next({});
-          saved.Complete();
-        });
+    const Json body = {{"ids", sets.EquipArmIds},
+                       {"current_equip_arm_set", sets.CurrentEquipArmSet}};
+    return WebApiManager::Request("user/set_equip_armaments", body).As<engine::Unit>();
   });
 }
 

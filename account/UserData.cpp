@@ -11,11 +11,11 @@
 #include "foundation/json/JsonExtension.h"
 #include "foundation/locale/pqLang.h"
 #include "foundation/locale/pqLocalization.h"
-#include "foundation/ports/GameServer.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/text/Text.h"
 #include "foundation/text/VersionNumber.h"
 #include "services/dialogs/CommonDialog.h"
+#include "webapi/WebApiManager.h"
 
 using MarloxLib::Qs::JsonExtension;
 using MarloxLib::Qs::PlayerPrefs;
@@ -39,17 +39,17 @@ bool UserData::CheckVersion() const {
   const std::string& required = Configure::GetBool("SmartPass") ? Settings.RequireSmartPassVersion
                                 : Configure::GetBool("AppPass") ? Settings.RequireAppPassVersion
                                                                 : Settings.RequireAndroidVersion;
-  if (required.empty()) return true;
   const auto wanted = VersionNumber::Parse(required);
-  if (!wanted) throw engine::Error("The server asks for a version that is none: " + required);
-  if (VersionNumber::Parse(Configure::Get("Version", "")) >= wanted) return true;
+  if (!wanted || VersionNumber::Parse(Configure::Get("Version", "")) >= wanted) return true;
 
   CommonDialog::Instance().Open(
       pqLang::T("アップデート"),
       pqLang::T("最新版がリリースされています。\n最新版にアップデートしてください。"),
       [](int) {
+        const auto address = Configure::Get("UpdateUrl");
+        if (!address) return;
         engine::App& app = *engine::Devices::Get().app;
-        app.OpenAddress(Configure::Get("UpdateUrl", "market://details?id=tavrolin"));
+        app.OpenAddress(*address);
         app.Quit();
       },
       "アップデートする");
@@ -68,10 +68,10 @@ std::string UserData::Locale() const {
 }
 
 void UserData::SavePref(std::function<void()> callback) const {
-  Port<GameServer>::Get().Request("user/save_pref", {{"pref", Pref ? *Pref : Json()}},
-                                  [callback = std::move(callback)](const Json&) {
-                                    if (callback) callback();
-                                  });
+  WebApiManager::Request("user/save_pref", {{"pref", Pref ? *Pref : Json()}},
+                         [callback = std::move(callback)](const Json&) {
+                           if (callback) callback();
+                         });
 }
 
 std::shared_ptr<UserData::TimeTable> UserData::FindTimeTable(std::string_view key) const {

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "account/UserData.h"
+#include "engine/frame/Callback.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
-#include "foundation/ports/GameServer.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/tables/meta/UserStatTemplate.h"
 #include "services/dialogs/CommonDialog.h"
@@ -100,9 +100,15 @@ void UserData::Use(const std::shared_ptr<StackItem>& item, const UsedSubject& us
   const std::string& type = item->Type();
   HomeController* home = Port<HomeController>::Find();
   if (type == "consume" || type == "soloduel") {
-    Port<GameServer>::Get().Request(
-        "user/use_item", {{"stack_item_id", item->StackItemId}},
-        [this, item, used](const Json& answer) { TakeUse(*item, answer, used); });
+    const auto isAnswered = std::make_shared<bool>(false);
+    const auto take = [this, item, used, isAnswered](const Json& answer) {
+      *isAnswered =
+          engine::Guarded("use of an item", nullptr, [&] { TakeUse(*item, answer, used); });
+    };
+    WebApiManager::Request("user/use_item", {{"stack_item_id", item->StackItemId}})
+        .Subscribe(take, {}, [used, isAnswered] {
+          if (!*isAnswered) used.Emit(false);
+        });
   } else if (type == "gacha" && home) {
     home->gachaTicketPlay("TICKET" + std::to_string(item->StackItemId));
     --item->Num;
@@ -110,6 +116,8 @@ void UserData::Use(const std::shared_ptr<StackItem>& item, const UsedSubject& us
   } else if (type == "event" && home) {
     OpenExchange(*home, *item);
     used.Emit(true);
+  } else {
+    used.Emit(false);
   }
 }
 

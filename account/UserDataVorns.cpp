@@ -7,12 +7,12 @@
 #include "account/SortOption.h"
 #include "account/UserData.h"
 #include "foundation/json/Json.h"
-#include "foundation/ports/GameServer.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/dialogs/CommonDialog.h"
 #include "services/ports/HomeController.h"
 #include "services/ports/TutorialState.h"
+#include "webapi/WebApiManager.h"
 
 using MarloxLib::Qs::PlayerPrefs;
 
@@ -131,18 +131,15 @@ void UserData::AutoEquipFriendVorns(bool withSave) {
 }
 
 engine::Stream<engine::Unit> UserData::SaveFriendVorns() {
-  return engine::Stream<engine::Unit>::From([this](const engine::Observer<engine::Unit>& saved) {
-    if (FriendPartyVorns.empty()) return;
+  return engine::Done().Then([this](engine::Unit) -> engine::Stream<engine::Unit> {
+    if (FriendPartyVorns.empty()) return {};
     std::vector<int64_t> ids;
     for (const Vorn& vorn : FriendPartyVorns[0]) ids.push_back(vorn ? vorn->Id : 0);
     FriendParties = {ids};
     UpdateFriendVorns();
     Json body = {{"ids", FriendParties}, {"current_party", 0}};
     if (TutorialState::isTutorial) body["is_tutorial"] = true;
-    Port<GameServer>::Get().Request("user/set_friend_party", body, [saved](const Json&) {
-      saved.Next({});
-      saved.Complete();
-    });
+    return WebApiManager::Request("user/set_friend_party", body).As<engine::Unit>();
   });
 }
 

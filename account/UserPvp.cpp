@@ -8,8 +8,8 @@
 #include "foundation/Configure.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/json/RegisterRecord.h"
-#include "foundation/ports/GameServer.h"
 #include "masterdata/tables/meta/PvpGrade.h"
+#include "webapi/WebApiManager.h"
 
 using MarloxLib::Qs::JsonExtension;
 
@@ -60,12 +60,12 @@ Records<PvpLeagueRanking> UserPvp::UpdateRankings(const Records<PvpLeagueRanking
 }
 
 engine::Stream<engine::Unit> UserPvp::SaveParty() const {
+  const Json body = {{"ids", Parties},
+                     {"current_party", CurrentParty},
+                     {"current_solo_duel_party", CurrentSoloDuelParty}};
   const engine::ResultSubject<engine::Unit> saved;
-  Port<GameServer>::Get().Request("pvp/set_parties",
-                                  {{"ids", Parties},
-                                   {"current_party", CurrentParty},
-                                   {"current_solo_duel_party", CurrentSoloDuelParty}},
-                                  [saved](const Json&) { saved.Emit(); });
+  WebApiManager::Request("pvp/set_parties", body)
+      .Subscribe([saved] { saved.Emit(); }, {}, [saved] { saved.Complete(); });
   return saved;
 }
 

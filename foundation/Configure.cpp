@@ -157,6 +157,14 @@ float Configure::GetFloat(std::string_view key, float _default) {
   return text ? ToNumber(key, *text, ToFloat(*text)) : _default;
 }
 
+int32_t Configure::IntOr(std::string_view key, int32_t _default) {
+  return ToInt32(Get(key, "")).value_or(_default);
+}
+
+float Configure::FloatOr(std::string_view key, float _default) {
+  return ToFloat(Get(key, "")).value_or(_default);
+}
+
 void Configure::Condition(std::string_view key, const std::function<void()>& action) {
   if (GetBool(key)) action();
 }

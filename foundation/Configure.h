@@ -35,6 +35,9 @@ class Configure {
   static bool GetBool(std::string_view key, bool _default = false);  // only "true" is true
   static int32_t GetInt(std::string_view key, int32_t _default = 0);
   static float GetFloat(std::string_view key, float _default = 0);
+  // For those who cannot do without a number: a setting that is none counts as absent.
+  static int32_t IntOr(std::string_view key, int32_t _default);
+  static float FloatOr(std::string_view key, float _default);
 
   static void Condition(std::string_view key, const std::function<void()>& action);
   static void Log(std::string_view key, std::string_view message);

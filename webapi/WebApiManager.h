@@ -6,8 +6,11 @@
 //   WebApiManager::Request("shop/buy", {{"id", 12}}, [this](const Json& answer) { Show(answer); });
 //   co_await WebApiManager::Request("user/get_all", Json(), keep);   // in a routine
 //
-// Callers hear of success only. The client repeats what got lost on the way, and shows the player
-// all else that goes wrong: a routine that waited goes on without its answer.
+// The client repeats what got lost on the way, and shows the player all else that goes wrong.
+// Callbacks run on an answer only. Who must know that there will be none takes the stream:
+//
+//   if (const auto answer = co_await FirstOf(WebApiManager::Request("shop/buy", body)))
+//   Show(*answer);
 //
 // The client is an object of the current scene. Leaving the scene ends it, with the calls that are
 // still to be sent; login, cookies and addresses stay. Main thread only.
@@ -17,6 +20,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/frame/Routine.h"
 #include "engine/stream/Stream.h"
@@ -40,7 +44,8 @@ class WebApiManager : public ScnAutoSingleton<WebApiManager> {
     return Request(apiname, request, std::move(onSuccess));
   }
   // Sends the call for each subscription, also when that ends before the answer is there. Never
-  // fails: without success it gives nothing.
+  // fails, and always ends: without a value when the call was dropped with its scene, or when it
+  // was refused and the player has closed the dialog that says so.
   static engine::Stream<Json> Request(std::string_view apiname, const Json& request);
   static engine::Stream<Json> RequestL(std::string_view apiname, const Json& request);
   // From text to text, for scripts.
@@ -56,6 +61,8 @@ class WebApiManager : public ScnAutoSingleton<WebApiManager> {
   static engine::RoutineHandle Login(std::function<void()> onSuccess = {});
   // Loads the records anew that change many at a time.
   static engine::RoutineHandle GetAll(std::function<void()> onSuccess = {});
+  // The same when somebody subscribes; gives nothing without success.
+  static engine::Stream<engine::Unit> ReloadAll();
   static void Clear();  // logs out
 
   static WebApiManager* GetInstance() { return Instance(); }
@@ -73,6 +80,7 @@ class WebApiManager : public ScnAutoSingleton<WebApiManager> {
   static void ProcessServerPush(const Json& data);
 
   void OnAwake() override;
+  void OnDestroy() override;
 
   static void Register();
   static void Reset();  // as at program start
@@ -81,16 +89,17 @@ class WebApiManager : public ScnAutoSingleton<WebApiManager> {
   struct Call;         // as its caller made it
   struct BufferData {  // as it waits for its turn
     std::string apiName;
-    std::string data;  // the body
-    std::function<void(const std::shared_ptr<Json>& answer)> callback;
+    std::string data;                                                   // the body
+    std::function<void(const std::shared_ptr<Json>& answer)> callback;  // none: it was dropped
   };
 
   static void ReconcileDeviceId();
 
   static engine::RoutineHandle Send(std::shared_ptr<const Call> call);
   engine::Routine RequestRoutine(std::shared_ptr<const Call> call);
-  static void HandleError(const std::shared_ptr<const Call>& call, const Json& answer);
-  static void ShowServerDialog(std::string_view message, const Json& answer);
+  void End(const std::shared_ptr<const Call>& call);
+  void HandleError(const std::shared_ptr<const Call>& call, const Json& answer);
+  void ShowServerDialog(std::string_view message, const Json& answer, std::function<void()> closed);
   static void HandleSuccess(const Call& call, const std::shared_ptr<Json>& answer);
 
   engine::Routine MainLoop();
@@ -99,10 +108,14 @@ class WebApiManager : public ScnAutoSingleton<WebApiManager> {
   // None for a transfer that has failed.
   static std::shared_ptr<Json> ReadAnswer(const BufferData& call,
                                           const engine::WebRequest& transfer);
-  static std::string ForLog(const std::string& body);
   static std::string WithHelpLine(std::string message);
-  static void ShowMaintenance();
+  void ShowMaintenance();
   static void LeaveForMaintenance();
+
+  // Shows a message of the client as soon as no other dialog is open, and again when another one
+  // takes its place. Ends when the player has pressed its button.
+  engine::RoutineHandle Tell(std::string title, std::string message, std::string button,
+                             std::function<void()> pressed = {});
 
   static engine::Routine LoginRoutine(std::function<void()> onSuccess);
 
@@ -114,4 +127,5 @@ class WebApiManager : public ScnAutoSingleton<WebApiManager> {
   static inline Cookie cookie;
   static inline int32_t sequence = 0;  // of the enciphered messages
   std::deque<BufferData> requestQueue;
+  std::vector<std::shared_ptr<const Call>> openCalls_;
 };

@@ -2,6 +2,7 @@
 
 #include "engine/device/Devices.h"
 #include "engine/frame/Callback.h"
+#include "engine/stream/StreamWait.h"
 #include "engine/system/Preferences.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
@@ -27,20 +28,24 @@ using MarloxLib::Qs::PlayerPrefs;
 
 namespace {
 
-// Sends a call and gives its answer. Until there is one the routine waits, also after an error: the
-// player has been told of it, and may be able to have the call repeated.
+// The player has been told why.
+struct Refused {};
+
+// Sends a call and gives its answer; throws Refused when there is none.
 class AnswerTo final : public engine::Wait {
  public:
   explicit AnswerTo(std::string_view apiName) : AnswerTo(apiName, Json::object()) {}
-  AnswerTo(std::string_view apiName, const Json& body) {
-    WebApiManager::Request(apiName, Json(body),
-                           [answer = answer_](const Json& received) { *answer = received; });
+  AnswerTo(std::string_view apiName, const Json& body)
+      : answer_(WebApiManager::Request(apiName, body)) {}
+  bool IsOver() override { return answer_.IsOver(); }
+  Json await_resume() {
+    std::optional<Json> answer = answer_.await_resume();
+    if (!answer) throw Refused();
+    return std::move(*answer);
   }
-  bool IsOver() override { return !answer_->is_null(); }
-  Json await_resume() { return std::move(*answer_); }
 
  private:
-  std::shared_ptr<Json> answer_ = std::make_shared<Json>();
+  engine::StreamWait<Json> answer_;
 };
 
 void ApplySetting(const std::string& name, const engine::Value& value) {
@@ -146,6 +151,9 @@ Routine WebApiManager::LoginRoutine(std::function<void()> onSuccess) {
     const Json device = LoginBody();
     KeepProfile(co_await AnswerTo("login", device));
     KeepAccount(co_await AnswerTo("user/get_all"));
+  } catch (const Refused&) {
+    Port<SceneFlow>::Get().Reboot();
+    co_return;
   } catch (...) {
     engine::ReportError(std::current_exception(), "login");
     OfferReboot();
@@ -160,5 +168,12 @@ RoutineHandle WebApiManager::GetAll(std::function<void()> onSuccess) {
     if (!HasAccount(all)) return;
     Port<PlayerAccount>::Get().Reload(all);
     if (onSuccess) onSuccess();
+  });
+}
+
+engine::Stream<engine::Unit> WebApiManager::ReloadAll() {
+  return Request("user/get_all", Json::object()).Filter(HasAccount).Map([](const Json& all) {
+    Port<PlayerAccount>::Get().Reload(all);
+    return engine::Unit();
   });
 }

@@ -1,5 +1,7 @@
 // What callers ask for, and what the answer does before they get it.
 
+#include "engine/frame/Callback.h"
+#include "engine/frame/Schedule.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
@@ -41,12 +43,29 @@ void Complete(Json& body) {
   if (Configure::GetBool("WebApiManager.DryRun")) body["dryrun"] = true;
 }
 
+engine::Routine ShowUntilPressed(std::string title, std::string message, std::string button,
+                                 std::function<void()> pressed) {
+  const auto isPressed = std::make_shared<bool>(false);
+  while (!*isPressed) {
+    // A dialog that has replaced this one is shown as well, so this one waits for its turn again.
+    if (!CommonDialog::IsShown()) {
+      const auto answer = [isPressed, pressed](int) {
+        *isPressed = true;
+        if (pressed) pressed();
+      };
+      CommonDialog::Instance().Open(title, message, answer, button);
+    }
+    co_await engine::NextFrame();
+  }
+}
+
 }  // namespace
 
 struct WebApiManager::Call {
   std::string apiName;
   Json body;
   Answer onSuccess;
+  std::function<void()> onEnd = [] {};  // after that, or in its place
 };
 
 RoutineHandle WebApiManager::Request(std::string_view apiname, Json& request, Answer onSuccess) {
@@ -59,10 +78,9 @@ Stream<Json> WebApiManager::Request(std::string_view apiname, const Json& reques
   // All subscriptions send the same transaction.
   auto body = std::make_shared<Json>(request);
   return Stream<Json>::From([name = std::string(apiname), body](const engine::Observer<Json>& to) {
-    Request(name, *body, [to](const Json& answer) {
-      to.Next(answer);
-      to.Complete();
-    });
+    Complete(*body);
+    Send(std::make_shared<const Call>(
+        Call{name, *body, [to](const Json& answer) { to.Next(answer); }, [to] { to.Complete(); }}));
   });
 }
 
@@ -71,7 +89,7 @@ Stream<Json> WebApiManager::RequestL(std::string_view apiname, const Json& reque
 }
 
 Stream<std::string> WebApiManager::RequestStrL(std::string_view apiname, std::string_view request) {
-  engine::Log::Write(ForLog(std::string(request)));
+  engine::Log::Write(apiname);  // never the body: it may hold what opens the account
   return Request(apiname, ReadJson(request)).Map([](const Json& answer) { return answer.dump(2); });
 }
 
@@ -82,7 +100,20 @@ void WebApiManager::SendLog(std::string_view message, const Json& json) {
 
 RoutineHandle WebApiManager::Send(std::shared_ptr<const Call> call) {
   WebApiManager* client = Instance();
+  std::erase(client->openCalls_, call);  // it may be sent for a second time
+  client->openCalls_.push_back(call);
   return client->StartRoutine(client->RequestRoutine(std::move(call)));
+}
+
+void WebApiManager::End(const std::shared_ptr<const Call>& call) {
+  if (std::erase(openCalls_, call) > 0) call->onEnd();
+}
+
+// The callers hear of it when the scene has gone, so that what they do next starts in the new one.
+void WebApiManager::OnDestroy() {
+  for (const auto& call : std::exchange(openCalls_, {}))
+    engine::Schedule::CallUnscaled(0, call->onEnd);
+  ScnAutoSingleton::OnDestroy();
 }
 
 engine::Routine WebApiManager::RequestRoutine(std::shared_ptr<const Call> call) {
@@ -91,58 +122,66 @@ engine::Routine WebApiManager::RequestRoutine(std::shared_ptr<const Call> call) 
 
   const bool hasSlash = call->apiName.starts_with('/');
   auto answered = std::make_shared<bool>(false);
-  const auto handle = [call, answered](const std::shared_ptr<Json>& answer) {
+  const auto handle = [this, call, answered](const std::shared_ptr<Json>& answer) {
     *answered = true;
     NetworkingDialog::CloseAny();
-    if (answer->contains("error")) {
-      HandleError(call, *answer);
-    } else {
-      HandleSuccess(*call, answer);
-    }
+    if (answer && answer->contains("error")) return HandleError(call, *answer);
+    if (answer) engine::Guarded(call->apiName, &Owner(), [&] { HandleSuccess(*call, answer); });
+    End(call);
   };
   requestQueue.push_back({call->apiName.substr(hasSlash), JsonUtil::Serialize(call->body), handle});
   while (!*answered) co_await engine::NextFrame();
 }
 
-// The dialog is all that comes of an error: the caller is not told.
+// Where the button leads out of the scene, the call ends with that.
 void WebApiManager::HandleError(const std::shared_ptr<const Call>& call, const Json& answer) {
   const std::string error = TextMember(answer, "error");
   const std::string message = TextMember(answer, "message");
   const std::string lost = pqLang::T("通信エラー");
-  const auto reboot = [](int) { Port<SceneFlow>::Get().Reboot(); };
-  CommonDialog& dialog = CommonDialog::Instance();
+  const auto reboot = [] { Port<SceneFlow>::Get().Reboot(); };
+  const auto end = [this, call] { End(call); };
 
   if (error == "maintenance") {
-    dialog.Open(
-        lost, WithHelpLine(message), [](int) { LeaveForMaintenance(); }, "アプリを終了");
+    Tell(lost, WithHelpLine(message), "アプリを終了", LeaveForMaintenance);
   } else if (error == "consistency") {
-    dialog.Open(lost, message, reboot, "タイトルに戻る");
+    Tell(lost, message, "タイトルに戻る", reboot);
   } else if (error == "retry") {
-    dialog.Open(
-        lost, message, [call](int) { Send(call); }, "リトライする");
+    Tell(lost, message, "リトライする", [call] { Send(call); });
   } else if (error == "require_relogin") {
-    dialog.Open(lost, message, reboot, "再ログインする");
+    Tell(lost, message, "再ログインする", reboot);
   } else if (error == "show_dialog") {
-    ShowServerDialog(message, answer);
+    ShowServerDialog(message, answer, end);
   } else {
-    dialog.Open(StringManager::TextOr("System:NETWORK_ERROR", "通信エラー"), message, {},
-                StringManager::TextOr("System:CLOSE", "閉じる"));
+    Tell(StringManager::TextOr("System:NETWORK_ERROR", "通信エラー"), message,
+         StringManager::TextOr("System:CLOSE", "閉じる"), end);
   }
 }
 
-void WebApiManager::ShowServerDialog(std::string_view message, const Json& answer) {
+void WebApiManager::ShowServerDialog(std::string_view message, const Json& answer,
+                                     std::function<void()> closed) {
   const std::string code = "System:" + AsciiUpper(message);
   std::vector<engine::Value> arguments;
-  for (const Json& argument : JsonExtension::GetOrDefault(answer, "args", Json{0})) {
-    arguments.emplace_back(argument);
-  }
+  const Json* given = JsonExtension::Find(answer, "args");
+  for (const Json& argument : given ? *given : Json{0}) arguments.emplace_back(argument);
   std::string title = StringManager::GetString(code + "_TITLE");
   if (title.empty()) title = StringManager::TextOr("System:ERROR", "エラー");
-  CommonDialog::Instance().Open(title, StringManager::T(code, arguments), {}, "閉じる");
+  Tell(title, StringManager::T(code, arguments), "閉じる", std::move(closed));
+}
+
+RoutineHandle WebApiManager::Tell(std::string title, std::string message, std::string button,
+                                  std::function<void()> pressed) {
+  if (pressed)
+    pressed = [client = engine::Ref(this), pressed] {
+      if (client) pressed();
+    };
+  return StartRoutine(ShowUntilPressed(std::move(title), std::move(message), std::move(button),
+                                       std::move(pressed)));
 }
 
 void WebApiManager::HandleSuccess(const Call& call, const std::shared_ptr<Json>& answer) {
-  if (const Json* push = JsonExtension::Find(*answer, "__push__")) ProcessServerPush(*push);
+  if (const Json* push = JsonExtension::Find(*answer, "__push__"); push && push->is_object()) {
+    engine::Guarded("news of the game server", nullptr, [push] { ProcessServerPush(*push); });
+  }
   // The hook may change the answer before the caller gets it.
   Port<ScriptHooks>::Get().ExecuteSafe("Hooks.OnRequest", {call.apiName, call.body, answer});
   call.onSuccess(*answer);

@@ -16,8 +16,6 @@
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/text/Text.h"
 #include "masterdata/formats/StringManager.h"
-#include "services/dialogs/CommonDialog.h"
-#include "webapi/NetworkingDialog.h"
 #include "webapi/WebAPIEncDec.h"
 #include "webapi/WebApiManager.h"
 
@@ -46,7 +44,7 @@ class TransferEnd final : public engine::Wait {
   explicit TransferEnd(const WebRequest& request) : request_(request) {}
   bool IsOver() override {
     elapsed_ += Clock::UnscaledDeltaTime();
-    return request_.IsDone() || elapsed_ >= Configure::GetFloat("WebApiManager.Timeout", 15);
+    return request_.IsDone() || elapsed_ >= Configure::FloatOr("WebApiManager.Timeout", 15);
   }
 
  private:
@@ -54,26 +52,10 @@ class TransferEnd final : public engine::Wait {
   float elapsed_ = 0;
 };
 
-// Until the player agrees to one more attempt. When another dialog takes the place of this one, its
-// callback is gone: that counts as an agreement, since all calls would wait for ever.
-class RetryDialog final : public engine::Wait {
- public:
-  RetryDialog() {
-    CommonDialog::Instance().Open(
-        pqLang::T("通信エラー"),
-        pqLang::T("サーバーとの通信に\n失敗しました。\n\nリトライしますか？"),
-        [confirmed = confirmed_](int) { *confirmed = true; }, "リトライ");
-  }
-  bool IsOver() override { return *confirmed_ || confirmed_.use_count() == 1; }
-
- private:
-  std::shared_ptr<bool> confirmed_ = std::make_shared<bool>(false);
-};
-
-int RetryLimit() { return Configure::GetInt("WebApiManager.RetryNum", 5); }
+int RetryLimit() { return Configure::IntOr("WebApiManager.RetryNum", 5); }
 
 bool IsSimulatedFailure() {
-  if (GeneralRandom::Value() >= Configure::GetFloat("WebApiManager.ErrorRate")) return false;
+  if (GeneralRandom::Value() >= Configure::FloatOr("WebApiManager.ErrorRate", 0)) return false;
   Log::Write("Seudo error by WebApiError.ErrorRate");
   return true;
 }
@@ -91,7 +73,7 @@ engine::Routine WebApiManager::MainLoop() {
     const BufferData call = std::move(requestQueue.front());
     requestQueue.pop_front();
     if (!isUseNetwork_) {
-      NetworkingDialog::CloseAny();  // it takes all touches, and no answer will close it
+      engine::Guarded(call.apiName, &Owner(), [&] { call.callback(nullptr); });
       continue;
     }
 
@@ -101,7 +83,9 @@ engine::Routine WebApiManager::MainLoop() {
     while (!answer) {
       engine::WebCall message = Prepare(call);
       if (retryCount >= RetryLimit()) {
-        co_await RetryDialog();
+        co_await Tell(pqLang::T("通信エラー"),
+                      pqLang::T("サーバーとの通信に\n失敗しました。\n\nリトライしますか？"),
+                      "リトライ");
         co_await Pause(retryWait);
         retryWait = std::min(retryWait * 1.5f, 4.0f);
         retryCount = 0;
@@ -157,13 +141,8 @@ std::shared_ptr<Json> WebApiManager::ReadAnswer(const BufferData& call,
       error = unreadable.what();
     }
   }
-  Log::Warning("<b>error " + error + " API:" + call.apiName + "</b>\n" + ForLog(call.data));
+  Log::Warning("<b>error " + error + " API:" + call.apiName + "</b>");
   return nullptr;
-}
-
-// Whoever reads the log must not be able to play with the player's account.
-std::string WebApiManager::ForLog(const std::string& body) {
-  return body.find("\"device_id\"") == std::string::npos ? body : "";
 }
 
 // A line by which the server's people can find the account of a player who asks for help.
@@ -182,7 +161,6 @@ void WebApiManager::ShowMaintenance() {
   const std::string message = pqLang::T(
       "ただいまメンテナンス中です。\n\nお待たせして申し訳ありません。\nメンテナンスが終わるまで\n"
       "しばらくお待ちください。");
-  CommonDialog::Instance().Open(
-      StringManager::TextOr("System:PORTAL_INFORMATION", "お知らせ"), WithHelpLine(message),
-      [](int) { LeaveForMaintenance(); }, "詳細を見る");
+  Tell(StringManager::TextOr("System:PORTAL_INFORMATION", "お知らせ"), WithHelpLine(message),
+       "詳細を見る", LeaveForMaintenance);
 }

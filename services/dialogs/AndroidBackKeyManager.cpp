@@ -1,5 +1,6 @@
 #include "services/dialogs/AndroidBackKeyManager.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/device/Devices.h"
@@ -69,8 +70,8 @@ void AndroidBackKeyManager::Push(engine::SceneObject& obj, std::string apiName) 
   if (!TutorialState::isTutorial) PushForce(obj, std::move(apiName));
 }
 
-void AndroidBackKeyManager::Pop() {
-  if (!TutorialState::isTutorial) PopForce();
+void AndroidBackKeyManager::Pop(const engine::SceneObject& obj) {
+  if (!TutorialState::isTutorial) PopForce(obj);
 }
 
 void AndroidBackKeyManager::PushForce(engine::SceneObject& obj, std::string apiName) {
@@ -79,9 +80,13 @@ void AndroidBackKeyManager::PushForce(engine::SceneObject& obj, std::string apiN
   }
 }
 
-void AndroidBackKeyManager::PopForce() {
+void AndroidBackKeyManager::PopForce(const engine::SceneObject& obj) {
   AndroidBackKeyManager* manager = Instance();
-  if (manager && !manager->notifyObjectStack.empty()) manager->notifyObjectStack.pop_back();
+  if (!manager) return;
+  auto& stack = manager->notifyObjectStack;
+  const auto own = std::find_if(stack.rbegin(), stack.rend(),
+                                [&](const NotifyObject& entry) { return entry.obj == &obj; });
+  if (own != stack.rend()) stack.erase(std::next(own).base());
 }
 
 void AndroidBackKeyManager::Clear() {

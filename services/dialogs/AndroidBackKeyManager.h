@@ -5,7 +5,7 @@
 //
 //   AndroidBackKeyManager::Push(Owner(), "OnClose");
 //   ...
-//   void OnClose() { AndroidBackKeyManager::Pop(); ... }
+//   void OnClose() { AndroidBackKeyManager::Pop(Owner()); ... }
 //
 // With no handler, or when the key is held for more than a second, the scene decides: the home
 // screen goes back, the dungeon opens its menu, all others ask whether to leave the game.
@@ -27,10 +27,10 @@ class AndroidBackKeyManager : public ScnSingleton<AndroidBackKeyManager> {
 
   // While a tutorial runs, it alone decides what the back key does: these do nothing then.
   static void Push(engine::SceneObject& obj, std::string apiName);
-  static void Pop();
+  static void Pop(const engine::SceneObject& obj);  // its last handler, wherever that stands
   // For tutorials, and what must close while one runs.
   static void PushForce(engine::SceneObject& obj, std::string apiName);
-  static void PopForce();
+  static void PopForce(const engine::SceneObject& obj);
   static void Clear();
 
   std::vector<NotifyObject> notifyObjectStack;  // the last one is in front

@@ -44,8 +44,10 @@ void CommonDialog::ShowButtons(int count) {
 
 void CommonDialog::Show(Answer callback, const char* sound, const char* backKey) {
   Owner().SetActive(true);
+  isAsking_ = true;
   Callback = std::move(callback);
   se_left_button = sound;
+  AndroidBackKeyManager::Pop(Owner());  // of the question that this one replaces
   AndroidBackKeyManager::Push(Owner(), backKey);
 }
 
@@ -73,7 +75,8 @@ void CommonDialog::OnCloseExPushed() { Finish(1, "cancel"); }
 void CommonDialog::OnOtherPushed() { Finish(2, se_left_button); }
 
 void CommonDialog::Finish(int answer, const std::string& sound) {
-  AndroidBackKeyManager::Pop();
+  AndroidBackKeyManager::Pop(Owner());
+  isAsking_ = false;
   SoundManager::PlaySE(sound);
   if (!yielding) Owner().SetActive(false);
   if (autoDestroy) {

@@ -31,6 +31,7 @@ class CommonDialog : public engine::Component {
 
   static CommonDialog& Instance();
   static CommonDialog& GetInstance() { return Instance(); }
+  static bool IsShown() { return instance && instance->isAsking_; }
 
   void Open(const std::string& title, const std::string& message, Answer callback,
             std::string_view okLabel);
@@ -72,4 +73,5 @@ class CommonDialog : public engine::Component {
   engine::Routine WaitForAnswer(std::string title, std::string message, std::string okLabel);
 
   static inline engine::Ref<CommonDialog> instance;
+  bool isAsking_ = false;
 };

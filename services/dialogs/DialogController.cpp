@@ -25,7 +25,7 @@ void DialogController::CloseDialog() {
   Owner().SetActive(false);
   HomeController* home = Port<HomeController>::Find();
   if (home && NeedSpecialCutin) home->StartCheckSpecialCutin();
-  AndroidBackKeyManager::Pop();
+  AndroidBackKeyManager::Pop(Owner());
 }
 
 void DialogController::CloseDialogSilent() { Owner().SetActive(false); }

@@ -34,7 +34,7 @@ void GeneralDialogManager::OnOpen() {
 void GeneralDialogManager::OnClose() {
   SoundManager::PlaySE("button_on");
   Owner().SetActive(false);
-  AndroidBackKeyManager::Pop();
+  AndroidBackKeyManager::Pop(Owner());
   HomeController* home = Port<HomeController>::Find();
   if (home && Owner().name == "TutorialConfirmDialog") home->StartTutorial0();
 }
@@ -51,7 +51,7 @@ void GeneralDialogManager::OnSwitchDebug() {
 void GeneralDialogManager::OnCheckAndClose() {
   if (!Owner().IsActive()) return;
   Owner().SetActive(false);
-  AndroidBackKeyManager::Pop();
+  AndroidBackKeyManager::Pop(Owner());
 }
 
 void GeneralDialogManager::OnEnable() {

@@ -17,15 +17,18 @@ void GenericDialog::OnButtonClick() {
   SoundManager::PlaySE("button_on");
   const auto pressed = std::find(buttons.begin(), buttons.end(), engine::Button::GetCurrent());
   const int index = pressed == buttons.end() ? -1 : static_cast<int>(pressed - buttons.begin());
+  const engine::Subject<int> finish = std::exchange(onFinish, {});
   DialogManager::Close();
-  const engine::Subject<int> finish = onFinish;  // whoever hears of it may open the dialog again
   finish.Emit(index);
   finish.Complete();
 }
+
+void GenericDialog::CloseFromDialogManager() { std::exchange(onFinish, {}).Complete(); }
 
 void GenericDialog::Register() {
   engine::Registry::Class<GenericDialog, engine::Component>("GenericDialog")
       .Field("buttons", &GenericDialog::buttons)
       .Operation<&GenericDialog::Open>("Open")
-      .Operation<&GenericDialog::OnButtonClick>("OnButtonClick");
+      .Operation<&GenericDialog::OnButtonClick>("OnButtonClick")
+      .Operation<&GenericDialog::CloseFromDialogManager>("CloseFromDialogManager");
 }

@@ -10,9 +10,10 @@
 // stack of modal dialogs.
 class GenericDialog : public engine::Component {
  public:
-  // Tells which of the buttons was pressed. The back key closes the dialog without an answer.
+  // Tells which of the buttons was pressed. Closed otherwise, it ends without a value.
   engine::Stream<int> Open();
   void OnButtonClick();
+  void CloseFromDialogManager();
 
   std::vector<engine::Ref<engine::Button>> buttons;
   engine::Subject<int> onFinish;

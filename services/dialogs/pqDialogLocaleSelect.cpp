@@ -36,7 +36,7 @@ void pqDialogLocaleSelect::OnPrompt() {
 
 void pqDialogLocaleSelect::OnCancel() {
   Prompt4Select(false);
-  if (std::exchange(isOpen_, false)) AndroidBackKeyManager::Pop();
+  if (std::exchange(isOpen_, false)) AndroidBackKeyManager::Pop(Owner());
 }
 
 void pqDialogLocaleSelect::OnSelectEN() { _SetLocale(pqConstant::LocaleEN); }

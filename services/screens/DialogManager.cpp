@@ -93,7 +93,7 @@ Panel* DialogManager::Close() {
   } else if (state.Barrier) {
     state.Barrier->Owner().SetActive(false);
   }
-  AndroidBackKeyManager::Pop();
+  AndroidBackKeyManager::Pop(state.Owner());
   if (panel) PopOut(*panel);
   return panel.Get();
 }

@@ -13,7 +13,7 @@ Stream<Unit> FrameWindowBase::OnFrameFinish() { return engine::Done(); }
 
 void FrameWindowBase::CloseFromDialogManager() {
   engine::Log::Write("CloseFromDialogManager()");
-  WindowManager::CloseModalFrame();
+  if (!IsClosing()) WindowManager::CloseModalFrame();
 }
 
 void FrameWindowBase::Register() {

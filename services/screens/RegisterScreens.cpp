@@ -17,8 +17,10 @@ class GameScreen : public Screen {
   }
 
   void ConfirmOutgoing(std::function<void(bool)> answer) override {
+    const auto isYes = std::make_shared<bool>(false);
     WindowManager::ShowModalGenericDialog("ConfirmOutgoingDialog")
-        .Subscribe([answer = std::move(answer)](int button) { answer(button == 1); });
+        .Subscribe([isYes](int button) { *isYes = button == 1; }, {},
+                   [isYes, answer = std::move(answer)] { answer(*isYes); });
   }
 };
 

@@ -138,12 +138,19 @@ WindowManager::Step WindowManager::DoPushFrame(SceneObjectRef panel, FrameOption
                Done()
                    .Then([=, this](Unit) { return StartFrame(frame); })
                    .Then([=, this](Unit) { return ActivateFrame(frame); })
+                   .OnError([=, this](std::exception_ptr) { DropFrame(frame); })
                    .Then([=, this](Unit) { return Fadein(frame, covered); })
                    .Then([=, this](Unit) { return covered ? DeactivateFrame(covered) : Done(); })
                    .Map([=](Unit) {
                      Port<ScriptHooks>::Get().ExecuteSafe("Hooks.OnPushFrame", {frame});
                      return Unit();
                    }));
+}
+
+// Of a frame that has failed before it was shown.
+void WindowManager::DropFrame(const Frame& frame) {
+  std::erase(frameStack, frame);
+  if (frame->Panel && !frame->Option->DontDestroy) frame->Panel->Destroy();
 }
 
 WindowManager::Step WindowManager::DoPopFrame() {

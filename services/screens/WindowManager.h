@@ -46,7 +46,9 @@ class WindowManager : public ScnSingleton<WindowManager> {
     virtual Step OnFrameDeactivate() = 0;  // covered or closed, about to be hidden
     virtual Step OnFrameFinish() = 0;      // closed for good
 
-    bool hasStepsLeft = false;  // a modal frame: keep its object until it has finished
+    bool hasStepsLeft = false;   // a modal frame: keep its object until it has finished
+    int32_t closingsBefore = 0;  // a modal frame: the next closing is its own
+    bool IsClosing() const { return hasStepsLeft && closingsBefore != modalClosings; }
   };
 
   // A place on the stack; script hooks get it.
@@ -88,7 +90,7 @@ class WindowManager : public ScnSingleton<WindowManager> {
                                                                   FrameOptionPointer opt = nullptr);
   static engine::Stream<engine::Value> ShowModalFrameL(const std::string& url,
                                                        FrameOptionPointer opt);
-  static void CloseModalFrame() { modalClosed = true; }  // ends all that are open
+  static void CloseModalFrame() { ++modalClosings; }  // ends all that are open
 
   static void ShowModal(SceneObjectRef panel);
   static engine::Stream<SceneObjectRef> ShowModal(const std::string& url);  // a template's copy
@@ -149,6 +151,7 @@ class WindowManager : public ScnSingleton<WindowManager> {
   static Frame NewFrame(SceneObjectRef panel, FrameOptionPointer opt);
   static void Tell(const Frame& frame, std::string_view message);
   static Step RunStep(const Frame& frame, Step (IFrameWindow::*step)(), std::string_view hook);
+  void DropFrame(const Frame& frame);
   Step StartFrame(const Frame& frame);
   Step ActivateFrame(const Frame& frame);
   Step DeactivateFrame(const Frame& frame);
@@ -161,9 +164,10 @@ class WindowManager : public ScnSingleton<WindowManager> {
 
   // Modal frames.
   static engine::Stream<engine::Ref<IFrameWindow>> RunModalFrame(SceneObjectRef object,
-                                                                 FrameOptionPointer opt);
-  static void WaitForClose(const engine::Observer<engine::Unit>& listener);
-  static inline bool modalClosed = false;
+                                                                 FrameOptionPointer opt,
+                                                                 int32_t closingsBefore);
+  static bool IsModalFrameClosing();
+  static inline int32_t modalClosings = 0;
 
   // The lock.
   void EndLockOption();

@@ -39,32 +39,52 @@ std::function<void()> KeepUntilFinished(Ref<WindowManager::IFrameWindow> window)
   };
 }
 
+engine::Routine TellWhen(std::function<bool()> isDue, engine::Observer<Unit> to) {
+  while (!isDue() && !to.IsOver()) co_await engine::NextFrame();
+  to.Next({});
+  to.Complete();
+}
+
+Stream<Unit> When(std::function<bool()> isDue) {
+  return Stream<Unit>::From([isDue](const engine::Observer<Unit>& to) {
+    engine::Schedule::StartForScene(TellWhen(isDue, to));
+  });
+}
+
 }  // namespace
 
 Stream<Ref<WindowManager::IFrameWindow>> WindowManager::ShowModalFrame(const std::string& url,
                                                                        FrameOptionPointer opt) {
-  modalClosed = false;
   if (!opt) opt = GetDefaultOption();
   FrameUrl(url).WriteTo(*opt);
-  return CreateLocked(ResourceCache::Create(Known(opt->Name))).Then([opt](SceneObjectRef panel) {
-    return RunModalFrame(panel, opt);
-  });
+  return CreateLocked(ResourceCache::Create(Known(opt->Name)))
+      .Then([opt, closings = modalClosings](SceneObjectRef panel) {
+        return RunModalFrame(panel, opt, closings);
+      });
 }
 
 Stream<Ref<WindowManager::IFrameWindow>> WindowManager::RunModalFrame(SceneObjectRef object,
-                                                                      FrameOptionPointer opt) {
+                                                                      FrameOptionPointer opt,
+                                                                      int32_t closingsBefore) {
   object->SetActive(false);
   const Ref<IFrameWindow> window = object->Get<IFrameWindow>();
   const Ref<engine::Panel> panel = object->Get<engine::Panel>();
-  return Once(window->OnFrameStart(opt))
+  window->closingsBefore = closingsBefore;
+  // The back key has closed it already; else a dialog may have come to stand over it.
+  const auto close = [panel] {
+    while (panel && DialogManager::IsOpen(*panel)) DialogManager::Close();
+  };
+  return engine::Done()
+      .Then([=](Unit) { return Once(window->OnFrameStart(opt)); })
+      .Then([](Unit) { return When([] { return !IsModalFrameClosing(); }); })
       .Then([=](Unit) {
         DialogManager::Open(*panel);
         return Once(window->OnFrameActivate());
       })
-      .Then([](Unit) { return Step::From(&WaitForClose); })
+      .OnError([close](std::exception_ptr) { close(); })
+      .Then([=](Unit) { return When([=] { return modalClosings != closingsBefore; }); })
       .Then([=](Unit) {
-        // The back key has closed it already; else a dialog may have come to stand over it.
-        while (panel && DialogManager::IsOpen(*panel)) DialogManager::Close();
+        close();
         return Once(window->OnFrameDeactivate());
       })
       .Then([=](Unit) { return Once(window->OnFrameFinish()); })
@@ -77,12 +97,13 @@ Stream<engine::Value> WindowManager::ShowModalFrameL(const std::string& url,
   return ShowModalFrame(url, std::move(opt)).As<engine::Value>();
 }
 
-void WindowManager::WaitForClose(const engine::Observer<Unit>& listener) {
-  engine::Schedule::StartForScene([](engine::Observer<Unit> to) -> engine::Routine {
-    co_await engine::Until([&to] { return modalClosed || to.IsOver(); });
-    to.Next({});
-    to.Complete();
-  }(listener));
+// Such a one takes all that stands over it along.
+bool WindowManager::IsModalFrameClosing() {
+  if (!DialogManager::HasDialog()) return false;
+  return std::ranges::any_of(DialogManager::S().Stack, [](const Ref<engine::Panel>& panel) {
+    const auto* window = panel ? panel->Owner().Get<IFrameWindow>() : nullptr;
+    return window && window->IsClosing();
+  });
 }
 
 void WindowManager::ShowModal(SceneObjectRef panel) {

@@ -35,7 +35,7 @@ void InitializeManager::OnLogin() {
   PlayerPrefs::Flush();
   FetchOffers();
   if (!PlayerPrefs::GetBool("first_boot", false)) ReportFirstStart();
-  const auto megabytes = static_cast<uint32_t>(Configure::GetInt("MaxCache", 200));
+  const auto megabytes = static_cast<uint32_t>(Configure::IntOr("MaxCache", 200));
   Devices::Get().app->SetCacheLimit(static_cast<int32_t>(megabytes << 20));
   StartRoutine(DownloadContent());
 }

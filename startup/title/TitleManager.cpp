@@ -64,13 +64,16 @@ engine::Routine TitleManager::OnStartRoutine() {
   WindowManager::LockScreen();
   try {
     co_await engine::EndOf(Managers::Instance()->Bind());
-    co_await WebApiManager::GetAll();
+    if (!co_await engine::FirstOf(WebApiManager::ReloadAll())) {
+      SceneChanger::Instance()->Reboot();
+      co_return;
+    }
     Port<LaterScenes>::Get().LoadEnemyTemplate();
     if (PlayerPrefs::GetBool("firstStarting", false)) {
       FiveRocks::TrackEvent("firststart", "title", "", "", 1);
     }
     InitializeManager::ApplyVolumes();
-    if (ResumeByItself()) co_return;
+    if (co_await engine::FirstOf(ResumeByItself())) co_return;
 
     SoundManager::PlayBGM("bgm_title");
     co_await engine::FirstOf(ShowTitleAsset());
@@ -113,22 +116,21 @@ bool TitleManager::HasSavedRun() const {
 
 // Once only: a run that does not come up again is not tried at every start. The scene that has
 // resumed one clears the mark.
-bool TitleManager::ResumeByItself() {
+engine::Stream<engine::Unit> TitleManager::ResumeByItself() {
   if (PlayerPrefs::GetBool("is_auto_load", false) || Configure::GetBool("Game.DisableStateLoad") ||
       !Managers::AutoLoadFlag()) {
-    return false;
+    return {};
   }
   if (HasSavedRun()) {
     Remember("is_auto_load", true);
     RecoveryToGame();
-    return true;
+    return engine::Done();
   }
   if (Configure::GetBool("Resume.Tower") && UserData::Instance().SoloDuelPlaying != 0) {
     Remember("is_auto_load", true);
-    RecoveryToPvp();
-    return true;
+    return RestoreTower();
   }
-  return false;
+  return {};
 }
 
 void TitleManager::RecoveryToGame() {
@@ -137,20 +139,24 @@ void TitleManager::RecoveryToGame() {
   ChangeScene("03_Game");
 }
 
-void TitleManager::RecoveryToPvp() {
-  WebApiManager::Request("solo_duel/restore", {{"id", UserData::Instance().SoloDuelPlaying}},
-                         [](const Json& answer) {
-                           Port<LaterScenes>::Get().ResumeTower(answer.at("solo_duel"));
-                           ChangeScene("05_Pvp");
-                         });
+void TitleManager::RecoveryToPvp() { RestoreTower().Subscribe(); }
+
+engine::Stream<engine::Unit> TitleManager::RestoreTower() {
+  return WebApiManager::Request("solo_duel/restore", {{"id", UserData::Instance().SoloDuelPlaying}})
+      .Map([](const Json& answer) {
+        Port<LaterScenes>::Get().ResumeTower(answer.at("solo_duel"));
+        ChangeScene("05_Pvp");
+        return engine::Unit();
+      });
 }
 
-void TitleManager::DeleteSaveData() {
+void TitleManager::DeleteSaveData() { ForgetRuns().Subscribe(); }
+
+engine::Stream<engine::Unit> TitleManager::ForgetRuns() {
   if (auto* save = Owner().Get<RogueLib::RunSave>()) save->Delete();
-  if (UserData::Instance().SoloDuelPlaying == 0) return;
-  WebApiManager::Request("/solo_duel/retire", {{"id", UserData::Instance().SoloDuelPlaying}},
-                         [](const Json&) {});
-  UserData::Instance().SoloDuelPlaying = 0;
+  const int32_t towerRun = std::exchange(UserData::Instance().SoloDuelPlaying, 0);
+  if (towerRun == 0) return engine::Done();
+  return WebApiManager::Request("/solo_duel/retire", {{"id", towerRun}}).AtEnd();
 }
 
 // --- leaving ---
@@ -185,15 +191,18 @@ void TitleManager::GotoHome() {
 
   Remember("is_view_info", true);
   WindowManager::LockScreen();
-  DeleteSaveData();
-  const auto elsewhere = Configure::Get("JumpAfterInitialize");
-  ChangeScene(elsewhere.value_or("02_Home"), elsewhere.has_value());
+  const auto leave = [] {
+    const auto elsewhere = Configure::Get("JumpAfterInitialize");
+    ChangeScene(elsewhere.value_or("02_Home"), elsewhere.has_value());
+  };
+  ForgetRuns().Subscribe(leave).EndWith(this);  // a call does not outlive its scene
 }
 
 void TitleManager::GotoHomeWithDelete() {
   Hide(dialogConfirm);
   Hide(optionButton);
-  DeleteSaveData();
+  if (!PlayerPrefs::GetBool("first_boot", false))
+    DeleteSaveData();  // else GotoHome does, and waits
   FiveRocks::TrackEvent("error", "delete_state",
                         std::to_string(PlayerPrefs::GetInt("dungeon_id", 0)), "", 0);
   GotoHome();
@@ -222,7 +231,7 @@ void TitleManager::OnBackClick() {
   if (WindowManager::HasFrame()) WindowManager::PopFrame();
   if (WindowManager::HasFrame() || !windowRoot->IsActive()) return;
   windowRoot->SetActive(false);
-  AndroidBackKeyManager::Pop();
+  AndroidBackKeyManager::Pop(Owner());
 }
 
 void TitleManager::SetWindowTitle(std::string_view text) {

@@ -56,7 +56,10 @@ class TitleManager : public ScnSingleton<TitleManager>, public TitleController {
 
  private:
   bool HasSavedRun() const;
-  bool ResumeByItself();
+  // These two give a value when the title is being left.
+  engine::Stream<engine::Unit> ResumeByItself();
+  engine::Stream<engine::Unit> RestoreTower();
+  engine::Stream<engine::Unit> ForgetRuns();  // gives one when the server has had its say
   engine::Stream<engine::Unit> Show(const engine::SceneObject& picture);
   void AskForTerms();
   void PlaceTermsPage();

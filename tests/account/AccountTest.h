@@ -9,13 +9,14 @@
 #include "account/MonsterVorn.h"
 #include "account/RegisterAccount.h"
 #include "account/UserData.h"
+#include "engine/frame/Frame.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Clock.h"
+#include "engine/web/WebRequest.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonUtil.h"
 #include "foundation/locale/pqLocalization.h"
-#include "foundation/ports/GameServer.h"
 #include "foundation/store/DataPrefs.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "masterdata/tables/vorn/AbilityTemplate.h"
@@ -26,17 +27,20 @@
 #include "tests/masterdata/TestRows.h"
 #include "tests/services/screens/GameServices.h"
 #include "webapi/RegisterWebApi.h"
+#include "webapi/WebApiManager.h"
 
 // The account of a player who has just logged in, at noon by both clocks. Every id of a vorn or an
 // item from 1 to 9 has a row.
 class TestAccount {
  protected:
-  // Writes down the requests, and answers them at once when the test has said what.
-  class Server : public GameServer {
-   public:
-    void Request(std::string_view apiName, const Json& body, Answer onSuccess) override {
-      calls.push_back(std::string(apiName) + " " + body.dump());
-      if (!answer.is_null()) onSuccess(answer);
+  // Writes down the requests, and answers them as the test has said.
+  struct Server {
+    engine::WebAnswer Answer(const engine::WebCall& call) {
+      Json body = Json::parse(call.body);
+      body.erase("transaction_uuid");
+      calls.push_back(call.address.substr(WebApiManager::WEBAPI_URL().size() + 1) + " " +
+                      body.dump());
+      return {200, "", {}, answer.is_null() ? "{}" : answer.dump()};
     }
     std::vector<std::string> calls;
     Json answer;
@@ -54,13 +58,16 @@ class TestAccount {
     pqLocalization::Reset();
     pqLocalization::SetLocale("jp");
     Configure::Parse("Home.RegainDpPerSec=0");
-    serverPort_.Open(server_);
+    Configure::Parse("WebApiManager.UseAes=false");
+    engine::WebRequest::AnswerWith(
+        [this](const engine::WebCall& call) { return server_.Answer(call); });
     SetDeviceClock("2026-04-01 12:00:00");
     LoadTables();
     user.Clear();
     user.Init(Login());
   }
   ~TestAccount() {
+    engine::WebRequest::AnswerWith({});
     engine::Clock::Reset();
     pqLocalization::Reset();
   }
@@ -109,13 +116,16 @@ class TestAccount {
     return ids;
   }
 
-  Server& GetServer() { return server_; }
+  // What has been asked so far is answered first.
+  Server& GetServer() {
+    engine::Frame::Run(0, 10);
+    return server_;
+  }
 
   UserData& user = UserData::Instance();
 
  private:
   Server server_;
-  Port<GameServer> serverPort_;
 
   static void LoadTables() {
     using namespace Master;

@@ -22,7 +22,7 @@ using engine::Path;
 using testing::ElementsAre;
 
 template <class T>
-std::string Rows(std::string_view text) {
+std::string RowsRead(std::string_view text) {
   engine::TextProblems problems("table");
   std::string rows;
   const auto create = [] { return std::shared_ptr<Master::Row>(std::make_shared<T>()); };
@@ -34,39 +34,39 @@ std::string Rows(std::string_view text) {
 }
 
 TEST(TableSourceTest, ReadsEveryFormOfRow) {
-  EXPECT_EQ(Rows<Master::Enemy>("# Slimes\n"
-                                "id: 1\n"
-                                "  name: Jelly: the first\n"
-                                "  hit_point: 12\n"
-                                "  skill_attack_command: {\"scope\": \"room\",\n"
-                                "    \"special\": {}}\n"
-                                "  enchant_attack_name: two\n"
-                                "    lines\n"),
+  EXPECT_EQ(RowsRead<Master::Enemy>("# Slimes\n"
+                                    "id: 1\n"
+                                    "  name: Jelly: the first\n"
+                                    "  hit_point: 12\n"
+                                    "  skill_attack_command: {\"scope\": \"room\",\n"
+                                    "    \"special\": {}}\n"
+                                    "  enchant_attack_name: two\n"
+                                    "    lines\n"),
             "id: 1\nname: \"Jelly: the first\"\nhit_point: 12\n"
             "enchant_attack_name: \"two\\\\nlines\"\n"
             "skill_attack_command: \"{\\\"scope\\\": \\\"room\\\", \\\"special\\\": {}}\"\n--\n");
 
   // What stands first holds for all that say nothing else, an empty place in a row included.
-  EXPECT_EQ(Rows<Master::Enemy>("defaults:\n"
-                                "  agility: 100\n"
-                                "  attack_rate: 90\n"
-                                "columns: id | agility | hit_point\n"
-                                "1 | 50 | 7\n"
-                                "2 | | 8\n"
-                                "  attack_rate: 0\n"),
+  EXPECT_EQ(RowsRead<Master::Enemy>("defaults:\n"
+                                    "  agility: 100\n"
+                                    "  attack_rate: 90\n"
+                                    "columns: id | agility | hit_point\n"
+                                    "1 | 50 | 7\n"
+                                    "2 | | 8\n"
+                                    "  attack_rate: 0\n"),
             "id: 1\nhit_point: 7\nagility: 50\nattack_rate: 90\n--\n"
             "id: 2\nhit_point: 8\nagility: 100\n--\n");
 
-  const std::string inBlocks = Rows<Master::StageSetData>(
+  const std::string inBlocks = RowsRead<Master::StageSetData>(
       "id: 3\n  enemy_sets:\n    total: 9\n    items:\n      id: 101:1.5\n      num: 4\n"
       "    items:\n      id: 102\n  enemy_sets:\n");
-  EXPECT_EQ(Rows<Master::StageSetData>(
+  EXPECT_EQ(RowsRead<Master::StageSetData>(
                 "id: 3\n  enemy_sets:\n    total: 9\n    items: 101:1.5 | 4\n    items: 102\n"
                 "  enemy_sets:\n"),
             inBlocks);
   EXPECT_THAT(inBlocks, testing::HasSubstr("101:1.5"));
-  EXPECT_EQ(Rows<Master::MapAnimation>("id: sea\n  animation: 5 | 5,6,7\n"),
-            Rows<Master::MapAnimation>(
+  EXPECT_EQ(RowsRead<Master::MapAnimation>("id: sea\n  animation: 5 | 5,6,7\n"),
+            RowsRead<Master::MapAnimation>(
                 "id: sea\n  animation:\n    key: 5\n    value:\n      items: 5,6,7\n"));
 }
 

@@ -120,16 +120,48 @@ TEST_F(RequestTest, RepeatsWhatGotLostAndThenAsksThePlayer) {
   }
 }
 
-TEST_F(RequestTest, GoesOnWhenAnotherDialogReplacesTheQuestion) {
-  server = [](const Call&) { return std::nullopt; };
-  const auto answered = Send("a");
-  Wait(16);
-  ASSERT_EQ(Dialog(), kRetry);
-  server = [](const Call&) { return Answer(); };
-  CommonDialog::Instance().Open(
-      "Other", "", [](int) {}, "OK");
-  Wait(2);
-  EXPECT_TRUE(*answered);
+TEST_F(RequestTest, ShowsItsDialogsOneAfterAnotherAndBringsAReplacedOneBack) {
+  server = [](const Call& call) {
+    return Answer({{"error", call.sequence == 0 ? "require_relogin" : "other"}, {"message", "m"}});
+  };
+  Send("a");
+  Send("b");
+  Wait(0.5);
+  CommonDialog::Instance().Open("Other", "", {}, "OK");
+  for (const char* dialog : {"Other||OK", "通信エラー|m|再ログインする", "通信エラー|m|閉じる"}) {
+    Wait(0.1);
+    EXPECT_EQ(Dialog(), dialog);
+    Press();
+  }
+  EXPECT_EQ(reboots, 1);
+}
+
+TEST_F(RequestTest, EndsEveryStream) {
+  const struct {
+    const char* answer;
+    std::function<void()> next;
+    const char* heard;
+  } cases[] = {
+      {R"({"__push__": ""})", [] {}, "value end"},
+      {R"({"error": "show_dialog", "args": 1})", Press, "end"},
+      {R"({"error": "retry"})",
+       [this] {
+         server = [](const Call&) { return Answer(); };
+         Press();
+       },
+       "value end"},
+      {R"({"error": "retry"})", [] { WebApiManager::Instance()->Owner().Destroy(); }, "end"}};
+  Configure::Parse("WebApiManager.Timeout=soon\nWebApiManager.RetryNum=often");
+  for (const auto& [answer, next, expected] : cases) {
+    server = [answer = Answer(Json::parse(answer))](const Call&) { return answer; };
+    std::string heard;
+    WebApiManager::Request("a", Json())
+        .Subscribe([&] { heard += "value "; }, {}, [&] { heard += "end"; });
+    Wait(0.3);
+    next();
+    Wait(0.3);
+    EXPECT_EQ(heard, expected) << answer;
+  }
 }
 
 TEST_F(RequestTest, TakesAnswersThatCannotBeReadForLostOnes) {

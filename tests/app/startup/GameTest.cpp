@@ -98,5 +98,8 @@ std::optional<engine::WebAnswer> GameTest::Answer(const engine::WebCall& call) {
   if (!refusedCall.empty() && call.address.ends_with("/" + refusedCall)) {
     return engine::WebAnswer{500, "500 Internal Server Error", {}, {}};
   }
+  if (!deniedCall.empty() && call.address.ends_with("/" + deniedCall)) {
+    return engine::WebAnswer{200, "", {}, R"({"error": "denied"})"};
+  }
   return server_.Answer(call);
 }

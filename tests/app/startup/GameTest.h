@@ -42,6 +42,7 @@ class GameTest : public testing::Test {
 
   RecordedDevices devices;
   std::string refusedCall;  // the server fails on it: "login"
+  std::string deniedCall;   // it answers with an error
 
  private:
   std::optional<engine::WebAnswer> Answer(const engine::WebCall& call);

@@ -117,6 +117,28 @@ TEST_F(TitleTest, ForgetsWhatThePlayerDoesNotWantBack) {
   EXPECT_EQ(Account()["solo_duel_playing"], 0);
 }
 
+TEST_F(TitleTest, OpensWhenTheServerWillNotRestoreTheTower) {
+  Configure::Parse("Resume.Tower=true");
+  ChangeAccount({{"solo_duel_playing", 5}});
+  deniedCall = "solo_duel/restore";
+  Start();
+  ASSERT_TRUE(PlayUntil(CommonDialog::IsShown));
+  CommonDialog::Instance().Close();
+  EXPECT_TRUE(PlayToTitle());
+}
+
+TEST_F(TitleTest, IsNotReachedWithoutTheAccount) {
+  for (const char* scene : {"00_Initialize", "01_Title"}) {
+    Start();
+    ASSERT_TRUE(PlayTo("00_Initialize") && PlayTo(scene));
+    deniedCall = "user/get_all";
+    ASSERT_TRUE(PlayUntil(CommonDialog::IsShown)) << scene;
+    deniedCall.clear();
+    CommonDialog::Instance().Close();
+    ASSERT_TRUE(PlayTo("00_Initialize") && PlayToTitle()) << scene;
+  }
+}
+
 TEST_F(TitleTest, ShowsNewPlayersTheTermsOfUse) {
   PlayerPrefs::SetBool("first_boot", false);
   Start();

@@ -20,7 +20,7 @@ class Window : public engine::Component {
  public:
   void OnClose() {
     calls.push_back("close " + Owner().name);
-    AndroidBackKeyManager::Pop();
+    AndroidBackKeyManager::Pop(Owner());
   }
   void Fail() { throw engine::Error("broken"); }
 };
@@ -101,13 +101,21 @@ TEST_F(AndroidBackKeyManagerTest, BelongsToARunningTutorial) {
   TutorialState::isTutorial = true;
   Open("ignored");
   AndroidBackKeyManager::PushForce(list, "OnClose");
-  AndroidBackKeyManager::Pop();
+  AndroidBackKeyManager::Pop(list);
   EXPECT_EQ(backKey->notifyObjectStack.size(), 2u);
-  AndroidBackKeyManager::PopForce();
-  AndroidBackKeyManager::PopForce();
-  AndroidBackKeyManager::PopForce();
+  AndroidBackKeyManager::PopForce(list);
+  AndroidBackKeyManager::PopForce(list);
+  AndroidBackKeyManager::PopForce(list);
   PressBackKey();
   EXPECT_TRUE(TakeCalls().empty());
+}
+
+TEST_F(AndroidBackKeyManagerTest, KeepsTheFrontHandlerWhenOneBehindItGoes) {
+  engine::SceneObject& list = Open("list");
+  Open("details");
+  AndroidBackKeyManager::Pop(list);
+  PressBackKey();
+  EXPECT_THAT(TakeCalls(), ElementsAre("close details"));
 }
 
 TEST_F(AndroidBackKeyManagerTest, WaitsForALockedScreen) {

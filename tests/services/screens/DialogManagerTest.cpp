@@ -169,6 +169,33 @@ TEST_F(ModalFrames, LeaveTheDialogsBelowOpen) {
   EXPECT_EQ(DialogManager::S().Stack.size(), 1u);
 }
 
+TEST_F(ModalFrames, CanTakeEachOthersPlace) {
+  Show("A");
+  WindowManager::CloseModalFrame();
+  Show("B");
+  Run(0.5);
+  EXPECT_THAT(closed, ElementsAre("A"));
+  EXPECT_THAT(DialogManager::S().Stack, ElementsAre(Find("B(Clone)")->Get<Panel>()));
+}
+
+TEST_F(ModalFrames, GoWhenTheyFailToOpenAsOtherFramesDo) {
+  for (const char* step : {"A start", "A activate"}) {
+    SampleFrame::steps = {{step, []() -> WindowManager::Step { throw engine::Error("broken"); }}};
+    int failures = 0;
+    const auto count = [&](std::exception_ptr) { ++failures; };
+    WindowManager::ShowModalFrame("A").Subscribe(nullptr, count);
+    Run(0.5);
+    ExpectErrors errors;
+    WindowManager::PushFrame("A");
+    Run(0.5);
+    EXPECT_EQ(failures, 1) << step;
+    EXPECT_FALSE(DialogManager::HasDialog() || WindowManager::HasFrame() ||
+                 WindowManager::IsScreenLocked())
+        << step;
+    EXPECT_EQ(Find("A(Clone)"), nullptr) << step;
+  }
+}
+
 TEST_F(ModalFrames, CanLockTheScreenForThemselves) {
   int taps = 0;
   const auto option = std::make_shared<WindowManager::LockScreenOption>();
@@ -216,7 +243,10 @@ TEST_F(ModalFrames, AskBeforeThePlayerLeavesTheGame) {
     engine::Input::Release();
     Run(0.2);
   }
-  EXPECT_THAT(answers, ElementsAre(true, false));
+  Port<Screen>::Get().ConfirmOutgoing([&](bool yes) { answers.push_back(yes); });
+  Run(0.2);
+  DialogManager::S().Close();  // as the back key does
+  EXPECT_THAT(answers, ElementsAre(true, false, false));
 }
 
 TEST_F(ModalFrames, DialogsCanBeOpenedByName) {
