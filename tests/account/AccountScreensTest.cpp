@@ -46,6 +46,7 @@ class AccountScreens : public SmallScreen, protected TestAccount {
   void Use(const std::shared_ptr<UserData::StackItem>& item, bool confirm = false) {
     result.clear();
     user.UseItem(item, confirm).Subscribe([this](bool used) { result += used ? "+" : "-"; });
+    GetServer();
   }
 
   static std::string Message() { return CommonDialog::Instance().MessageLabel->Text(); }
@@ -57,6 +58,7 @@ class AccountScreens : public SmallScreen, protected TestAccount {
 
 TEST_F(AccountScreens, ItemsAreNotWasted) {
   Configure::Parse("Home.RegainDpPerSec=3600");
+  GetServer().answer = {{"error", "refused"}};
   const struct {
     const char* special;
     int32_t stamina, dp;
@@ -74,10 +76,9 @@ TEST_F(AccountScreens, ItemsAreNotWasted) {
     Use(Item("consume", special));
     EXPECT_EQ(result, isRefused ? "-" : "") << special << stamina << dp;
     EXPECT_EQ(GetServer().calls.empty(), isRefused) << special << stamina << dp;
-    if (isRefused) {
-      EXPECT_THAT(Message(), HasSubstr("ALREADY_MAX"));
-      CommonDialog::Instance().Close();
-    }
+    EXPECT_EQ(Message().find("ALREADY_MAX") != std::string::npos, isRefused);
+    CommonDialog::Instance().Close();
+    EXPECT_EQ(result, "-");  // a refusal of the server ends the use, too
   }
 }
 
@@ -91,6 +92,7 @@ TEST_F(AccountScreens, ThePlayerCanDecline) {
   Use(Item("soloduel"), true);
   GetServer().answer = {{"stack_item", {{"stack_item_id", 4}, {"num", 2}}}};
   CommonDialog::Instance().Close();
+  GetServer();
   EXPECT_EQ(result, "+");
   EXPECT_THAT(GetServer().calls, ElementsAre(R"(user/use_item {"stack_item_id":4})"));
   EXPECT_EQ(user.FindStackItemById(4)->Num, 2);
@@ -133,7 +135,7 @@ TEST_F(AccountScreens, TicketsAndCoinsGoToTheHomeScreen) {
   EXPECT_THAT(home.calls,
               ElementsAre("Draw TICKET4", HasSubstr("http://site/exchange/list/4?device_id=abc ")));
   Use(Item("permanent"));
-  EXPECT_EQ(result, "");
+  EXPECT_EQ(result, "-");
 }
 
 TEST_F(AccountScreens, FullBoxesStopThePlayer) {
@@ -164,12 +166,10 @@ TEST_F(AccountScreens, FullBoxesStopThePlayer) {
 TEST_F(AccountScreens, OldGamesAreSentForTheNewOne) {
   RecordedDevices devices;
   Configure::Parse("Version=1.10.0\nUpdateUrl=http://store");
-  for (const char* wanted : {"", "1.2.0", "1.10.0"}) {
+  for (const char* wanted : {"", "1.2.0", "1.10.0", "soon"}) {
     user.Settings.RequireAndroidVersion = wanted;
     EXPECT_TRUE(user.CheckVersion()) << wanted;
   }
-  user.Settings.RequireAndroidVersion = "soon";
-  EXPECT_THROW(user.CheckVersion(), engine::Error);
   user.Settings.RequireAppPassVersion = "1.11";
   Configure::Parse("AppPass=true");
   EXPECT_FALSE(user.CheckVersion());

@@ -9,6 +9,7 @@
 #include "account/MonsterVorn.h"
 #include "account/RegisterAccount.h"
 #include "account/UserData.h"
+#include "engine/Engine.h"
 #include "engine/frame/Frame.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Clock.h"
@@ -40,10 +41,10 @@ class TestAccount {
       body.erase("transaction_uuid");
       calls.push_back(call.address.substr(WebApiManager::WEBAPI_URL().size() + 1) + " " +
                       body.dump());
-      return {200, "", {}, answer.is_null() ? "{}" : answer.dump()};
+      return {200, "", {}, answer.dump()};
     }
     std::vector<std::string> calls;
-    Json answer;
+    Json answer = Json::object();
   };
 
   TestAccount() {
@@ -144,4 +145,8 @@ class TestAccount {
   }
 };
 
-class AccountTest : public testing::Test, protected TestAccount {};
+class AccountTest : public testing::Test, protected TestAccount {
+ protected:
+  AccountTest() { engine::Engine::Start(engine::Engine::Display::None); }
+  ~AccountTest() override { engine::Engine::Stop(); }
+};

@@ -149,14 +149,13 @@ TEST_F(UserDataVorns, ThreeOfTheBestHelpFriends) {
   const auto saving = user.SaveFriendVorns();
   EXPECT_THAT(GetServer().calls, IsEmpty());
   TutorialState::isTutorial = true;
-  GetServer().answer = Json::object();
   int saved = 0;
   saving.Subscribe([&] { ++saved; });
   TutorialState::isTutorial = false;
-  EXPECT_EQ(saved, 1);
   EXPECT_THAT(GetServer().calls,
               ElementsAre("user/set_friend_party "
                           R"({"ids":[[2,1,0]],"current_party":0,"is_tutorial":true})"));
+  EXPECT_EQ(saved, 1);
   EXPECT_THAT(user.FriendParties, ElementsAre(ElementsAre(2, 1, 0)));
 
   user.FriendParties.clear();
