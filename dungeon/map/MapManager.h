@@ -8,6 +8,7 @@
 // command queue, changed chips to the RunPort. Any cell may be asked for. One off the grid is no
 // ground, belongs to no room and keeps nothing that is written to it.
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -98,6 +99,9 @@ class MapManager final : public engine::Component, public IScopePathFinder {
   static int GetFirstStageId(int dungeonId);
   static int GetNextDungeonId(int dungeonId);
   static int GetStageCount(int dungeonId);
+
+  // How many draws the run had made after each step of the last CreateStage.
+  std::vector<std::pair<std::string_view, int>> drawsAfterStep;
 
   // Steps of CreateStage.
   bool CheckTest1() const;  // nothing lies outside, and there is a start
@@ -268,8 +272,14 @@ class MapManager final : public engine::Component, public IScopePathFinder {
   void RemoveWall(int x, int y, DIRECTION dir, int range);
   void RemoveRockWall(int x, int y, DIRECTION dir, int range);
   void RemoveWall8(int x, int y, int range, bool filledInFlag);
+
+  // Chips, out of the stage's lists. The first call chooses between the two after it.
+  static constexpr int kGroundChip = 1;
   void baseWriteMapchipId(int x, int y);
+  void WriteGroundChips(POINT p);
+  int WriteWallChip(POINT p);                 // returns the shape of the wall
   int baseGetMapChipNo(int mapChipNo) const;  // one of its variants; draws among two or more
+  std::optional<int> ListedChip(int index) const;
 
   void UpdatePlayer();
   void SetDrawMapMode(std::string_view mode);
@@ -332,14 +342,23 @@ class MapManager final : public engine::Component, public IScopePathFinder {
            (mapArray[from].flyMoveBit & ToBit((to - from).ToDir())) != 0;
   }
 
-  bool BuildFloor();
+  bool LayOut();
   void Populate();
+  void NoteDraws(std::string_view step);
+
+  // Runs `body` as one event command. When that throws, the rest of it is abandoned and logged.
+  void RunCommand(POINT cell, std::string_view text, const std::function<void()>& body);
+  void RunAction(const Json& command, POINT cell, bool isPlayerMoved, bool& isBossHouse);
+  void RunMessage(const Json& command, std::string_view text);
+  bool RunTrigger(const MAP::TRIGGEREVENT::TriggerEvent& trigger, POINT deathCell);
 
   static const OrderedMap<std::string, std::string>& Variables();
 
   bool isCacheVariable = false;
   OrderedMap<std::string, std::string> variableCacheData;
-  int commandDepth_ = 0;  // event commands that are running, one inside the other
+  int commandDepth_ = 0;      // event commands that are running, one inside the other
+  bool isSaveAsked_ = false;  // by one of them
+  std::vector<std::string> loggedFaults_;
 };
 
 }  // namespace RogueLib

@@ -90,6 +90,7 @@ class PathFinder {
   };
 
   void Flood(P from, int movePoint, const void* isWalkable, AskCosts ask);
+  static void Learn(P cell, const void* isWalkable, AskCosts ask, Exits& exits);
   std::optional<Cells> FloodedPath(P from, P to) const;
   Cells FloodedCells(P centre, bool includeCenter) const;
 
