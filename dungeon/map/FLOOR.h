@@ -8,9 +8,6 @@
 
 namespace RogueLib::MAP {
 
-// The layers of chips that picture a cell, from the ground up.
-enum class ChipLayer { Base, Back, BackFront, Front };
-
 // One cell of a floor. Flags hold 0 or 1. It carries texts: read it by reference.
 struct FLOOR {
   using TYPE = RogueLib::FLOOR::TYPE;

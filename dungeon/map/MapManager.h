@@ -304,6 +304,9 @@ class MapManager final : public engine::Component, public IScopePathFinder {
                            bool& executeMonsterHouseEvent);
   void executeEventCommand(int targetX, int targetY, bool& executeMonsterHouseEvent);
 
+  void EventCommandStateSave();  // once the commands that are running have left their cells
+  void LogMalformed(POINT cell, std::string_view text, std::string_view fault);  // once a floor
+
   // The first command on the floor with this "type" or "name", and its cell; else null and (0, 0).
   Json FindEventCommandType(std::string_view typeName, POINT& found) const;
   Json FindEventCommandName(std::string_view nameName, POINT& found) const;
@@ -348,9 +351,6 @@ class MapManager final : public engine::Component, public IScopePathFinder {
 
   // Runs `body` as one event command. When that throws, the rest of it is abandoned and logged.
   void RunCommand(POINT cell, std::string_view text, const std::function<void()>& body);
-  void RunAction(const Json& command, POINT cell, bool isPlayerMoved, bool& isBossHouse);
-  void RunMessage(const Json& command, std::string_view text);
-  bool RunTrigger(const MAP::TRIGGEREVENT::TriggerEvent& trigger, POINT deathCell);
 
   static const OrderedMap<std::string, std::string>& Variables();
 

@@ -14,21 +14,11 @@ constexpr std::array<Step, 8> kRouteSteps = {kSteps[2], kSteps[1], kSteps[3], kS
 
 }  // namespace
 
-const PathFinder::Route* PathFinder::FindPath(const Grid& grid, POINT start, POINT end,
-                                              bool heavyDiagonals, int searchLimit) {
-  return Search(grid, start, end, heavyDiagonals, searchLimit, [](POINT offset) {
-    return static_cast<float>(2 * (std::abs(offset.x) + std::abs(offset.y)));
-  });
+float PathFinder::TwiceTheCrossSteps(POINT offset) {
+  return static_cast<float>(2 * (std::abs(offset.x) + std::abs(offset.y)));
 }
 
-const PathFinder::Route* PathFinder::FindPathForStraightlineDistance(const Grid& grid, POINT start,
-                                                                     POINT end, bool heavyDiagonals,
-                                                                     int searchLimit) {
-  return Search(grid, start, end, heavyDiagonals, searchLimit,
-                [](POINT offset) { return offset.Length(); });
-}
-
-const PathFinder::Route* PathFinder::Search(const Grid& grid, POINT start, POINT end,
+const PathFinder::Route* PathFinder::Search(const std::function<GridData(int x, int y)>& grid, POINT start, POINT end,
                                             bool heavyDiagonals, int searchLimit,
                                             float (*estimate)(POINT offset)) {
   Clear();
@@ -49,11 +39,13 @@ const PathFinder::Route* PathFinder::Search(const Grid& grid, POINT start, POINT
     if (visits.closedCost < 0) visits.closedCost = node.C;
     mClose.push_back(node);
 
+    const uint8_t exits = grid(cell.x, cell.y).direction;
     for (const Step& step : kRouteSteps) {
       const POINT next = cell + step.offset;
-      if (!step.IsIn(grid[cell].direction) || grid[next].cost <= 0) continue;
-      const int cost = node.C + grid[next].cost * (heavyDiagonals && !step.IsCross() ? 2 : 1);
-      if (IsKnownAsCheap(next, cost)) continue;
+      if (!step.IsIn(exits) || !next.InMapArray()) continue;
+      const int entry = grid(next.x, next.y).cost;
+      const int cost = node.C + entry * (heavyDiagonals && !step.IsCross() ? 2 : 1);
+      if (entry <= 0 || IsKnownAsCheap(next, cost)) continue;
       const float left = estimate(next - end);
       Open({next.x, next.y, cost, static_cast<float>(cost) + left, left, cell.x, cell.y});
     }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <vector>
 
 #include "dungeon/map/CellGrid.h"
@@ -33,19 +34,27 @@ struct ComparePFNode {
   bool operator()(const PathFinderNode& a, const PathFinderNode& b) const { return a.S < b.S; }
 };
 
-// Routes over a grid of costs that its owner writes before each search.
+// Routes over cells that have a cost.
 class PathFinder {
  public:
   using Route = std::vector<PathFinderNode>;
 
-  // From the start, which is node 0, to the end; valid until the next search. None when there is no
-  // route, or none among `searchLimit` nodes. With heavyDiagonals a diagonal step costs double.
+  // `grid` is a Grid, or a function that gives the GridData of (x, y) when it is needed.
   //
-  // The first one heads eagerly for the end, and its route need not be the cheapest.
-  const Route* FindPath(const Grid& grid, POINT start, POINT end, bool heavyDiagonals,
-                        int searchLimit);
-  const Route* FindPathForStraightlineDistance(const Grid& grid, POINT start, POINT end,
-                                               bool heavyDiagonals, int searchLimit);
+  // The route runs from the start, which is node 0, to the end, and is valid until the next search.
+  // None when there is no route, or none among `searchLimit` nodes. With heavyDiagonals a diagonal
+  // step costs double. FindPath heads eagerly for the end: its route need not be the cheapest.
+  template <class Cells>
+  const Route* FindPath(const Cells& grid, POINT start, POINT end, bool heavyDiagonals,
+                        int searchLimit) {
+    return Search(std::cref(grid), start, end, heavyDiagonals, searchLimit, TwiceTheCrossSteps);
+  }
+  template <class Cells>
+  const Route* FindPathForStraightlineDistance(const Cells& grid, POINT start, POINT end,
+                                               bool heavyDiagonals, int searchLimit) {
+    return Search(std::cref(grid), start, end, heavyDiagonals, searchLimit,
+                  [](POINT offset) { return offset.Length(); });
+  }
 
  private:
   // What the two lists hold of a cell, so that they are seldom searched.
@@ -55,7 +64,9 @@ class PathFinder {
     int closedCost = -1;  // of the first closed node
   };
 
-  const Route* Search(const Grid& grid, POINT start, POINT end, bool heavyDiagonals,
+  static float TwiceTheCrossSteps(POINT offset);
+
+  const Route* Search(const std::function<GridData(int x, int y)>& grid, POINT start, POINT end, bool heavyDiagonals,
                       int searchLimit, float (*estimate)(POINT offset));
   void Clear();
   void Open(const PathFinderNode& node);

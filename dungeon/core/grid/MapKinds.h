@@ -21,6 +21,13 @@ class Floor {
 
 }  // namespace FLOOR
 
+namespace MAP {
+
+// The layers of chips that picture a cell, from the ground up.
+enum class ChipLayer { Base, Back, BackFront, Front };
+
+}  // namespace MAP
+
 namespace MAP::TRAP {
 
 enum class TYPE : uint8_t {

@@ -46,6 +46,15 @@ class RandomBase {
     return list[LotIndex(static_cast<int>(list.size()), start)];
   }
 
+  // The same from all entries, and the list loses the one that is drawn.
+  template <class T>
+  T TakeLot(std::vector<T>& list) {
+    const auto drawn = list.begin() + LotIndex(static_cast<int>(list.size()), 0);
+    T lot = std::move(*drawn);
+    list.erase(drawn);
+    return lot;
+  }
+
   std::string ToString() const;
 
  protected:

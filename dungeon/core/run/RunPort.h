@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "dungeon/core/grid/MapKinds.h"
 #include "dungeon/core/grid/POINT.h"
 #include "foundation/ports/Port.h"
 
@@ -30,6 +31,16 @@ class RunPort {
 
   // --- The floor and the mini map ---
   virtual void updateItemTrap() {}  // shows the floor's items and traps anew
+
+  // The cell has been changed already.
+  virtual void ChangeMapchip(MAP::ChipLayer, POINT, int /*chip*/) {}
+  virtual void RemoveMapchip(MAP::ChipLayer, POINT) {}
+  virtual void UpdateFloor(POINT, FLOOR::TYPE) {}  // on the mini map
+
+  virtual void DrawOneshotAnimation2(POINT) {}
+  virtual void ChangeMapChipAnimationSpeed(float) {}
+  virtual void ResetMapChipAnimationSpeed() {}  // to that of the speed mode
+  virtual void RefreshMapBG() {}                // the background reads its variables again
 
   // --- The player's figure, vorns and gauges ---
 

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "dungeon/core/grid/POINT.h"
+#include "dungeon/generation/spawn/LotsTable.h"
 #include "dungeon/player/records/DropVorns.h"
 #include "foundation/collections/OrderedMap.h"
 #include "masterdata/tables/core/Row.h"
@@ -35,16 +36,13 @@ class Enemys {
   static constexpr int ENEMY_START = 11;
 
   // The weighted enemies of one set.
-  struct EnemyLotsTable {
-    int lotsMax = 0;
-    std::vector<int> lotsTable;
-    Master::Rows<Master::Enemy> lotsEnemy;  // none: nobody comes
-
+  struct EnemyLotsTable : LotsTable<std::shared_ptr<Master::Enemy>> {
     // Always ten. ignoreRespown leaves out who must not come again, withoutFly also who cannot fly.
     static std::vector<EnemyLotsTable> FromStageSetList(
         const Master::Rows<Master::StageSetList>& enemySet, bool ignoreRespown, bool withoutFly);
 
-    std::shared_ptr<Master::Enemy> Lots() const;  // one draw, unless the table is empty
+    // One draw, unless the table is empty. None: nobody comes.
+    std::shared_ptr<Master::Enemy> Lots() const { return lotsMax == 0 ? nullptr : Draw(); }
   };
 
   // What the stage adds to the driver parameters of each set or party; [0] is common to all.
@@ -66,7 +64,7 @@ class Enemys {
 
   void PlaceFixed(const std::vector<POINTINT>& points, const Tables& tables);
   void PlaceOnEachPoint(const std::vector<POINTINT>& points, const Tables& tables);
-  void PlaceByLots(const std::vector<POINTINT>& points, int count, const Tables& tables);
+  void PlaceByLots(std::vector<POINTINT> points, int count, const Tables& tables);
   bool PlaceFromSet(const POINTINT& point, const Tables& tables);
   EnemyClass* Create(POINT cell, const std::shared_ptr<Master::Enemy>& row, int set);
   void HandOutVorns();

@@ -1,0 +1,79 @@
+// The keys that show something or let it be heard.
+
+#include <cmath>
+
+#include "dungeon/core/commands/CommandHelper.h"
+#include "dungeon/core/commands/JsonText.h"
+#include "dungeon/core/run/RogueEngine.h"
+#include "dungeon/core/run/RunPort.h"
+#include "dungeon/map/MapManager.h"
+#include "dungeon/map/events/EventCommands.h"
+#include "foundation/json/Json.h"
+#include "foundation/text/Text.h"
+#include "masterdata/formats/pqMasterDataPatch.h"
+#include "masterdata/tables/dungeon/StageData.h"
+#include "scripting/host/ScriptMachine.h"
+
+namespace RogueLib {
+namespace {
+
+using COMMAND::Helper;
+
+// Maps may have escaped their text already.
+JsonText WithText(std::string_view key, std::string_view text) {
+  const std::string quoted = '"' + std::string(text) + '"';
+  return Json::accept(quoted) ? JsonText().AddJson(key, quoted) : JsonText().Add(key, text);
+}
+
+}  // namespace
+
+void EventCommands::Bgm(const EventCall& call) {
+  const bool isDefault = call.value == "default";
+  if (Battle::Current().IsDungeon()) {
+    RogueEngine::Instance().SystemData().bgmAfterContinue = isDefault ? "" : call.value;
+  }
+  const auto& stage = call.map.stageData;
+  Helper::AddBGM(!isDefault ? call.value : stage ? std::string_view(stage->BgmName) : "");
+}
+
+void EventCommands::Sound(const EventCall& call) { Helper::AddSE(call.value); }
+
+void EventCommands::MessageId(const EventCall& call) {
+  Helper::Add(MessageCode(std::string(call.value)));
+}
+
+void EventCommands::TextMessage(const EventCall& call) {
+  Helper::Add(COMMAND::ACTION::PLAINTEXT,
+              MessageCode(pqMasterDataPatch::pqPatchTmxMessage(call.value)));
+}
+
+void EventCommands::Fairy(const EventCall& call) {
+  Helper::Add(COMMAND::ACTION::SYSTEM, Message::FairySpeaks, WithText("0", call.value));
+}
+
+void EventCommands::Movie(const EventCall& call) {
+  Helper::Add(COMMAND::ACTION::SYSTEM, Message::Movie,
+              WithText("fileName", call.value).Add("skip", false));
+}
+
+void EventCommands::MapChipAnimationSpeed(const EventCall& call) {
+  const std::optional<float> speed = ToFloat(call.value);
+  if (speed && *speed >= 0 && std::isfinite(*speed)) {
+    Port<RunPort>::Get().ChangeMapChipAnimationSpeed(*speed);
+  } else {
+    Port<RunPort>::Get().ResetMapChipAnimationSpeed();
+  }
+}
+
+void EventCommands::MapBGRefresh(const EventCall& call) {
+  SetValue(call);
+  Port<RunPort>::Get().RefreshMapBG();
+}
+
+void EventCommands::LuaCommand(const EventCall& call) {
+  if (ScriptMachine* scripts = ScriptMachine::Instance()) {
+    scripts->ExecuteThreadWithString(call.value);
+  }
+}
+
+}  // namespace RogueLib
