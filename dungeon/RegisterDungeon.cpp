@@ -13,6 +13,7 @@
 #include "dungeon/core/run/RogueDataManager.h"
 #include "dungeon/core/run/RogueEngine.h"
 #include "dungeon/enemy/EnemyManager.h"
+#include "dungeon/map/MapManager.h"
 #include "dungeon/player/PlayerManager.h"
 #include "dungeon/specials/SpecialUtil.h"
 #include "dungeon/specials/items/SpecialItem.h"
@@ -34,6 +35,8 @@ void RegisterDungeon() {
   InputManager::Register();
   PlayerManager::Register();
   RogueEngine::Register();
+  PathFinder::Register();
+  MapManager::Register();
   EnemyManager::Register();
   Special::Register();
   SpecialScope::Register();

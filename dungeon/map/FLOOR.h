@@ -61,7 +61,9 @@ struct FLOOR {
   bool IsAisle() const { return roomNo == 0 || isDoorBit != 0; }  // a corridor or a door
 
   // No door, and nothing lies here. Somebody may stand here.
-  bool IsClear() const { return !isDoorBit && itemNo == 0 && trapExcelId == 0 && goalCommand.empty(); }
+  bool IsClear() const {
+    return !isDoorBit && itemNo == 0 && trapExcelId == 0 && goalCommand.empty();
+  }
 
   int& Chip(ChipLayer layer);
 

@@ -155,7 +155,9 @@ void MapManager::throwPlayer(int x, int y, DIRECTION direction, int length, POIN
 
 POINT MapManager::DropPosition(POINT fromPosition, POINT toPosition) const {
   if (!mapArray[toPosition].IsSolid()) return Landing(*this, toPosition);
-  const auto towards = [](int from, int to) { return to < from ? to + 1 : to > from ? to - 1 : to; };
+  const auto towards = [](int from, int to) {
+    return to < from ? to + 1 : to > from ? to - 1 : to;
+  };
   return Landing(*this,
                  {towards(fromPosition.x, toPosition.x), towards(fromPosition.y, toPosition.y)});
 }

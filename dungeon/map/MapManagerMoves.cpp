@@ -154,15 +154,13 @@ CharacterData* MapManager::GetCharacterAt(POINT p) const {
 }
 
 void MapManager::MoveEnemy(EnemyClass& e, POINT to) {
-  e.decision.movingOnlyFlag = true;
   QueueEnemyMove(e, e.position, to);
-  const uint8_t enemyNo = mapArray[e.position].enemyNo;
 
   if (GetMapMoveBit(to, e.walkflyType) == 0) {
     const POINT nearest =
         RogueLib::PathFinder::FindNearest(to, kSlideReach, false, FloorIsMovableNow(e.walkflyType));
     const int occupant = mapArray[nearest].enemyNo;
-    if (nearest.IsZero() || !inner(nearest) || (occupant != 0 && occupant != enemyNo)) {
+    if (nearest.IsZero() || !inner(nearest) || (occupant != 0 && occupant != e.enemyNo)) {
       return e.Teleport(true, false);
     }
     Configure::Log("Dev", to.ToString());
@@ -171,10 +169,8 @@ void MapManager::MoveEnemy(EnemyClass& e, POINT to) {
     to = nearest;
   }
 
-  mapArray[e.position].enemyNo = 0;
-  mapArray[to].enemyNo = enemyNo;
-  e.position = e.saveNewPosition = to;
-  e.inRoomNo = mapArray[to].roomNo;
+  e.LeaveCell();
+  e.StandOn(to);
   e.targetPosition = {};
   e.ClearBind();
 }

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "dungeon/core/characters/CharacterData.h"
 #include "dungeon/core/commands/CommandHelper.h"
 #include "dungeon/core/commands/JsonText.h"
 #include "dungeon/core/items/PlayerBag.h"
 #include "dungeon/core/run/Battle.h"
-#include "dungeon/core/characters/CharacterData.h"
 #include "dungeon/map/MapManager.h"
 #include "dungeon/paths/MapDistanceDistribution.h"
 #include "dungeon/specials/items/SpecialItem.h"

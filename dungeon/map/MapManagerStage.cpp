@@ -114,7 +114,8 @@ bool MapManager::CheckTest1() const {
   using Size = MAP::CONST;
   ForEachCell({0, 0}, {Size::FLOOR_WIDTH - 1, Size::FLOOR_TOP - 1}, look);
   ForEachCell({0, Size::FLOOR_TOP}, {Size::FLOOR_LEFT - 1, Size::FLOOR_BOTTOM}, look);
-  ForEachCell({Size::FLOOR_RIGHT, Size::FLOOR_TOP}, {Size::MAX_WIDTH - 1, Size::FLOOR_BOTTOM}, look);
+  ForEachCell({Size::FLOOR_RIGHT, Size::FLOOR_TOP}, {Size::MAX_WIDTH - 1, Size::FLOOR_BOTTOM},
+              look);
   return !isOutside && !startPointList.empty();
 }
 

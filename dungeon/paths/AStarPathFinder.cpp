@@ -18,9 +18,9 @@ float PathFinder::TwiceTheCrossSteps(POINT offset) {
   return static_cast<float>(2 * (std::abs(offset.x) + std::abs(offset.y)));
 }
 
-const PathFinder::Route* PathFinder::Search(const std::function<GridData(int x, int y)>& grid, POINT start, POINT end,
-                                            bool heavyDiagonals, int searchLimit,
-                                            float (*estimate)(POINT offset)) {
+const PathFinder::Route* PathFinder::Search(const std::function<GridData(int x, int y)>& grid,
+                                            POINT start, POINT end, bool heavyDiagonals,
+                                            int searchLimit, float (*estimate)(POINT offset)) {
   Clear();
   if (!start.InMapArray() || !end.InMapArray()) return nullptr;
   Open({start.x, start.y, 0, 2, 2, start.x, start.y});

@@ -66,8 +66,8 @@ class PathFinder {
 
   static float TwiceTheCrossSteps(POINT offset);
 
-  const Route* Search(const std::function<GridData(int x, int y)>& grid, POINT start, POINT end, bool heavyDiagonals,
-                      int searchLimit, float (*estimate)(POINT offset));
+  const Route* Search(const std::function<GridData(int x, int y)>& grid, POINT start, POINT end,
+                      bool heavyDiagonals, int searchLimit, float (*estimate)(POINT offset));
   void Clear();
   void Open(const PathFinderNode& node);
   bool IsKnownAsCheap(POINT cell, int cost) const;

@@ -6,6 +6,7 @@
 #include "dungeon/core/grid/DIRECTIONExtension.h"
 #include "dungeon/map/MapManager.h"
 #include "dungeon/player/PlayerManager.h"
+#include "engine/system/Error.h"
 
 namespace RogueLib {
 namespace {
@@ -42,8 +43,8 @@ PathFinder::Cells FollowCorridor(POINT cell, DIRECTION heading, Choose choose) {
 uint8_t CrossStepsTowards(DIRECTION direction, uint8_t open) {
   const auto wanted = std::ranges::find(kSteps, direction, &Step::direction);
   if (wanted == kSteps.end()) return 0;
-  return open & (ToBit(POINT(wanted->offset.x, 0).ToDir()) |
-                 ToBit(POINT(0, wanted->offset.y).ToDir()));
+  return open &
+         (ToBit(POINT(wanted->offset.x, 0).ToDir()) | ToBit(POINT(0, wanted->offset.y).ToDir()));
 }
 
 // The one way on through a corridor; NONE at a fork or an end. Straight steps beat diagonal ones.
@@ -68,10 +69,10 @@ PathFinder::PathFinder() : rest_(kCellCount, -1), fromDir_(kCellCount), exits_(k
 // Last in, first out, so a cell is expanded again whenever it is reached with more budget. That
 // happens many times, which is why its costs are asked only once.
 void PathFinder::Flood(P from, int movePoint, const void* isWalkable, AskCosts ask) {
+  const uint64_t flood = ++floodCount_;
   std::ranges::fill(rest_, -1);
   std::ranges::fill(fromDir_, 0);
   if (!from.InMapArray() || movePoint < 0) return;
-  for (Exits& exits : exits_) exits.isKnown = false;
 
   rest_[IndexOf(from)] = movePoint;
   stack_.assign(1, IndexOf(from));
@@ -82,7 +83,11 @@ void PathFinder::Flood(P from, int movePoint, const void* isWalkable, AskCosts a
     if (budget == 0) continue;
 
     Exits& exits = exits_[index];
-    if (!exits.isKnown) Learn(CellAt(index), isWalkable, ask, exits);
+    if (exits.flood != flood) {
+      Learn(CellAt(index), isWalkable, ask, exits);
+      if (floodCount_ != flood) throw engine::Error("A step cost has started another search");
+      exits.flood = flood;
+    }
     for (unsigned open = exits.open; open != 0; open &= open - 1) {
       const int row = std::countr_zero(open);
       const int next = index + IndexOf(kSteps[row].offset);
@@ -98,7 +103,6 @@ void PathFinder::Flood(P from, int movePoint, const void* isWalkable, AskCosts a
 
 void PathFinder::Learn(P cell, const void* isWalkable, AskCosts ask, Exits& exits) {
   ask(isWalkable, cell, exits.costs);
-  exits.isKnown = true;
   exits.open = 0;
   for (size_t row = 0; row < kSteps.size(); ++row) {
     if (exits.costs[row] >= kBlocked || !(cell + kSteps[row].offset).InMapArray()) continue;

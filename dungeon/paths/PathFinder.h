@@ -85,8 +85,8 @@ class PathFinder {
 
   struct Exits {
     Costs costs;
-    uint8_t open = 0;  // bit i: kSteps[i] can be taken
-    bool isKnown = false;
+    uint8_t open = 0;    // bit i: kSteps[i] can be taken
+    uint64_t flood = 0;  // in which they were asked
   };
 
   void Flood(P from, int movePoint, const void* isWalkable, AskCosts ask);
@@ -99,6 +99,7 @@ class PathFinder {
   std::vector<uint8_t> fromDir_;  // the row of kSteps by which it was reached
   std::vector<Exits> exits_;
   std::vector<int> stack_;
+  uint64_t floodCount_ = 0;
 };
 
 }  // namespace RogueLib

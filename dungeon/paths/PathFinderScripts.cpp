@@ -1,6 +1,5 @@
 #include "dungeon/paths/PathFinder.h"
 #include "engine/object/Registry.h"
-#include "foundation/OptionalValue.h"
 
 namespace RogueLib {
 

@@ -1,10 +1,15 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <vector>
 
 #include "dungeon/core/grid/POINT.h"
 #include "engine/object/Ref.h"
+
+namespace Master {
+class Enemy;
+}
 
 namespace RogueLib {
 
@@ -68,6 +73,11 @@ class PartyBattle : public Battle {
   virtual std::vector<EnemyClass*> FindInParty(int partyNo) const = 0;
   virtual EnemyClass* FindPosition(const POINT& cell) const = 0;  // the living one there
   virtual EnemyClass* FindEnemyFromCardId(int cardId) const = 0;
+
+  // For the floor: while it is built, the monsters that belong to no party; where it is seen from.
+  virtual void GenerateFixedEnemy() = 0;
+  virtual bool CreateMonster(const POINT& cell, const std::shared_ptr<Master::Enemy>& row) = 0;
+  POINT CameraPosition;
 
   // What the player's side does in the dungeon. The critical roll may take a draw.
   virtual bool IfDefenseCriticalHit(EnemyClass& attacker, int enemyExcelId) = 0;

@@ -16,7 +16,9 @@ class HALLWAY {
 
   std::span<const CPOINT> Points() const { return std::span(point).first(pointCount); }
   std::span<const CPOINT> BetweenTheDoors() const { return Points().subspan(1, pointCount - 2); }
-  bool Joins(int a, int b) const { return roomId == std::array{a, b} || roomId == std::array{b, a}; }
+  bool Joins(int a, int b) const {
+    return roomId == std::array{a, b} || roomId == std::array{b, a};
+  }
 
   // Two points that follow each other, the north-western one first.
   static std::pair<CPOINT, CPOINT> SegmentEnds(CPOINT a, CPOINT b) {

@@ -1,8 +1,8 @@
 #pragma once
 
-// Generators lay out a floor from a stage's row and the run's generator: ground, rooms, doors, chips
-// and the points on which the spawners (../spawn) then put goals, the player, enemies and the rest.
-// MapTypeA fills a floor that somebody has drawn, MapTypeC joins rooms by hallways.
+// Generators lay out a floor from a stage's row and the run's generator: ground, rooms, doors,
+// chips and the points on which the spawners (../spawn) then put goals, the player, enemies and the
+// rest. MapTypeA fills a floor that somebody has drawn, MapTypeC joins rooms by hallways.
 //
 // A seed must give the same floor for years. So every draw counts, also one whose result is thrown
 // away, and whatever looks biased here stays as it is.
@@ -27,14 +27,23 @@ namespace RogueLib::MAP::Generator {
 struct Tile {
   const TmxData::MapChipData& data;
 
-  enum Ground : uint8_t { kWall = 1, kWater = 2, kPillar = 3, kNoSlant = 4, kShutDoor = 5, kRock = 6 };
+  enum Ground : uint8_t {
+    kWall = 1,
+    kWater = 2,
+    kPillar = 3,
+    kNoSlant = 4,
+    kShutDoor = 5,
+    kRock = 6
+  };
   static constexpr int kForcedStart = 2;
 
   bool IsDrawn() const { return data.mapchipBase != 0; }
   bool IsWall() const { return data.floortype == kWall || data.floortype == kPillar; }
   bool IsRoomArea() const { return (data.attribute & 1) != 0; }
   bool IsDoor() const { return data.attribute >= 16; }
-  bool IsDoorTo(int side) const { return data.floortype != 0 && (data.attribute & (16 << side)) != 0; }
+  bool IsDoorTo(int side) const {
+    return data.floortype != 0 && (data.attribute & (16 << side)) != 0;
+  }
   int StartMark() const { return data.startgoal & 15; }
   int GoalType() const { return data.startgoal >> 4; }
 };

@@ -26,7 +26,8 @@ void ForEachTileOnGrid(const TmxData& tmx, POINT origin, Visit visit) {
 }
 
 void LogIfOverhanging(const TmxData& tmx, POINT origin, const std::string& name) {
-  if (origin.x + tmx.width <= CONST::MAX_WIDTH && origin.y + tmx.height <= CONST::MAX_HEIGHT) return;
+  if (origin.x + tmx.width <= CONST::MAX_WIDTH && origin.y + tmx.height <= CONST::MAX_HEIGHT)
+    return;
   engine::Log::Error("Room map " + name + " reaches beyond the floor");
 }
 

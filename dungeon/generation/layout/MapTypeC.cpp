@@ -73,7 +73,8 @@ bool MapTypeC::CreateFloor() {
     if (plan.hasExtraHallways) AddExtraLinks();
 
     const TmxData& first = slots_[0].room->tmx;
-    refFloorMapping(0, CRECT().setRect({first.width / 2, first.height / 2}, first.width, first.height));
+    refFloorMapping(
+        0, CRECT().setRect({first.width / 2, first.height / 2}, first.width, first.height));
     hallwayList.clear();
     if (!CreateTreeHallways()) return false;
 
@@ -169,8 +170,8 @@ bool MapTypeC::ChooseRooms(const Plan& plan) {
     }
     if (!row) row = LotsRoom(plan.randomPool, slot.direction);
     if (!row) {
-      Configure::Log("Dev", "生成する方法が無い :" + std::to_string(rmm.stageData->DungeonId) + ' ' +
-                                rmm.stageData->RandomRoomGroupId);
+      Configure::Log("Dev", "生成する方法が無い :" + std::to_string(rmm.stageData->DungeonId) +
+                                ' ' + rmm.stageData->RandomRoomGroupId);
       return false;
     }
     slot.room = &templates_.try_emplace(row, *row).first->second;

@@ -39,9 +39,12 @@ void MapTypeC::AddExtraLinks() {
 }
 
 void MapTypeC::AddExtraLinksFrom(CPOINT place) {
-  const auto at = [&](int dx, int dy) { return SlotAt(place + CPOINT(dx, dy), int(slots_.size())); };
+  const auto at = [&](int dx, int dy) {
+    return SlotAt(place + CPOINT(dx, dy), int(slots_.size()));
+  };
   const auto isFree = [this](int slot, Side side) {
-    return slot != kNoLink && !slots_[slot].isAnyDirection(side) && slots_[slot].room->HasDoor(side);
+    return slot != kNoLink && !slots_[slot].isAnyDirection(side) &&
+           slots_[slot].room->HasDoor(side);
   };
   const int a = at(0, 0);
   const auto link = [&](Slot::Links Slot::*links, Side side, int b, Side sideOfB) {
@@ -77,8 +80,8 @@ std::optional<CPOINT> MapTypeC::DrawDoor(int slot, Side side) {
   const std::vector<CPOINT>& doors = room.getDoorList(side);
   if (!doors.empty()) return slots_[slot].rect.Origin() + RogueDataManager::Random().Lots(doors);
   if (std::exchange(lastDoorless_, &room) != &room) {
-    engine::Log::Error("warning direction:" + room.row.TmxFileName + " dir:" +
-                       std::to_string(side) + " (" + std::to_string(16 << side) + ")");
+    engine::Log::Error("warning direction:" + room.row.TmxFileName +
+                       " dir:" + std::to_string(side) + " (" + std::to_string(16 << side) + ")");
   }
   return std::nullopt;
 }
@@ -122,7 +125,8 @@ void MapTypeC::Reroute(HALLWAY& hallway) const {
 bool MapTypeC::CreateExtraHallways() {
   const auto take = [this](CPOINT cell) { floorMap[cell] = 1; };
   floorMap.Fill(0);
-  for (const Slot& slot : slots_) ForEachCell(slot.rect.Origin(), {slot.rect.dx, slot.rect.dy}, take);
+  for (const Slot& slot : slots_)
+    ForEachCell(slot.rect.Origin(), {slot.rect.dx, slot.rect.dy}, take);
   for (const HALLWAY& hallway : hallwayList) ForEachHallwayCell(hallway, take);
 
   for (int slot = 0; slot < std::ssize(slots_); ++slot) {
@@ -135,7 +139,8 @@ bool MapTypeC::CreateExtraHallways() {
 
 bool MapTypeC::refCreateHallwayEx1(int slot, Side side) {
   const int other = slots_[slot].direction[side];
-  if (other == kNoLink || slots_[slot].hallwayDirection[side] != kNoLink || AreJoined(slot, other)) {
+  if (other == kNoLink || slots_[slot].hallwayDirection[side] != kNoLink ||
+      AreJoined(slot, other)) {
     return true;
   }
   const std::optional<HALLWAY> hallway = StraightHallway(slot, side, other);

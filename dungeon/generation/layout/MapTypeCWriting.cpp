@@ -36,7 +36,8 @@ void MapTypeC::WriteMap() {
                 [&](Tile tile, POINT place) { WriteRoomTile(tile, place, hasBackground); });
   }
   for (const auto& [roomNo, room] : rmm.roomDict) {
-    for (const POINT& cell : room.position) rmm.mapArray[cell].roomNo = static_cast<uint8_t>(roomNo);
+    for (const POINT& cell : room.position)
+      rmm.mapArray[cell].roomNo = static_cast<uint8_t>(roomNo);
   }
   for (const HALLWAY& hallway : hallwayList) {
     const std::span<const CPOINT> corners = hallway.Points();

@@ -54,7 +54,8 @@ std::vector<Enemys::EnemyLotsTable> Enemys::EnemyLotsTable::FromStageSetList(
       const auto row = RowOfEntry(entry->Id);
       if (!row) continue;
       if (ignoreRespown && (!MayRespawn(*row) || (withoutFly && !Mentions(*row, "FLY")))) continue;
-      tables[set].Add(row->UpdateMagnification(Master::ParseEnemyEntry(entry->Id).rate), entry->Num);
+      tables[set].Add(row->UpdateMagnification(Master::ParseEnemyEntry(entry->Id).rate),
+                      entry->Num);
     }
     if (!ignoreRespown) tables[set].FillUpTo(enemySet[set]->Total);
   }

@@ -23,7 +23,9 @@ std::string_view ParameterOf(std::string_view goalText) {
   return pieces.size() > 1 ? pieces[1] : "";
 }
 
-void LogChoice(const std::string& line) { Configure::Log("Dev", "<color=lime>" + line + "</color>"); }
+void LogChoice(const std::string& line) {
+  Configure::Log("Dev", "<color=lime>" + line + "</color>");
+}
 
 int NextStageByLot(std::string_view nextStageParam) {
   const Master::NextStages next = Master::ParseNextStages(nextStageParam);
@@ -70,7 +72,8 @@ std::string TreasureCommand(std::string_view list) {
 
 void PlaceGoal(MapManager& map, const POINTINT& point) {
   const Master::StageData& stage = *map.stageData;
-  std::string command = Goals::CreateGoalCommand(stage.NextStageParam, stage.GoalSetId, point.Value);
+  std::string command =
+      Goals::CreateGoalCommand(stage.NextStageParam, stage.GoalSetId, point.Value);
   map.mapArray[point].goalCommand = std::move(command);
   map.spawnGoalRoom.push_back(map.mapArray[point].roomNo);
 }

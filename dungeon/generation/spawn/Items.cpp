@@ -87,7 +87,8 @@ class ItemPlacer {
     for (const auto& entry : set_.ItemSetsList[index]->ItemsList) {
       const ItemChoice choice = ChoiceOf(entry->Id);
       table.Add(choice, ScaledDown(entry->Num, choice.row ? RateOf(*choice.row, player_) : 1.0f));
-      const bool isAvailable = choice.row && choice.row->FittingType.find("money") == std::string::npos;
+      const bool isAvailable =
+          choice.row && choice.row->FittingType.find("money") == std::string::npos;
       if (isAvailable && std::ranges::count(map_.floorAvailableItems, choice.row) == 0) {
         map_.floorAvailableItems.push_back(choice.row);
       }

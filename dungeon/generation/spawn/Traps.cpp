@@ -34,8 +34,8 @@ void PlaceFixedTraps(MapManager& map, int roomNo) {
 
 void PlaceDrawnTraps(MapManager& map, int roomNo, const Master::Rows<Master::StageSetList>& lists) {
   const auto logMissing = [roomNo](const std::string& table) {
-    Configure::Log("Dev",
-                   "ランダム設置のトラップを設置 " + table + " is notFound:" + std::to_string(roomNo));
+    Configure::Log(
+        "Dev", "ランダム設置のトラップを設置 " + table + " is notFound:" + std::to_string(roomNo));
   };
   if (!map.roomLotsCountDict.contains(roomNo)) return logMissing("roomLotsCountDict");
   int count = map.roomLotsCountDict.at(roomNo).trap;

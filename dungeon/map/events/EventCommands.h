@@ -34,8 +34,8 @@ class EventCommands {
   }
   static void Animation(const EventCall& call);       // dx,dy: plays the cell's animation once
   static void FloorTypeEvent(const EventCall& call);  // dx,dy,kind: floor, water, wall, rock, door
-  static void Damagefloor(const EventCall& call);  // {"json":skill,"pos":"dx,dy","refresh":true}
-  static void Goal(const EventCall& call);         // a goal command, unless the cell has one
+  static void Damagefloor(const EventCall& call);     // {"json":skill,"pos":"dx,dy","refresh":true}
+  static void Goal(const EventCall& call);            // a goal command, unless the cell has one
 
   // --- other commands, and variables ---
 

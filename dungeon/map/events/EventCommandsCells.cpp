@@ -75,7 +75,8 @@ void EventCommands::ChangeChips(const EventCall& call, MAP::ChipLayer layer) {
   std::vector<std::pair<POINT, int>> changes;
   for (const EventText::Items& triple : EventText::Groups(call.value, 3)) {
     const int value = EventText::Integer(triple[2]);
-    const auto chip = value > kChipNumberBase ? value - kChipNumberBase : call.map.ListedChip(value);
+    const auto chip =
+        value > kChipNumberBase ? value - kChipNumberBase : call.map.ListedChip(value);
     if (!chip) throw engine::Error("The stage lists no chip " + std::to_string(value));
     if (const auto cell = EventText::Target(call.cell, triple[0], triple[1])) {
       changes.emplace_back(*cell, *chip);

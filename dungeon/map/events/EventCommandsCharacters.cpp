@@ -92,9 +92,11 @@ void Warp(POINT from, POINT to) {
       .Trap(circle->Id)
       .FromDirection(from, player.playerClass.direction)
       .Queue();
-  const std::string special = JsonText().Add("type", "direct_teleport").Add("x", to.x).Add("y", to.y);
-  player.UseSkill(JsonText().Add("scope", "self").Add("range", 1).AddJson("special", special).Text(),
-                  false, -1);
+  const std::string special =
+      JsonText().Add("type", "direct_teleport").Add("x", to.x).Add("y", to.y);
+  player.UseSkill(
+      JsonText().Add("scope", "self").Add("range", 1).AddJson("special", special).Text(), false,
+      -1);
 }
 
 }  // namespace
@@ -106,10 +108,9 @@ void EventCommands::DriverParam(const EventCall& call) {
   if (JsonExtension::GetOrDefault(*params, "target", "enemy") != "enemy") return;
 
   const int excelId = JsonExtension::GetOrDefault(*params, "enemyId", 0);
-  const std::vector<POINT> cells = excelId != 0
-                                       ? CellOfEnemy(excelId)
-                                       : SpecialScope(call.map, params, TargetType::ENEMY)
-                                             .FindTargets(call.cell, DIRECTION::NORTH);
+  const std::vector<POINT> cells = excelId != 0 ? CellOfEnemy(excelId)
+                                                : SpecialScope(call.map, params, TargetType::ENEMY)
+                                                      .FindTargets(call.cell, DIRECTION::NORTH);
   Configure::Log(kDriverLog, "Event DriverParam Target数:" + std::to_string(cells.size()));
 
   const std::string added = EventText::Member(*params, "add");

@@ -114,7 +114,7 @@ bool EventLanguage::RunMessage() const {
 }
 
 void EventLanguage::RunTrigger(POINT deathCell, std::string_view goalCommand,
- bool& isGoalPlaced) const {
+                               bool& isGoalPlaced) const {
   Run("lua", deathCell);
   const bool makesGoal =
       command_.contains("createGoal") && !map_.IsGoalCommand(cell_) && !goalCommand.empty();
@@ -168,7 +168,8 @@ void EventLanguage::Run(std::string_view keyName, POINT cell, std::string_view p
 // Nobody dashes past somebody who speaks, also not while the words are delayed.
 void EventLanguage::Speak(std::string_view prefix) const {
   for (const auto key : kSpeechKeys) {
-    if (command_.contains(std::string(prefix).append(key))) PlayerManager::Instance().StopDashMode();
+    if (command_.contains(std::string(prefix).append(key)))
+      PlayerManager::Instance().StopDashMode();
     Run(key, cell_, prefix);
   }
 }

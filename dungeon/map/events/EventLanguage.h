@@ -7,8 +7,8 @@
 //    "floortype":"2,-1,floor","floortypeDelay":"0.5","False_message":"Nothing happens."}
 //
 // An "action" runs when the player steps on it, and is then gone unless it has "oneshot":"false".
-// A "message" only speaks, and takes its copies on other cells along. A "trigger" waits for a death.
-// Any other type lies dormant until "execute" or "copy" makes an action of it.
+// A "message" only speaks, and takes its copies on other cells along. A "trigger" waits for a
+// death. Any other type lies dormant until "execute" or "copy" makes an action of it.
 //
 // Keys run in the order of the lists in EventLanguage.cpp, never in that of the text. With a
 // companion "…Delay" a key waits so many seconds, and the turn waits with it. What each key does

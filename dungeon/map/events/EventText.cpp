@@ -41,7 +41,8 @@ std::string EventText::Write(const Json& value) {
   return value.dump(-1, ' ', false, Json::error_handler_t::replace);
 }
 
-std::vector<EventText::Items> EventText::Groups(std::string_view list, size_t size, char separator) {
+std::vector<EventText::Items> EventText::Groups(std::string_view list, size_t size,
+                                                char separator) {
   const Items items = Split(Trim(list), {&separator, 1});
   if (items.size() % size != 0) {
     throw engine::Error("Expected groups of " + std::to_string(size) + ", not \"" +

@@ -38,7 +38,8 @@ Json FindCommand(const MapManager& map, std::string_view key, std::string_view t
 }
 
 bool WatchesRoom(const TriggerEvent& trigger, int roomNo) {
-  return roomNo != 0 && trigger.isActiveBit && trigger.triggerType == TriggerType::EVENT_HOOK_ROOM &&
+  return roomNo != 0 && trigger.isActiveBit &&
+         trigger.triggerType == TriggerType::EVENT_HOOK_ROOM &&
          trigger.command == std::to_string(roomNo);
 }
 
@@ -134,8 +135,8 @@ void MapManager::ExecuteEventCommandForPlayerPosition(bool isPlayerMoved) {
 }
 
 bool MapManager::CheckTriggerEventForRoom(int roomNo) const {
-  return std::ranges::any_of(triggerEventList,
-                             [roomNo](const auto& trigger) { return WatchesRoom(trigger, roomNo); });
+  return std::ranges::any_of(
+      triggerEventList, [roomNo](const auto& trigger) { return WatchesRoom(trigger, roomNo); });
 }
 
 bool MapManager::ExecuteEventCommandForRoom(int roomNo, bool& executeMonsterHouseEvent) {

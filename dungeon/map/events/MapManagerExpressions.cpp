@@ -58,7 +58,8 @@ class Expression {
     const int64_t right = values_.back();
     values_.pop_back();
     const int64_t left = values_.back();
-    if ((operation == '/' || operation == '%') && right == 0) throw engine::Error("It divides by 0");
+    if ((operation == '/' || operation == '%') && right == 0)
+      throw engine::Error("It divides by 0");
     values_.back() = static_cast<int>(operation == '+'   ? left + right
                                       : operation == '-' ? left - right
                                       : operation == '*' ? left * right

@@ -1,4 +1,5 @@
-// The floor's variables: one JSON object of the type "variable" in a cell outside the playable area.
+// The floor's variables: one JSON object of the type "variable" in a cell outside the playable
+// area.
 
 #include <charconv>
 
@@ -48,7 +49,8 @@ std::string Suffixed(std::string_view name, std::string_view suffix) {
 float Channel(std::string_view hex, size_t index) {
   uint8_t value = 0;
   const std::string_view pair = hex.substr(2 * index, 2);
-  const bool isRead = std::from_chars(pair.data(), pair.data() + 2, value, 16).ptr == pair.data() + 2;
+  const bool isRead =
+      std::from_chars(pair.data(), pair.data() + 2, value, 16).ptr == pair.data() + 2;
   return isRead ? static_cast<float>(value) / 255.0f : 0.0f;
 }
 

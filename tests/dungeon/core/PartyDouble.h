@@ -34,6 +34,10 @@ class PartyDouble : public PartyBattle {
   }
   EnemyClass* FindPosition(const POINT&) const override { return nullptr; }
   EnemyClass* FindEnemyFromCardId(int cardId) const override { return Find(cardId); }
+  void GenerateFixedEnemy() override {}
+  bool CreateMonster(const POINT& cell, const std::shared_ptr<Master::Enemy>& row) override {
+    return run_.enemies.Create(cell, row, 0);
+  }
   bool IsEndGame() const override { return false; }
   bool IfDefenseCriticalHit(EnemyClass&, int) override { return false; }
   void KilledEnemy(int) override {}

@@ -41,8 +41,6 @@ class Drawing {
         return FLOOR::TYPE::ROCKWALL;
       case '~':
         return FLOOR::TYPE::WATER;
-      case '+':
-        return FLOOR::TYPE::DOOR;
       default:
         return FLOOR::TYPE::FLOOR;
     }

@@ -77,6 +77,7 @@ void TestRun::Floor(const std::vector<std::string>& drawing, int seed) {
   map.stageData->WriteTo(record);
   map.stageData = Master::StageData::ParseFrom(record);
   map.stageData->DriverParam = "{}";
+  map.generateFromStateLoad();
   marks_ = DrawFloor(map, drawing, kCorner);
   map.startPoint = map.startForcedPoint = At('@');
   map.startPointList = {At('@')};
