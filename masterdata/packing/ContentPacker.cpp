@@ -155,11 +155,28 @@ class Packer {
       const Path inside = Inside(file, "bundles");
       const Path bundle = inside.has_parent_path() ? inside.parent_path() : inside.stem();
       bundles[bundle].push_back({file.filename().string(), Text(file)});
+      others_["bundle"].push_back(bundle.generic_string());
+      if (file.extension() == ".layout") {
+        engine::TextProblems reportedByTheGame("");
+        NoteSprites(engine::ReadOutline(bundles[bundle].back().bytes, reportedByTheGame));
+      }
     }
     // The game reads them where they lie, so they are not encoded.
     for (const auto& [bundle, files] : bundles) {
       Add(ResourceCache::BundleFile(bundle.generic_string()), engine::PackBundle(files),
           ContentAttr::None);
+    }
+  }
+
+  // Of the atlases in a layout. An entry is "- NAME X Y WIDTH HEIGHT".
+  void NoteSprites(const engine::OutlineLine& line) {
+    for (const engine::OutlineLine& below : line.below) {
+      if (line.Key() != "sprites") {
+        NoteSprites(below);
+        continue;
+      }
+      const std::string_view entry = below.After("-");
+      others_["sprite"].emplace_back(entry.substr(0, entry.find(' ')));
     }
   }
 

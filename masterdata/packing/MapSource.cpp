@@ -163,17 +163,26 @@ void ReadPicture(std::string_view picture, int line, const Legend& legend, TmxDa
 // Which floors the generators make walls of.
 bool IsWall(const Cell& cell) { return cell.floortype == 1 || cell.floortype == 3; }
 
-void FitWalls(TmxData& map, const std::vector<int32_t>& pieces) {
-  const auto isOpen = [&map](int x, int y) {
-    if (x < 0 || y < 0 || x >= map.width || y >= map.height) return false;
-    const Cell& cell = map.mapChipDataList[y * map.width + x];
-    return cell.mapchipBase != 0 && !IsWall(cell);
-  };
+bool IsWater(const Cell& cell) { return cell.floortype == 2; }
+
+// A tree or a gate is a wall as well, but stands on the plain ground.
+bool LooksOpen(const Cell& cell) {
+  return cell.mapchipBase == 1 || (cell.mapchipBase != 0 && !IsWall(cell));
+}
+bool LooksDry(const Cell& cell) { return LooksOpen(cell) && !IsWater(cell); }
+
+// Gives each cell of a kind that has no back chip the piece that fits the open cells around it.
+void FitEdges(TmxData& map, const std::vector<int32_t>& pieces, bool (*isOfKind)(const Cell&),
+              bool (*isOpen)(const Cell&)) {
+  if (pieces.empty()) return;
   for (int i = 0; i < map.width * map.height; ++i) {
     Cell& cell = map.mapChipDataList[i];
-    if (!IsWall(cell) || cell.mapchipBack != 0) continue;
-    const auto shape = RogueLib::MAP::Generator::MapChipTableData::ShapeOf(
-        [&](int dx, int dy) { return isOpen(i % map.width + dx, i / map.width + dy); });
+    if (!isOfKind(cell) || cell.mapchipBack != 0) continue;
+    const auto shape = RogueLib::MAP::Generator::MapChipTableData::ShapeOf([&](int dx, int dy) {
+      const int x = i % map.width + dx, y = i / map.width + dy;
+      return x >= 0 && y >= 0 && x < map.width && y < map.height &&
+             isOpen(map.mapChipDataList[y * map.width + x]);
+    });
     cell.mapchipBack = pieces.at(static_cast<size_t>(shape));
   }
 }
@@ -192,7 +201,7 @@ class Head {
   }
 
   Legend legend;
-  std::vector<int32_t> wallPieces;
+  std::vector<int32_t> wallPieces, bankPieces;
   bool hasLegend = false;
 
  private:
@@ -202,8 +211,9 @@ class Head {
       legend.Read(line, problems);
       hasLegend = true;
     } else if (line.Key() == "walls") {
-      const std::string chips = Other("chips/" + std::string(line.Value()) + ".mapchip");
-      wallPieces = Json::parse(chips).at("mapChipNoDataList").get<std::vector<int32_t>>();
+      const Json chips = Json::parse(Other("chips/" + std::string(line.Value()) + ".mapchip"));
+      wallPieces = chips.at("mapChipNoDataList").get<std::vector<int32_t>>();
+      bankPieces = chips.value("bankChipNoDataList", std::vector<int32_t>());
     } else {
       return false;
     }
@@ -258,7 +268,8 @@ MapSource ReadMap(std::string_view text, std::string_view name, const OtherSourc
   if (source.map.height == 0 && !reader.hasLegend) {
     problems.Add(headLines, "the file has no map: part");
   }
-  if (!reader.wallPieces.empty()) FitWalls(source.map, reader.wallPieces);
+  FitEdges(source.map, reader.wallPieces, IsWall, LooksOpen);
+  FitEdges(source.map, reader.bankPieces, IsWater, LooksDry);
   source.info->Id = name;
   source.info->Width = source.map.width;
   source.info->Height = source.map.height;

@@ -22,7 +22,8 @@
 // {...}".
 //
 // With "walls: CHIPS" nobody has to draw the edges of walls: each wall without a back chip gets the
-// piece of that chip list that fits the open ground around it.
+// piece of that chip list that fits the open ground around it. So does water, where the file has a
+// "bankChipNoDataList".
 
 #include <functional>
 #include <optional>

@@ -66,6 +66,22 @@ Keys SoldItems(const std::string& text) { return IdsIn(text, "stack_items_list",
 Keys SoldVorns(const std::string& text) { return IdsIn(text, "cards_list", "card_id"); }
 Keys SoldArms(const std::string& text) { return IdsIn(text, "arms_list", "arm_id"); }
 
+// Pictures are named by the numbers of their rows.
+Keys Numbered(const char* before, const std::string& number, size_t digits = 0,
+              const char* after = "") {
+  if (number == "0") return {};
+  return {before + std::string(digits - std::min(digits, number.size()), '0') + number + after};
+}
+Keys Figure(const std::string& text) { return Numbered("Enemy", text, 4, "Atlas"); }
+Keys LargeArmament(const std::string& text) { return Numbered("ArmLarge", text, 4, "Atlas"); }
+Keys ArmamentIcon(const std::string& text) { return Numbered("arm", text, 4); }
+Keys VornIcon(const std::string& text) { return Numbered("vorn_icon_", text); }
+Keys StackItemIcon(const std::string& text) { return Numbered("mc_stack_item", text); }
+Keys House(const std::string& text) { return Numbered("house_", text, 2); }
+Keys TrapPicture(const std::string& text) {
+  return text.starts_with('{') ? Keys{Json::parse(text).value("trap_sprite", "")} : Keys();
+}
+
 struct Reference {
   std::string_view table;
   std::string_view column;  // "enemy_sets/items/id" in rows inside rows
@@ -94,6 +110,15 @@ constexpr Reference kReferences[] = {
     {"stage_data", "animation_name", "map_animation"},
     {"stage_data", "bgm_name", "sound_list"},
     {"stage_data", "step_sound_name", "sound_list"},
+    {"stage_data", "texture_name", "bundle"},
+    {"enemy", "prefab_id", "bundle", Figure},
+    {"armament_template", "image_id", "bundle", LargeArmament},
+    {"armament_template", "id", "sprite", ArmamentIcon},
+    {"vorn_template", "id", "sprite", VornIcon},
+    {"stack_item_template", "id", "sprite", StackItemIcon},
+    {"item", "mapchip", "sprite"},
+    {"trap", "driver_parameter", "sprite", TrapPicture},
+    {"home_level", "image_base", "sprite", House},
     {"room_data", "tmx_file_name", "map"},
     {"townpage", "enemy_sets/items/id", "enemy", EnemyOfSet},
     {"townpage", "item_sets/items/id", "item.item_code", ItemOfSet},

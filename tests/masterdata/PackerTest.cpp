@@ -199,6 +199,38 @@ TEST_F(PackerTest, FindsWhatLeadsNowhere) {
                   "tables/stage_data.txt:5: column driver_param: there is no map lair"));
 }
 
+TEST_F(PackerTest, FindsPicturesThatAreNotThere) {
+  Put("bundles/Enemy0007Atlas/Enemy0007Atlas.layout", "object Enemy0007Atlas");
+  Put("bundles/Icons/Icons.layout",
+      "object Icons\n  Atlas\n    sprites:\n      - mc_herb 1 1 8 8\n      - house_02 1 9 8 8\n");
+  Put("tables/enemy.txt", "columns: id | prefab_id\n1 | 7\n2 | 12345\n3 | 0\n");
+  Put("tables/item.txt", "columns: id | mapchip\n1 | mc_herb\n2 | mc_her\n");
+  Put("tables/home_level.txt", "columns: level | image_base\n1 | 2\n2 | 3\n");
+  Put("tables/trap.txt", "id: 1\n  driver_parameter: {\"trap_sprite\":\"mc_pit\"}\n");
+  EXPECT_THAT(Problems(),
+              testing::UnorderedElementsAre(
+                  "tables/enemy.txt:3: column prefab_id: there is no bundle Enemy12345Atlas",
+                  "tables/item.txt:3: column mapchip: there is no sprite mc_her",
+                  "tables/home_level.txt:3: column image_base: there is no sprite house_03",
+                  "tables/trap.txt:2: column driver_parameter: there is no sprite mc_pit"));
+}
+
+TEST_F(PackerTest, GivesWaterItsBanksAndWallsAnEdgeTowardsTrees) {
+  std::string walls = "0", banks = "0";
+  for (int shape = 1; shape < 48; ++shape) {
+    walls += "," + std::to_string(100 + shape);
+    banks += "," + std::to_string(200 + shape);
+  }
+  Put("chips/wood.mapchip",
+      R"({"mapChipNoDataList":[)" + walls + R"(],"bankChipNoDataList":[)" + banks + "]}");
+  Put("maps/pond.map",
+      "walls: wood\nlegend:\n  X: base 6, floortype 1\n  T: like X, base 1, back 43\n"
+      "  ~: base 5, floortype 2\nmap:\nXT~~~X\n");
+  ASSERT_THAT(Problems(), testing::IsEmpty());
+  EXPECT_THAT(Show("map-content.pbx", "pond"),
+              testing::HasSubstr(R"("mapchipBack":[[137,43,235,0,0,135]])"));
+}
+
 TEST_F(PackerTest, CountsTheDungeonsOfAnArea) {
   Put("tables/dungeon_data.txt", "columns: id | next_dungeon_id\n5 | 7\n7 | 0\n8 | 9\n9 | 8\n");
   Put("tables/area_data.txt",
