@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "account/Ability.h"
+#include "engine/stream/Stream.h"
 #include "foundation/json/Members.h"
 #include "masterdata/tables/vorn/ArmamentTemplate.h"
 
@@ -83,6 +84,13 @@ class Armament {
                                                 const Vorns& vorns);
   // The ability that a vorn brings to a weapon, or to a shield when `kind` is not 0.
   static AppendAbilityInfo GetAppendAbilityInfoByVorn(const MonsterVorn& vorn, int32_t kind);
+
+  // --- the buttons of its slots (ArmamentAbilities.cpp); streams begin with a subscription ---
+  static constexpr int32_t kRemovalMaterial = 2024;  // the stack item that a removal costs
+  engine::Stream<bool> ConfirmRemoveAbility(int32_t slot) const;  // asks the player, twice
+  // Gives the new record once the player has seen the result; nothing when the request fails.
+  engine::Stream<std::shared_ptr<Armament>> RemoveAbility(int32_t slot) const;
+  void JumpToAppendAbility(int32_t slot) const;  // asks how, and opens that screen
 
   static void Register();
 };

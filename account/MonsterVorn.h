@@ -16,6 +16,7 @@
 
 namespace Master {
 class ActionSkill;
+class LimitBreakType;
 class PassiveSkill;
 class PvpSkill;
 class PvpSoul;
@@ -29,6 +30,36 @@ class MonsterVorn {
     int32_t ExpTotal = 0, NextExpTotal = 0;  // where the level starts, and where the next one does
   };
 
+  using List = std::vector<std::shared_ptr<MonsterVorn>>;
+
+  struct MergeInfo {
+    int32_t Num = 0;                                   // of the materials
+    int32_t BaseCost = 0, LuckCost = 0, PlusCost = 0;  // gold
+    int32_t Exp = 0, SkillExp = 0;                     // that the base gains
+    // What the base has afterwards. Where nothing is raised: the sum of the materials.
+    int32_t PlusHp = 0, PlusAttack = 0, PlusDefense = 0, PlusLuck = 0;
+    int32_t TotalCost() const { return BaseCost + LuckCost + PlusCost; }
+  };
+
+  enum LimitBreakState : int32_t {  // bits
+    OK = 0,
+    NOT_ENOUGH_LEVEL = 1,
+    NO_PARTNER = 2,
+    NOT_ENOGH_ITEM = 4,
+    OVER_LIMIT_BREAK = 8  // nothing else of the info is filled then
+  };
+  struct LimitBreakInfo {
+    int32_t State = OK;
+    List NecessaryVorns;  // the cards that the next step asks for, to be shown
+    std::shared_ptr<Master::LimitBreakType> LimitBreakType;  // that step
+    int32_t LimitBreakCount = 0;                             // after it
+    List Vorns;                 // owned ones for those cards, up to the first that is missing
+    int32_t CustomVornNum = 0;  // jewels, which the player chooses
+  };
+
+  // What a card is good for in a limit break: its LimitBreakItem, and what the steps ask for.
+  static constexpr int32_t kRainbowDrop = 1, kJewel = 2, kDoll = 3, kKing = 4;
+  static constexpr int32_t kMostPlus = 33;  // of each bonus
   // The most luck of a vorn, by its rarity.
   static constexpr int32_t RarityLuck[] = {0, 30, 40, 50, 60, 80, 100};
 
@@ -84,6 +115,16 @@ class MonsterVorn {
   float ExpRate() const;  // how far it is through its level, from 0 to 1
   int32_t BurstedHp() const { return Hp * BurstHpRate() / 100; }
   int32_t PlusTotal() const { return PlusHp + PlusAttack + PlusDefense; }
+
+  // --- merges and limit breaks (MonsterVornMerge.cpp); the lists may have empty places ---
+  static MergeInfo GetMergeInfo(const MonsterVorn& base, const List& targets);
+  static int32_t GetMergeSkillExp(const MonsterVorn& base, const MonsterVorn& target);
+  int32_t MostLuck() const;
+  bool IsPartner(const MonsterVorn* other) const;  // its second card, or a doll in that place
+  // Neither the base nor a locked vorn counts as a material.
+  static LimitBreakInfo ValidateLimitBreak(const MonsterVorn& base, const List& owned);
+  // The great cards of its element and race that are out, each at its top level.
+  static List GetVornLimitCatalog(const MonsterVorn& vorn);
 
   // --- of its card ---
   std::string Name() const;  // these three in the player's language

@@ -10,9 +10,11 @@ find_path(GAME_FACES Mplus2-Medium.otf REQUIRED PATHS ${CMAKE_SYSTEM_PREFIX_PATH
 file(COPY ${GAME_FONT} ${GAME_FACES}/Mplus2-Medium.otf ${GAME_FACES}/Mplus2-ExtraBold.otf
   DESTINATION ${resources}/fonts)
 
-file(GLOB_RECURSE files CONFIGURE_DEPENDS ${sources}/resources/*)
+# The rules of the game server keep their folder.
+file(GLOB_RECURSE files CONFIGURE_DEPENDS ${sources}/resources/* ${sources}/server/*)
 foreach(file ${files})
-  cmake_path(RELATIVE_PATH file BASE_DIRECTORY ${sources}/resources OUTPUT_VARIABLE name)
+  cmake_path(RELATIVE_PATH file BASE_DIRECTORY ${sources} OUTPUT_VARIABLE name)
+  string(REGEX REPLACE "^resources/" "" name ${name})
   add_custom_command(OUTPUT ${resources}/${name} DEPENDS ${file}
     COMMAND ${CMAKE_COMMAND} -E copy ${file} ${resources}/${name})
   list(APPEND copies ${resources}/${name})

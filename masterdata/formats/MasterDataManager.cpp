@@ -41,14 +41,18 @@ void BindAll() {
     if (table.bind) table.bind(table.name);
   }
   pqMasterDataPatch::pqPatchMaster();
-  for (const auto& [id, vorn] : VornTemplate::Dict) vorn->OnDeserialized();
-  SumUpLevels();
-  FillSheets();
-  NameStatistics();
+  MasterDataManager::CompleteRows();
   for (const auto& [id, animation] : EnemyAnim::Dict) animation->OnDeserialized();
 }
 
 }  // namespace
+
+void MasterDataManager::CompleteRows() {
+  for (const auto& [id, vorn] : VornTemplate::Dict) vorn->OnDeserialized();
+  SumUpLevels();
+  FillSheets();
+  NameStatistics();
+}
 
 void MasterDataManager::Bind() {
   const double start = engine::Clock::RealtimeSinceStartup();

@@ -14,6 +14,8 @@ class MasterDataManager : public SoleComponent<MasterDataManager> {
   // know beyond their columns. May run on a worker, while nobody reads. Throws when something is
   // wrong with the content; rows of an earlier load stay as they are for those who hold them.
   void Bind();
+  // The step of Bind that fills vorns, levels, login sheets and statistics. Once for each reading.
+  static void CompleteRows();
 
   // The first vorn with this passive skill, or none.
   std::shared_ptr<Master::VornTemplate> GetVornDataBySoul(int32_t soul_id) const;

@@ -1,73 +1,101 @@
 #include "tools/gameserver/LocalServer.h"
 
 #include "contentstore/ServedFiles.h"
-#include "foundation/json/Json.h"
-#include "foundation/text/Text.h"
+#include "foundation/text/Uri.h"
+#include "tools/gameserver/Addresses.h"
+#include "tools/gameserver/Api.h"
 #include "tools/gameserver/Pages.h"
+#include "tools/gameserver/world/Account.h"
 
 using engine::WebAnswer;
 
 namespace {
 
-constexpr std::string_view kApi = "api/";
-constexpr std::string_view kContent = "content/";
-constexpr std::string_view kPages = "pages/";
+const std::string kCallsPath = std::string(gameserver::kApiPath) + "/";
 
-WebAnswer Found(std::string type, std::string body) {
-  return {200, "", {{"CONTENT-TYPE", std::move(type)}}, std::move(body)};
+WebAnswer Found(std::string type, std::optional<std::string> body) {
+  if (!body) return {404, "404 Not Found", {}, {}};
+  return {200, "", {{"CONTENT-TYPE", std::move(type)}}, std::move(*body)};
 }
 
-WebAnswer NotFound() { return {404, "404 Not Found", {}, {}}; }
+WebAnswer NotFound() { return Found({}, std::nullopt); }
 
-bool IsInJapanese(const engine::WebHeaders& headers) {
-  for (const auto& [name, value] : headers) {
-    if (EqualIgnoringCase(name, "Accept-Language")) {
-      return value.starts_with("ja") || value.starts_with("jp");
-    }
+bool TakePrefix(std::string_view& path, std::string_view prefix) {
+  if (!path.starts_with(prefix)) return false;
+  path.remove_prefix(prefix.size());
+  return true;
+}
+
+// The name is only compared, never made into a path.
+std::optional<std::string> ReadNamed(const engine::Path& folder, std::string_view name) {
+  for (const engine::Path& file : engine::Files::List(folder)) {
+    if (file.filename() == name) return engine::Files::Read(file);
   }
-  return false;
+  return std::nullopt;
 }
 
 }  // namespace
 
 LocalServer::LocalServer(std::string address, engine::Path packedStore, engine::Path accounts)
-    : address_(std::move(address)),
-      packedStore_(std::move(packedStore)),
-      api_(address_ + std::string(kContent), packedStore_, std::move(accounts)) {}
+    : realm_(std::make_unique<gameserver::Realm>(std::move(address), std::move(packedStore),
+                                                 std::move(accounts))),
+      api_(std::make_unique<gameserver::Api>(*realm_)) {}
 
-std::string LocalServer::SettingsOfGame() const {
-  return "Url.HostSettings=" + address_ + "\nUrl.HostSettingsDebug=" + address_ +
-         "\nUrl.HostList=" + address_ + "hosts.txt\nUrl.DefaultWebApi=" + address_ +
-         "api\nUrl.HomePage=" + address_ + std::string(kPages) + "\n";
+LocalServer::~LocalServer() = default;
+
+std::string LocalServer::SettingsOfGame(const std::string& address) {
+  return "Url.HostSettings=" + address + "\nUrl.HostSettingsDebug=" + address +
+         "\nUrl.HostList=" + address + "hosts.txt\nUrl.DefaultWebApi=" + address +
+         gameserver::kApiPath + "\nUrl.HomePage=" + address + gameserver::kPagesPath + "\n";
+}
+
+std::string LocalServer::SettingsOfGame() const { return SettingsOfGame(realm_->address); }
+
+void LocalServer::WithAccount(std::string_view device,
+                              const std::function<void(gameserver::Account&)>& work) {
+  gameserver::World world(*realm_, false);
+  gameserver::Account* account = world.FindByDevice(device);
+  work(account ? *account : world.NewAccount(device));
+  world.Commit();
 }
 
 WebAnswer LocalServer::Answer(const engine::WebCall& call) {
   std::string_view path = call.address;
-  if (!path.starts_with(address_)) return NotFound();
-  path.remove_prefix(address_.size());
+  if (!TakePrefix(path, realm_->address)) return NotFound();
   path = path.substr(0, path.find('?'));
-  const bool inJapanese = IsInJapanese(call.headers);
-  if (call.method == "GET") return Get(path, inJapanese);
-  if (!path.starts_with(kApi)) return NotFound();
-  return api_.Answer(path.substr(kApi.size()), call, inJapanese);
+  const std::string language = gameserver::HeaderOf(call, "Accept-Language");
+  const bool inJapanese = language.starts_with("ja") || language.starts_with("jp");
+  if (call.method == "GET") return Get(path, call, inJapanese);
+  return TakePrefix(path, kCallsPath) ? api_->Answer(path, call, inJapanese) : NotFound();
 }
 
-WebAnswer LocalServer::Get(std::string_view path, bool inJapanese) const {
+WebAnswer LocalServer::Get(std::string_view path, const engine::WebCall& call, bool inJapanese) {
   if (path.starts_with("android-") && path.ends_with(".json")) {
     return Found("application/json", ServerList());
   }
   if (path == "hosts.txt") {
-    return Found("text/plain; charset=utf-8", "Local," + address_ + "api\n");
+    return Found("text/plain; charset=utf-8",
+                 "Local," + realm_->address + gameserver::kApiPath + "\n");
   }
-  if (path.starts_with(kContent)) {
-    auto file = Cfs::ReadServed(packedStore_, path.substr(kContent.size()));
-    return file ? Found("application/octet-stream", std::move(*file)) : NotFound();
+  if (TakePrefix(path, gameserver::kContentPath)) {
+    return Found("application/octet-stream", Cfs::ReadServed(realm_->packedStore, path));
   }
-  if (path.starts_with(kPages)) {
-    auto page = Page(path.substr(kPages.size()), inJapanese);
-    return page ? Found("text/html; charset=utf-8", std::move(*page)) : NotFound();
+  if (TakePrefix(path, gameserver::kBannersPath)) {
+    return Found("image/png", ReadNamed(realm_->RulesFolder() / "banners", path));
   }
-  return NotFound();
+  const bool isPage = TakePrefix(path, gameserver::kPagesPath) || TakePrefix(path, kCallsPath);
+  return isPage ? GetPage(path, call, inJapanese) : NotFound();
+}
+
+WebAnswer LocalServer::GetPage(std::string_view path, const engine::WebCall& call,
+                               bool inJapanese) try {
+  gameserver::World world(*realm_, inJapanese);
+  const std::string agent = gameserver::HeaderOf(call, "User-Agent");
+  auto page = gameserver::Page(world, {path, Uri(call.address).query, agent});
+  world.Commit();
+  return Found("text/html; charset=utf-8", std::move(page));
+} catch (const std::exception& error) {
+  return {500, "500 Internal Server Error", {{"CONTENT-TYPE", "text/plain"}}, error.what()};
 }
 
 std::string LocalServer::ServerList() const {
@@ -75,7 +103,7 @@ std::string LocalServer::ServerList() const {
                        {"id", "local"},
                        {"attributes",
                         {{"name", "Local"},
-                         {"webapiURL", address_ + "api"},
-                         {"webviewURL", address_ + std::string(kPages)}}}};
+                         {"webapiURL", realm_->address + gameserver::kApiPath},
+                         {"webviewURL", realm_->address + gameserver::kPagesPath}}}};
   return Json{{"data", Json::array({server})}}.dump(2);
 }

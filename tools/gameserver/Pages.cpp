@@ -1,70 +1,211 @@
 #include "tools/gameserver/Pages.h"
 
+#include "foundation/text/Text.h"
+#include "masterdata/tables/meta/PvpGrade.h"
+#include "masterdata/tables/meta/PvpLeague.h"
+#include "masterdata/tables/meta/UserStatTemplate.h"
+#include "tools/gameserver/Addresses.h"
+#include "tools/gameserver/world/Company.h"
+#include "tools/gameserver/world/Quests.h"
+
+namespace gameserver {
 namespace {
-
-struct Text {
-  std::string_view path;  // without a '/' at its end
-  std::string_view title, title_ja;
-  std::string_view body, body_ja;
-};
-
-constexpr Text kPages[] = {
-    {"", "Tavrolin", "タヴロリン",
-     "The server of this machine. When it rests, the game rests with it.",
-     "この端末のサーバーです。サーバーが休むと、ゲームもお休みします。"},
-    {"app_info", "News", "お知らせ",
-     "You play on your own machine: nothing happens here that you do not start yourself.",
-     "ひとりで遊ぶサーバーです。イベントのお知らせはありません。"},
-    {"help", "Help", "ヘルプ",
-     "Tap a cell to walk there, and a monster next to you to strike it. Vorns lend you their "
-     "skills. Whoever falls loses what was found on the way, so turn back in time.",
-     "マスをタップすると歩き、となりの敵をタップすると攻撃します。ヴォルンは特技で助けてくれます。"
-     "倒れると拾ったものを失うので、早めに引き返しましょう。"},
-    {"guide", "Guide", "遊びかた",
-     "Choose three vorns, take a weapon and a shield, and go down the stairs.",
-     "ヴォルンを３体選び、武器と盾を持って、階段を降りていきましょう。"},
-    {"moving_code", "Moving your account", "データの引きつぎ",
-     "Accounts of this server stay on this machine.",
-     "このサーバーのデータは、この端末から動かせません。"},
-    {"_qt_develop_web", "For developers", "開発者向け", "There is nothing to set here.",
-     "ここで設定できるものはありません。"},
-    {"about_duel", "About duels", "決闘について",
-     "Two parties fight by themselves. What counts is whom you send, and in which order.",
-     "ふたつのパーティが自動で戦います。だれをどの順番で出すかが勝負の分かれ目です。"},
-    {"about_tower", "About the tower", "塔について",
-     "One battle after the other, without a rest in between. Items heal your party.",
-     "休みなしの連戦です。アイテムでパーティを回復しながら登りましょう。"},
-    {"credit", "Credits", "クレジット", "Made by the people of Tavrolin.", "タヴロリン制作チーム"},
-    {"privacy-policy", "Privacy", "プライバシーポリシー",
-     "This server keeps your account in a file on this machine and sends nothing anywhere.",
-     "データはこの端末のファイルに保存され、外部には送信されません。"},
-    {"terms-and-conditions", "Terms", "利用規約", "Play fair, and take a break now and then.",
-     "ずるをせず、ときどき休みながら遊んでください。"},
-};
 
 constexpr std::string_view kStyle =
     "body{margin:0;padding:2em 1.5em;background:#f4ead2;color:#4a3022;font:1.1em/1.6 sans-serif}"
-    "h1{font-size:1.4em;border-bottom:2px solid #c89a4a}";
+    "h1{font-size:1.4em;border-bottom:2px solid #c89a4a}"
+    "table{width:100%;border-collapse:collapse}"
+    "td{padding:.6em .3em;border-bottom:1px solid #dcc9a0}"
+    "a{padding:.4em .8em;background:#4a3022;color:#f4ead2;text-decoration:none}";
+
+std::string Escaped(std::string_view plain) {
+  std::string text(plain);
+  for (const auto& [sign, name] :
+       {std::pair("&", "&amp;"), {"<", "&lt;"}, {">", "&gt;"}, {"\"", "&quot;"}}) {
+    ReplaceAll(text, sign, name);
+  }
+  return text;
+}
+
+std::string Paragraph(std::string_view text) { return "<p>" + Escaped(text) + "</p>"; }
+
+// Texts, and behind them a cell that is HTML already.
+std::string TableRow(std::initializer_list<std::string> texts, const std::string& last = {}) {
+  std::string row = "<tr>";
+  for (const std::string& text : texts) row += "<td>" + Escaped(text) + "</td>";
+  return row + (last.empty() ? "" : "<td>" + last + "</td>") + "</tr>";
+}
+
+std::string Document(const World& world, std::string_view title, const std::string& body) {
+  return std::string("<!DOCTYPE html>\n<html lang=\"") + (world.inJapanese ? "ja" : "en") +
+         "\"><head><meta charset=\"utf-8\">"
+         "<meta name=\"viewport\" content=\"width=device-width\"><title>" +
+         Escaped(title) + "</title><style>" + std::string(kStyle) + "</style></head><body><h1>" +
+         Escaped(title) + "</h1>" + body + "</body></html>\n";
+}
+
+// As it is written there.
+std::string_view QueryValue(std::string_view query, const std::string& key) {
+  for (const std::string_view pair : Split(query, "&")) {
+    if (pair.starts_with(key + "=")) return pair.substr(key.size() + 1);
+  }
+  return {};
+}
+
+Account* Visitor(World& world, const PageRequest& request) {
+  constexpr std::string_view kAgent = "tavrolin:";
+  Account* account = world.FindByDevice(PercentDecoded(QueryValue(request.query, "device_id")));
+  if (!account && request.userAgent.starts_with(kAgent)) {
+    account = world.FindBySecretCode(request.userAgent.substr(kAgent.size()));
+  }
+  if (account) account->BeginDay();
+  return account;
+}
+
+std::string StandingRows(const Account& me) {
+  const World& world = me.world;
+  std::vector<std::pair<int32_t, std::string>> scores = {
+      {me.Season.Wins, me.Name + " (" + world.Text("Server:PAGE_YOU") + ")"}};
+  for (const auto& [id, rival] : world.rules.rivals) {
+    scores.emplace_back(rival->Wins, world.Local(rival->Name, rival->NameEn));
+  }
+  std::ranges::stable_sort(scores, std::greater(), [](const auto& score) { return score.first; });
+  const Master::PvpLeague& league = *Master::PvpLeague::Dict.At(me.Season.Id);
+  std::string rows = TableRow({"", world.Local(league.Name, league.NameEn), ""});
+  int32_t place = 0;
+  for (const auto& [wins, name] : scores) {
+    rows += TableRow({std::to_string(++place), name, std::to_string(wins)});
+  }
+  return rows;
+}
+
+std::string GradeRows(const World& world) {
+  std::string rows;
+  for (const auto& grade : Master::PvpGrade::List) {
+    rows += TableRow({world.Local(grade->Name, grade->NameEn),
+                      world.Local(grade->RewardDesc, grade->RewardDescEn)});
+  }
+  return rows;
+}
+
+std::string TrophyRows(const Account& me) {
+  std::string rows;
+  for (const auto& [id, statistic] : Master::UserStatTemplate::Dict) {
+    if (statistic->Name.starts_with(kDailyPrefix)) continue;
+    rows += TableRow({me.world.Local(statistic->Desc, statistic->DescEn),
+                      std::to_string(CountOf(me.Stats, statistic->Name))});
+  }
+  return rows;
+}
+
+std::string InfoPageOf(World& world, const InfoPage& page, const Account* me) {
+  std::string body, rows;
+  for (const std::string& text : world.inJapanese ? page.TextList : page.TextEnList) {
+    body += Paragraph(text);
+  }
+  if (page.Id == "info/pvp_reward") rows = GradeRows(world);
+  if (page.Id == "info/pvp_top" && me) rows = StandingRows(*me);
+  if (page.Id == "info/trophies" && me) rows = TrophyRows(*me);
+  if (!rows.empty()) body += "<table>" + rows + "</table>";
+  return Document(world, world.Local(page.Title, page.TitleEn), body);
+}
+
+class Exchange {
+ public:
+  Exchange(Account& me, const Master::ExchangeShop& shop, const PageRequest& request)
+      : me_(me), world_(me.world), shop_(shop), request_(request) {}
+
+  // A link is good for one exchange: it names how many there were before, so that a page which is
+  // loaded again does not pay again.
+  void Buy(const Master::ExchangeItem& offer) {
+    if (!CanHave(offer) || ToInt32(QueryValue(request_.query, "after")) != Had(offer)) return;
+    me_.PayItem(shop_.StackItemId, offer.Price);
+    ++me_.Exchanged[std::to_string(offer.Id)];
+    me_.Send(Reward::OfText(offer.Action), "exchange", offer.Name, offer.NameEn);
+    notice_ = Paragraph(world_.Text("Server:EXCHANGE_DONE"));
+  }
+
+  std::string Body() const {
+    const auto& token = *Master::StackItemTemplate::Dict.At(shop_.StackItemId);
+    std::string body = notice_ + Paragraph(world_.Text("Server:EXCHANGE_OWNED") + ": " +
+                                           world_.Local(token.Name, token.NameEn) + " ×" +
+                                           std::to_string(me_.ItemCount(token.Id)));
+    body += "<table>";
+    for (const auto& [id, offer] : world_.rules.offers) {
+      if (offer->ExchangeShopId == shop_.Id) body += RowOf(*offer);
+    }
+    return body + "</table>";
+  }
+
+ private:
+  int32_t Had(const Master::ExchangeItem& offer) const {
+    return CountOf(me_.Exchanged, std::to_string(offer.Id));
+  }
+  bool IsSoldOut(const Master::ExchangeItem& offer) const {
+    return offer.Limit != 0 && Had(offer) >= offer.Limit;
+  }
+  bool CanHave(const Master::ExchangeItem& offer) const {
+    return !IsSoldOut(offer) && me_.ItemCount(shop_.StackItemId) >= offer.Price;
+  }
+
+  std::string RowOf(const Master::ExchangeItem& offer) const {
+    std::string left;
+    if (offer.Limit != 0) {
+      left = IsSoldOut(offer) ? world_.Text("Server:EXCHANGE_SOLD_OUT")
+                              : world_.Text("Server:EXCHANGE_LEFT") + ": " +
+                                    std::to_string(offer.Limit - Had(offer));
+    }
+    const std::string address =
+        world_.address + kApiPath + "/exchange/buy/" + std::to_string(offer.Id) +
+        "?after=" + std::to_string(Had(offer)) +
+        "&device_id=" + std::string(QueryValue(request_.query, "device_id"));
+    const std::string link = "<a href=\"" + Escaped(address) + "\">" +
+                             Escaped(world_.Text("Server:EXCHANGE_BUY")) + "</a>";
+    return TableRow(
+        {world_.Local(offer.Name, offer.NameEn), "×" + std::to_string(offer.Price), left},
+        CanHave(offer) ? link : " ");
+  }
+
+  Account& me_;
+  World& world_;
+  const Master::ExchangeShop& shop_;
+  const PageRequest& request_;
+  std::string notice_;
+};
+
+// By its own number, else by that of its token.
+std::shared_ptr<Master::ExchangeShop> FindShop(const Rules& rules, int32_t number) {
+  if (auto shop = rules.shops.Find(number)) return shop;
+  for (const auto& [id, shop] : rules.shops) {
+    if (shop->StackItemId == number) return shop;
+  }
+  return nullptr;
+}
+
+std::optional<std::string> ExchangePage(World& world, const PageRequest& request, Account* me) {
+  const std::vector<std::string_view> parts = Split(request.path, "/");
+  if (parts.size() != 3 || (parts[1] != "list" && parts[1] != "buy")) return std::nullopt;
+  const int32_t number = ToInt32(parts[2]).value_or(0);
+  const auto offer = parts[1] == "buy" ? world.rules.offers.Find(number) : nullptr;
+  const auto shop = FindShop(world.rules, offer ? offer->ExchangeShopId : number);
+  if (!shop) return std::nullopt;
+  const std::string& title = world.Local(shop->Name, shop->Option);
+  if (!me) return Document(world, title, Paragraph(world.Text("Server:PAGE_NO_PLAYER")));
+  Exchange exchange(*me, *shop, request);
+  if (offer) exchange.Buy(*offer);
+  return Document(world, title, exchange.Body());
+}
 
 }  // namespace
 
-std::optional<std::string> Page(std::string_view path, bool inJapanese) {
-  if (path.ends_with('/')) path.remove_suffix(1);
-  for (const Text& text : kPages) {
-    if (text.path != path) continue;
-    std::string page = "<!DOCTYPE html>\n<html lang=\"";
-    page.append(inJapanese ? "ja" : "en")
-        .append("\"><head><meta charset=\"utf-8\">")
-        .append("<meta name=\"viewport\" content=\"width=device-width\"><title>")
-        .append(inJapanese ? text.title_ja : text.title)
-        .append("</title><style>")
-        .append(kStyle)
-        .append("</style></head><body><h1>")
-        .append(inJapanese ? text.title_ja : text.title)
-        .append("</h1><p>")
-        .append(inJapanese ? text.body_ja : text.body)
-        .append("</p></body></html>\n");
-    return page;
-  }
-  return std::nullopt;
+std::optional<std::string> Page(World& world, PageRequest request) {
+  if (request.path.ends_with('/')) request.path.remove_suffix(1);
+  Account* me = Visitor(world, request);
+  if (request.path.starts_with("exchange/")) return ExchangePage(world, request, me);
+  const auto page =
+      world.rules.pages.Find(request.path.empty() ? "index" : std::string(request.path));
+  if (!page) return std::nullopt;
+  return InfoPageOf(world, *page, me);
 }
+
+}  // namespace gameserver

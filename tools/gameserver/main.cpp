@@ -1,37 +1,65 @@
-// The game server of one machine, which no other machine reaches.
+// The game server of one machine, and the room server beside it.
 //
 //   gameserver                    tells the settings that lead a game here, and serves
 //   gameserver GAME [ARGUMENTS]   starts the game with these settings, and ends with it
 //
-// A game whose own settings name a server is only started.
+// A game whose own settings name a server is only started. Several of these may run at once: they
+// share the accounts and the rooms.
 
+#include <chrono>
 #include <csignal>
 #include <cstdlib>
 #include <iostream>
-#include <mutex>
+#include <thread>
 
-#include <fcntl.h>
-#include <httplib.h>
 #include <sys/prctl.h>
 #include <unistd.h>
 
+#include "account/RegisterAccount.h"
+#include "engine/Engine.h"
+#include "engine/device/rooms/RoomServer.h"
 #include "engine/system/Error.h"
+#include "engine/system/Log.h"
 #include "foundation/Configure.h"
+#include "foundation/RegisterFoundation.h"
+#include "masterdata/RegisterMasterData.h"
+#include "scripting/host/RegisterScripting.h"
+#include "tools/gameserver/HttpFront.h"
 #include "tools/gameserver/LocalServer.h"
 
 namespace {
 
-constexpr const char* kHost = "127.0.0.1";
-constexpr size_t kLongestCall = 4 << 20;
+// While the port is taken, another game's rooms serve this one too. When that game ends, these take
+// their place.
+[[noreturn]] void ServeRooms() {
+  for (;; std::this_thread::sleep_for(std::chrono::seconds(1))) {
+    try {
+      engine::RoomServer rooms(engine::RoomServer::kUsualPort);
+      for (;;) rooms.Serve(1000);
+    } catch (const engine::Error&) {
+    }
+  }
+}
 
-void Answer(LocalServer& server, const std::string& address, const httplib::Request& request,
-            httplib::Response& response) {
-  engine::WebCall call{request.method, address + request.target.substr(1), {}, request.body};
-  call.headers.assign(request.headers.begin(), request.headers.end());
-  const engine::WebAnswer answer = server.Answer(call);
-  response.status = answer.status;
-  response.body = answer.body;
-  for (const auto& [name, value] : answer.headers) response.set_header(name, value);
+// What the script of the armaments reaches.
+void RegisterClasses() {
+  engine::RegisterEngine();
+  RegisterFoundation();
+  RegisterMasterData();
+  RegisterScripting();
+  RegisterAccount();
+}
+
+void Serve(gameserver::HttpFront& front) {
+  RegisterClasses();
+  std::thread(ServeRooms).detach();
+  LocalServer server(front.Address(), engine::Files::ProgramFolder() / "store",
+                     engine::Files::PersistentFolder() / "gameserver");
+  front.Serve([&](const engine::WebCall& call) {
+    engine::WebAnswer answer = server.Answer(call);
+    engine::Log::Deliver();
+    return answer;
+  });
 }
 
 void Become(char** program) {
@@ -42,26 +70,13 @@ void Become(char** program) {
 int Run(char** program) {
   if (*program && !Configure::Get("Url.HostSettings", "").empty()) Become(program);
 
-  httplib::Server http;
-  http.set_socket_options([](int socket) { fcntl(socket, F_SETFD, FD_CLOEXEC); });
-  http.set_payload_max_length(kLongestCall);
-  const int port = http.bind_to_any_port(kHost);
-  if (port < 0) throw engine::Error("There is no free port for the game server");
-  const std::string address = "http://" + std::string(kHost) + ":" + std::to_string(port) + "/";
-
-  LocalServer server(address, engine::Files::ProgramFolder() / "store",
-                     engine::Files::PersistentFolder() / "gameserver");
-  std::mutex oneAtATime;
-  const auto answer = [&](const httplib::Request& request, httplib::Response& response) {
-    const std::lock_guard lock(oneAtATime);
-    Answer(server, address, request, response);
-  };
-  http.Get(".*", answer);
-  http.Post(".*", answer);
-
+  gameserver::HttpFront front;
+  const std::string settings =
+      LocalServer::SettingsOfGame(front.Address()) +
+      "RoomService.Address=127.0.0.1:" + std::to_string(engine::RoomServer::kUsualPort) + "\n";
   if (!*program) {
-    std::cout << server.SettingsOfGame() << std::flush;
-    http.listen_after_bind();
+    std::cout << settings << std::flush;
+    Serve(front);
     return 0;
   }
   const pid_t game = getpid();  // this process becomes the game, its child serves
@@ -69,12 +84,11 @@ int Run(char** program) {
   if (child < 0) throw engine::Error("There is no process for the game server");
   if (child == 0) {
     prctl(PR_SET_PDEATHSIG, SIGTERM);
-    if (getppid() == game) http.listen_after_bind();
+    if (getppid() == game) Serve(front);
     return 0;
   }
   const char* given = std::getenv("TAVROLIN_SETTINGS");
-  const std::string settings = (given ? given : "") + ("\n" + server.SettingsOfGame());
-  setenv("TAVROLIN_SETTINGS", settings.c_str(), 1);
+  setenv("TAVROLIN_SETTINGS", ((given ? given : "") + ("\n" + settings)).c_str(), 1);
   Become(program);
   return 1;
 }

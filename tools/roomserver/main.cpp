@@ -9,8 +9,6 @@
 
 namespace {
 
-constexpr int kUsualPort = 5055;
-
 volatile std::sig_atomic_t stopped = 0;
 
 }  // namespace
@@ -19,7 +17,8 @@ int main(int argumentCount, char** arguments) {
   std::signal(SIGINT, [](int) { stopped = 1; });
   std::signal(SIGTERM, [](int) { stopped = 1; });
   try {
-    engine::RoomServer server(argumentCount > 1 ? std::atoi(arguments[1]) : kUsualPort);
+    engine::RoomServer server(argumentCount > 1 ? std::atoi(arguments[1])
+                                                : engine::RoomServer::kUsualPort);
     std::cout << "Rooms on port " << server.Port() << std::endl;
     while (!stopped) server.Serve(1000);
   } catch (const std::exception& error) {

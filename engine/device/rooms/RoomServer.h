@@ -11,6 +11,8 @@ namespace engine {
 // The room service on a port of this machine.
 class RoomServer {
  public:
+  static constexpr int kUsualPort = 5055;
+
   explicit RoomServer(int port);  // 0 takes a free one; throws when the port is taken
   ~RoomServer();
   RoomServer(const RoomServer&) = delete;

@@ -39,12 +39,12 @@ class DevelopMenuTest : public GameTest {
 };
 
 TEST_F(DevelopMenuTest, EndsDeveloperModeHereAndOnTheServer) {
-  ChangeAccount({{"role", "developer"}});
+  server.Change([](gameserver::Account& me) { me.Role = "developer"; });
   Preferences::SetString("SecretMode", "On");
   StartAndPress("開発モードOFF");
   ASSERT_TRUE(PlayUntil([] { return Scenes::FindFirst<CommonDialog>() != nullptr; }));
   EXPECT_EQ(Preferences::GetString("SecretMode"), "");
-  EXPECT_EQ(Account()["role"], "");
+  EXPECT_EQ(server.Profile().Role, "");
 
   // The player has to quit now.
   CommonDialog::Instance().Close();

@@ -21,33 +21,26 @@ using engine::Scenes;
 
 GameTest::GameTest() {
   RegisterGame();
-  engine::Clock::SetUtcNowTicks(engine::Clock::UtcNowTicks());  // real time passes with the frames
   engine::Pool::UseThreads(false);  // a test's frames do not wait for them
   Engine::Start(pictures_ ? Engine::Display::Image : Engine::Display::None);
-  engine::WebRequest::AnswerWith([this](const engine::WebCall& call) { return Answer(call); });
-  Configure::Parse(server_.SettingsOfGame());
   Configure::Parse(
-      "Version=1.0.0\nPlatform=test\nTapjoyPlacements=Home,Clear\nInstallTracking.AppId=7\n"
+      "Platform=test\nTapjoyPlacements=Home,Clear\nInstallTracking.AppId=7\n"
       "Attribution.Package=game.of.test\nMinEyecatchWait=0");
-  WebApiManager::Reset();  // takes its address from the settings
   pqLocalization::SetLocale("en");
   devices.deviceId = kDevice;
-  MarloxLib::Qs::SystemPrefs::SetDeviceId(kDevice);  // by which the server knows the account
-  LocalAccounts(accounts_).Keep(kDevice, LocalAccounts::NewAccount());
-  ChangeAccount({{"id", 17},
-                 {"scale", 3},
-                 {"gold", 400},
-                 {"emerald", 50},
-                 {"home_level", 6},
-                 {"area_no", 2},
-                 {"dungeon_no", 4}});
+  server.Change([](gameserver::Account& me) {
+    me.Scale = 3;
+    me.Gold = 400;
+    me.Emerald = 50;
+    me.Exp = Master::HomeLevel::List.at(5)->Exp;
+    me.AreaNo = 2;
+    me.DungeonNo = 4;
+  });
 }
 
 GameTest::~GameTest() {
   Engine::Stop();
-  engine::WebRequest::AnswerWith(nullptr);
   engine::Pool::UseThreads(true);
-  engine::Clock::Reset();
   _G::Cfs = nullptr;
 }
 
@@ -83,23 +76,7 @@ std::vector<std::string> GameTest::Calls() const {
   return calls;
 }
 
-void GameTest::ChangeAccount(const Json& changes) const {
-  Json account = Account();
-  account.update(changes);
-  LocalAccounts(accounts_).Keep(kDevice, account);
-}
-
 void GameTest::SavePicture(const std::string& name) const {
   if (!pictures_) return;
   engine::Files::Write(engine::Path(pictures_) / (name + ".png"), Engine::Picture().EncodePng());
-}
-
-std::optional<engine::WebAnswer> GameTest::Answer(const engine::WebCall& call) {
-  if (!refusedCall.empty() && call.address.ends_with("/" + refusedCall)) {
-    return engine::WebAnswer{500, "500 Internal Server Error", {}, {}};
-  }
-  if (!deniedCall.empty() && call.address.ends_with("/" + deniedCall)) {
-    return engine::WebAnswer{200, "", {}, R"({"error": "denied"})"};
-  }
-  return server_.Answer(call);
 }

@@ -13,12 +13,12 @@
 #include "engine/web/WebRequest.h"
 #include "foundation/json/Json.h"
 #include "tests/support/RecordedDevices.h"
-#include "tools/gameserver/LocalServer.h"
+#include "tests/tools/gameserver/TestServer.h"
 
 class GameTest : public testing::Test {
  protected:
   static constexpr double kFrame = 1 / 30.0;
-  static constexpr const char* kDevice = "0123456789abcdef0123456789abcdef";
+  static constexpr const char* kDevice = TestServer::kDevice;
 
   GameTest();
   ~GameTest() override;
@@ -33,21 +33,12 @@ class GameTest : public testing::Test {
   // Of the services, without the keys, which every machine has of its own.
   std::vector<std::string> Calls() const;
 
-  // What the server keeps of the player.
-  Json Account() const { return *LocalAccounts(accounts_).Find(kDevice); }
-  void ChangeAccount(const Json& changes) const;
-
   // Into the folder TAVROLIN_PICTURES, when somebody wants to look at the screens.
   void SavePicture(const std::string& name) const;
 
   RecordedDevices devices;
-  std::string refusedCall;  // the server fails on it: "login"
-  std::string deniedCall;   // it answers with an error
+  TestServer server;
 
  private:
-  std::optional<engine::WebAnswer> Answer(const engine::WebCall& call);
-
   const char* pictures_ = std::getenv("TAVROLIN_PICTURES");
-  engine::Path accounts_ = engine::Files::CacheFolder() / "accounts";
-  LocalServer server_{"http://game/", engine::Files::ProgramFolder() / "store", accounts_};
 };

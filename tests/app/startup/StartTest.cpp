@@ -46,7 +46,7 @@ const std::vector<std::string> kFirstStart = {
     "attribution.Track launch, {}",
     "secondAdverts.Start adverts-8",
     // From here on the player is logged in.
-    "analytics.SetUser 17",
+    "analytics.SetUser 1001",
     "analytics.SetProperty scale, 3",
     "analytics.SetProperty gold, 400",
     "analytics.SetProperty emerald, 50",
@@ -76,7 +76,7 @@ const std::vector<std::string> kDevelopersStart = {
     "appEvents.Track activate, {}",
     "attribution.Start {key=ATTRIBUTION-KEY, app=game.of.test}",
     "attribution.Track launch, {}",
-    "analytics.SetUser 17",
+    "analytics.SetUser 1001",
     "analytics.SetProperty scale, 3",
     "analytics.SetProperty gold, 400",
     "analytics.SetProperty emerald, 50",
@@ -158,7 +158,7 @@ TEST_F(StartTest, StartsAgainForAPlayerWhomItKnows) {
   std::erase_if(expected, [](const std::string& call) {
     return call == "appEvents.Start {}" || call.find("firststart") != call.npos;
   });
-  const std::string user = Account()["user_code"].dump();
+  const std::string user = std::to_string(server.Profile().UserCode);
   expected.insert(expected.begin() + 2, {"crashReports.SetUser " + user, "crashReports.Start {}"});
   EXPECT_THAT(Calls(), ElementsAreArray(expected));
   EXPECT_EQ(PlayerPrefs::GetInt("area_info_20100"), 3);
@@ -255,16 +255,16 @@ TEST_F(StartTest, ThreeFingersKeepTheLastRunFromComingBack) {
 
 // A login that fails is told, and nobody hears of a player who has not come in.
 TEST_F(StartTest, AFailedLoginCanBeRepeated) {
-  refusedCall = "login";
+  server.failingCall = "login";
   Start();
   ASSERT_TRUE(PlayUntil([] { return Scenes::FindFirst<CommonDialog>() != nullptr; }));
   EXPECT_THAT(Calls(), Not(Contains(StartsWith("analytics"))));
   EXPECT_EQ(Scenes::CurrentName(), "00_Initialize");
   SavePicture("login_failed");
-  refusedCall = "";
+  server.failingCall = "";
   CommonDialog::Instance().Close();
   ASSERT_TRUE(PlayToTitle());
-  EXPECT_THAT(Calls(), Contains("analytics.SetUser 17"));
+  EXPECT_THAT(Calls(), Contains("analytics.SetUser 1001"));
 }
 
 }  // namespace

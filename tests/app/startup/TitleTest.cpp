@@ -103,8 +103,7 @@ TEST_F(TitleTest, GoesOnWithTheLastRun) {
 
 // Who does not go on loses the run, and the tower battle on the server with it.
 TEST_F(TitleTest, ForgetsWhatThePlayerDoesNotWantBack) {
-  Configure::Parse("Resume.Tower=true");
-  ChangeAccount({{"solo_duel_playing", 5}});
+  server.Change([](gameserver::Account& me) { me.Tower.emplace().Id = 5; });
   PlayerPrefs::SetBool("is_auto_load", true);
   StartWithRun();
   ASSERT_TRUE(PlayToTitle());
@@ -114,13 +113,12 @@ TEST_F(TitleTest, ForgetsWhatThePlayerDoesNotWantBack) {
   CommonDialog::Instance().OnCloseExPushed();
   EXPECT_TRUE(run->isDeleted);
   ASSERT_TRUE(PlayTo("02_Home"));
-  EXPECT_EQ(Account()["solo_duel_playing"], 0);
+  EXPECT_FALSE(server.Profile().Tower);
 }
 
 TEST_F(TitleTest, OpensWhenTheServerWillNotRestoreTheTower) {
-  Configure::Parse("Resume.Tower=true");
-  ChangeAccount({{"solo_duel_playing", 5}});
-  deniedCall = "solo_duel/restore";
+  server.Change([](gameserver::Account& me) { me.Tower.emplace().Id = 5; });
+  server.deniedCall = "solo_duel/restore";
   Start();
   ASSERT_TRUE(PlayUntil(CommonDialog::IsShown));
   CommonDialog::Instance().Close();
@@ -131,9 +129,9 @@ TEST_F(TitleTest, IsNotReachedWithoutTheAccount) {
   for (const char* scene : {"00_Initialize", "01_Title"}) {
     Start();
     ASSERT_TRUE(PlayTo("00_Initialize") && PlayTo(scene));
-    deniedCall = "user/get_all";
+    server.deniedCall = "user/get_all";
     ASSERT_TRUE(PlayUntil(CommonDialog::IsShown)) << scene;
-    deniedCall.clear();
+    server.deniedCall.clear();
     CommonDialog::Instance().Close();
     ASSERT_TRUE(PlayTo("00_Initialize") && PlayToTitle()) << scene;
   }
@@ -147,7 +145,7 @@ TEST_F(TitleTest, ShowsNewPlayersTheTermsOfUse) {
   engine::Screen::SetSize(1080, 1920);
   devices.Forget();
   title.OnTouched();
-  const std::string code = Account()["secret_code"];
+  const std::string code = server.Profile().SecretCode;
   EXPECT_THAT(Calls(),
               ElementsAre("webViews.Create", "webView.SetUserAgentAddition tavrolin:" + code,
                           "webView.SetMargins 67, 537, 67, 470", "webView.SetVisible true",
@@ -169,10 +167,10 @@ TEST_F(TitleTest, ShowsNewPlayersTheTermsOfUse) {
 TEST_F(TitleTest, GoesOnWhenThePlayerAnswersAFailedCall) {
   Start();
   ASSERT_TRUE(PlayUntil([] { return Scenes::CurrentName() == "01_Title"; }));
-  refusedCall = "get_all";
+  server.failingCall = "get_all";
   ASSERT_TRUE(PlayUntil([] { return Scenes::FindFirst<CommonDialog>() != nullptr; }));
   Frame::Run(kFrame, 20);
-  refusedCall = "";
+  server.failingCall = "";
   const engine::SceneObject& button = CommonDialog::Instance().CloseButton->Owner();
   Input::Press(engine::Camera::ForWidgets()->ToScreen(button.WorldPosition()));
   Frame::Run(kFrame, 2);

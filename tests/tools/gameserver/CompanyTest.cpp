@@ -1,0 +1,181 @@
+// Friends, duels and the tower.
+
+#include "tests/tools/gameserver/ServerTest.h"
+
+namespace {
+
+class Company : public ServerTest {
+ protected:
+  Company() { server.PrepareVeteran(); }
+
+  Json Fight(bool wins) {
+    server.Change([](Account& me) { me.DuelPoints().Fill(); });
+    const Json history = game("pvp/battle")["history"];
+    EXPECT_NE(history["target_id"], std::exchange(lastRival, history["target_id"]));
+    return game("pvp/battle_result", {{"history_id", history["id"]},
+                                      {"winner", wins ? 0 : 1},
+                                      {"seed", "42"},
+                                      {"max_turn", 25},
+                                      {"mvp_vorn_id", 2}});
+  }
+  Json StartTower(int32_t helper = 551) {
+    return game("solo_duel/start", {{"dungeon_id", 5}, {"friend_user_id", helper}})["solo_duel"];
+  }
+  static size_t BetterBoxes(const Json& clear, size_t among) {
+    const Json& boxes = clear["treasure_boxes"];
+    return size_t(std::count_if(boxes.begin(), boxes.begin() + ptrdiff_t(among),
+                                [](const Json& box) { return box["is_change"] == true; }));
+  }
+
+  Caller other{server, "other"};
+  Json lastRival;
+};
+
+TEST_F(Company, AFriendshipHasTwoSides) {
+  const Json them = other.Login();
+  const int32_t myId = server.Profile().Id;
+  const auto statusAt = [](Caller& who, const Json& target) {
+    return who("friend/info", {{"target_id", target.dump()}})["friend"]["status"];
+  };
+  const Json found = game("friend/search", {{"user_code", them["user_code"].dump()}})["user_id"];
+  game("friend/signal", {{"target_id", found}});
+  EXPECT_EQ(statusAt(game, found), 1);
+  EXPECT_EQ(other("user/update_all")["__push__"]["friend_summary"]["signaled"], 3);
+  const Json asking = other("friend/list", {{"status", "signaled"}});
+  EXPECT_EQ(asking["friends"].back()["name"], "Mira");
+  EXPECT_EQ(asking["__push__"]["friend_summary"]["signaled"], 0);
+
+  // A full list on either side leaves both as they were.
+  server.Change([](Account& me) { me.MaxFriend = 0; });
+  EXPECT_EQ(Caller::Objection(other.Call("friend/link", {{"target_id", myId}})),
+            "refused_friends_full");
+  EXPECT_EQ(statusAt(other, myId), 2);
+  server.Change([](Account& me) { me.MaxFriend = 5; });
+  other("friend/link", {{"target_id", myId}});
+  game("friend/signal", {{"target_id", 556}});
+  EXPECT_EQ(game("friend/list", {{"status", "linked"}})["friends"].size(), 2u);
+
+  // What a friend lends has ids of its own, and both get points for it.
+  EXPECT_GT(StartTower(found)["friend_vorns"].at(0)["id"], 1'000'000);
+  EXPECT_EQ(other("user/update_all")["daily_friend_point"], 50);
+  EXPECT_EQ(Items(gameserver::kFriendPoint), 60);
+  game("friend/unlink", {{"target_id", found}});
+  EXPECT_EQ(statusAt(other, myId), 0);
+}
+
+TEST_F(Company, AFriendDrawChargesBettorsAndGivesToAll) {
+  const Json them = other.Login();
+  const gameserver::Profile me = server.Profile();
+  const auto draw = [&](bool theyBet) {
+    const Json users = {{std::to_string(me.UserCode), {{"bet", true}}},
+                        {them["user_code"].dump(), {{"bet", theyBet}}}};
+    return game.Call("lot/draw_with_friend", {{"users", users}, {"level", 1}});
+  };
+  // The bettor: own, first meeting, bonus. The other: first meeting, bonus.
+  const Json first = draw(false);
+  EXPECT_EQ(first["vorns"].size(), 5u);
+  EXPECT_EQ(first["users"][0]["stack_item"]["num"], 9);
+  EXPECT_EQ(other.All()["vorns"].size(), 7u);
+  const Json relations =
+      game("friend/cross_relations", {{"ids", {me.Id, them["id"]}}})["relations"];
+  EXPECT_EQ(relations[them["id"].dump()][std::to_string(me.Id)]["friend_lot_num"], 1);
+
+  server.Change([](Account& poor) { poor.Items.clear(), poor.Emerald = 9; }, "other");
+  const Json second = draw(true);
+  EXPECT_EQ(second["vorns"].size(), 6u);
+  EXPECT_EQ(second["users"][1]["emerald"], 4);
+  EXPECT_EQ(Caller::Objection(draw(true)), "refused_no_emerald");
+  EXPECT_EQ(Items(gameserver::kFriendTicket), 8);
+}
+
+TEST_F(Company, DuelsMoveGradesAndPayEachOnce) {
+  EXPECT_EQ(Fight(false)["point"], 0);
+  std::string ranks;
+  Json result;
+  for (int i = 0; i < 4; ++i) {
+    result = Fight(true);
+    ranks += result["rankings"].empty() ? "-" : result["rankings"][0]["rank"].dump();
+  }
+  EXPECT_EQ(ranks, "-6--");
+  EXPECT_EQ(std::pair(result["grade"], result["point"]), std::pair(Json(1), Json(0)));
+  EXPECT_EQ(result["history"]["data"]["is_first_promote"], true);
+  EXPECT_EQ(result["vorns"][1]["exp"], 220);
+  EXPECT_EQ(result["vorns"][1]["mvp_count"], 5);
+  EXPECT_EQ(result["dp"], 2);
+  EXPECT_EQ(result["battle_reward"]["stack_items"][0]["num"], 10 + 1 + 4 * 5);
+  const Json repeated = {{"history_id", result["history"]["id"]}, {"winner", 0}};
+  EXPECT_EQ(Caller::Objection(game.Call("pvp/battle_result", repeated)), "refused_no_run");
+
+  server.Change([](Account& me) { me.Point = -90, me.Season.Wins = 29; });
+  EXPECT_EQ(Fight(false)["grade"], 0);
+  server.Change([](Account& me) { me.Point = 90; });
+  result = Fight(true);
+  EXPECT_EQ(result["history"]["data"]["is_first_promote"], false);
+  EXPECT_EQ(result["league_rewards"].size(), 1u);
+  EXPECT_EQ(Fight(true)["league_rewards"].size(), 0u);
+  EXPECT_EQ(game.All()["presents"].size(), 2u);
+
+  game("pvp/battle");  // never reported
+  const Json histories = game("pvp/histories")["histories"];
+  ASSERT_EQ(histories.size(), 8u);
+  EXPECT_EQ(histories.back()["winner"], 1);
+  EXPECT_EQ(histories[0]["data"]["seed"], "42");
+  EXPECT_EQ(histories[0]["data"]["max_turn"], 25);
+  server.PassTime(30 * DateTime::kTicksPerDay);
+  const Json standing = game.All()["rankings"][0];
+  EXPECT_EQ(Json({standing["season"], standing["point"], standing["enabled_at"]}),
+            Json({202605, 0, "2026-05-01T04:00:00Z"}));
+}
+
+TEST_F(Company, ATowerIsClimbedStageByStage) {
+  EXPECT_EQ(game("solo_duel/friend_list")["friends"].size(), 6u);
+  const Json run = StartTower();
+  const Json id = run["id"];
+  EXPECT_GT(run["vorn_statuses"].at(4)["hp"], 0);
+  EXPECT_EQ(Items(gameserver::kTowerKey), 9);
+  const auto stage = [&](int32_t next) {
+    return game.Call("solo_duel/result", {{"id", id}, {"stage_id", next}});
+  };
+  const Json clear = {{"id", id}, {"cleared", true}, {"treasure_point", 350}};
+  EXPECT_EQ(Caller::Objection(game.Call("solo_duel/clear", clear)), "refused_not_reached");
+  EXPECT_EQ(Caller::Objection(stage(0)), "refused_not_reached");
+  EXPECT_EQ(stage(502)["vorns"][0]["exp"], 48 + 4 * 42);
+  EXPECT_EQ(stage(502)["vorns"][0]["exp"], 48 + 4 * 42);  // a loss
+  EXPECT_EQ(game("solo_duel/do_continue", {{"id", id}})["emerald"], 999);
+  game("solo_duel/inter_mission",
+       {{"id", id},
+        {"assist_gauge", 400},
+        {"use_items", {{{"stack_item_id", 41}, {"stack_item_num", 1}}}}});
+  EXPECT_EQ(Items(41), 9);
+
+  server.Restart();
+  game.Login();
+  const Json resumed =
+      game("solo_duel/restore", {{"id", game.All()["solo_duel_playing"]}})["solo_duel"];
+  EXPECT_EQ(Json({resumed["stage_id"], resumed["assist_gauge"]}), Json({502, 400}));
+  stage(503);
+  stage(0);
+  EXPECT_EQ(stage(0)["vorns"], Json::array());
+  const Json boxes = game("solo_duel/clear", clear);
+  EXPECT_EQ(boxes["treasure_results"].size(), 11u);
+  EXPECT_EQ(BetterBoxes(boxes, 8), 3u);
+  EXPECT_EQ(Caller::Objection(game.Call("solo_duel/clear", clear)), "refused_no_run");
+}
+
+TEST_F(Company, AHugeBossKeepsItsWoundsForADay) {
+  server.Change([](Account& me) {
+    me.world.tables.stages.At(501)->DriverParam = R"({"TurnMode":"SEQUENTIAL_ENEMY_NO"})";
+  });
+  const Json id = StartTower()["id"];
+  const Json wounds = {{{"id", 15055}, {"hp", 40}, {"max_hp", 300}}};
+  game("solo_duel/result", {{"id", id}, {"stage_id", 501}, {"boss_statuses", wounds}});
+  const Json boxes =
+      game("solo_duel/clear", {{"id", id}, {"cleared", false}, {"treasure_point", 800}});
+  EXPECT_EQ(BetterBoxes(boxes, 11), 0u);
+  EXPECT_EQ(game("solo_duel/solo_duel_list")["solo_duel"].at(0)["boss_statuses"], wounds);
+  EXPECT_EQ(StartTower()["boss_statuses"], wounds);
+  server.PassTime(DateTime::kTicksPerDay);
+  EXPECT_EQ(StartTower()["boss_statuses"], Json::array());
+}
+
+}  // namespace

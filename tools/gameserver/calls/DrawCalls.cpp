@@ -1,0 +1,149 @@
+// Summonings, alone and in a room with others.
+
+#include "engine/system/Clock.h"
+#include "foundation/text/Text.h"
+#include "tools/gameserver/calls/Calls.h"
+
+namespace gameserver {
+namespace {
+
+constexpr int32_t kEleven = 11;
+
+bool CanBeDrawn(const Master::VornTemplate& card, const DrawList& list, DateTime localNow) {
+  if (card.Unuse || card.OpenAtDate() > localNow) return false;
+  if (!list.CardsList.empty()) return Has(list.CardsList, card.Id);
+  const auto& words = card.AttributeList;
+  return list.WithFeed || !(Has(words, "exp") || Has(words, "gold") || Has(words, "merge"));
+}
+
+int32_t DrawCard(World& world, const DrawList& list, int32_t leastRarity = 1) {
+  const DateTime localNow = world.now + engine::Clock::LocalOffsetTicks(world.now.ticks);
+  std::vector<std::vector<int32_t>> byRarity(list.OddsList.size());
+  for (const auto& [id, card] : Master::VornTemplate::Dict) {
+    const auto place = size_t(card->Rarity - 1);
+    if (place < byRarity.size() && card->Rarity >= leastRarity &&
+        CanBeDrawn(*card, list, localNow)) {
+      byRarity[place].push_back(id);
+    }
+  }
+  std::vector<int32_t> odds = list.OddsList;
+  for (size_t i = 0; i < odds.size(); ++i) odds[i] *= !byRarity[i].empty();
+  return world.chance.OneOf(byRarity[world.chance.ByWeight(odds)]);
+}
+
+void PayDraws(Account& me, const DrawList& list, int32_t count) {
+  const bool isCheaper = count == kEleven && list.ElevenEmerald != 0;
+  me.PayEmeralds(isCheaper ? list.ElevenEmerald : list.Emerald * count);
+  me.PayScale(list.Scale * count);
+  if (list.Ticket != 0) me.PayItem(list.Ticket, count);
+}
+
+// Everybody in the room gets a bonus draw for each bet. A bet brings a premium draw to whoever
+// makes it, and one to both of each two who draw together for the first time.
+class FriendDraw {
+ public:
+  explicit FriendDraw(Call& call)
+      : world_(call.world), level_(std::clamp(call.Get<int32_t>("level", 0), 0, kHighestLevel)) {
+    const Json users = call.Get<Json>("users");
+    Need(users.is_object() && users.size() >= 2 && users.size() <= kMostPlayers, kMalformed);
+    for (const auto& [code, user] : users.items()) {
+      Account* account = world_.FindByUserCode(ToInt64(code).value_or(0));
+      Need(account && std::ranges::count(seats_, account, &Seat::account) == 0, kNoPlayer);
+      Need(user.is_object(), kMalformed);
+      seats_.push_back({account, user.value("bet", Json()) == true});
+    }
+    Need(std::ranges::count(seats_, call.caller, &Seat::account) == 1, kMalformed);
+    Need(std::ranges::any_of(seats_, &Seat::bets), kMalformed);
+  }
+
+  Json Answer() {
+    Json users = Json::array();
+    for (const Seat& seat : seats_) {
+      Account& account = *seat.account;
+      if (seat.bets) {
+        account.ItemCount(kFriendTicket) > 0 ? account.PayItem(kFriendTicket, 1)
+                                             : account.PayEmeralds(world_.numbers.BetEmeralds);
+      }
+      DrawFor(seat);
+      users.push_back({{"user_id", account.Id},
+                       {"emerald", account.Emerald},
+                       {"stack_item", ToJson(account.Item(kFriendTicket))}});
+    }
+    return {{"users", users}, {"vorns", vorns_}};
+  }
+
+ private:
+  static constexpr size_t kMostPlayers = 4;
+  static constexpr int32_t kHighestLevel = 10;
+  static constexpr int32_t kPremiumMeetings = 10;  // later first meetings bring a bonus draw
+
+  struct Seat {
+    Account* account;
+    bool bets;
+  };
+
+  void DrawFor(const Seat& seat) {
+    Account& account = *seat.account;
+    if (seat.bets) Give(account, account, false, false);
+    for (const Seat& other : seats_) {
+      if (&other == &seat || !(seat.bets || other.bets)) continue;
+      if (account.Know(other.account->Id).FriendLotNum++ > 0) continue;
+      Give(account, *other.account, account.FriendLotNum++ >= kPremiumMeetings, true);
+    }
+    for (const Seat& other : seats_) {
+      if (other.bets) Give(account, *other.account, true, false);
+    }
+  }
+
+  void Give(Account& account, const Account& drawer, bool isBonus, bool isFirst) {
+    const bool isPremium =
+        !isBonus || world_.chance.Percent(level_ * world_.numbers.BonusChancePerLevel);
+    const DrawList& list = *world_.rules.draws.At(isPremium ? "PREMIUM" : "NORMAL");
+    const auto vorn = account.Adopt(MakeVorn(DrawCard(world_, list)));
+    account.Count("vorn_draw");
+    // The shrine of a bonus draw shows a rank, from 0 for the best to 3.
+    const int32_t rank = isPremium ? 0 : std::clamp(4 - vorn->Rarity(), 1, 3);
+    vorns_.push_back({{"user_id", account.Id},
+                      {"type", isBonus ? rank : -1},
+                      {"drawer_name", drawer.Name},
+                      {"is_first_lot", isFirst},
+                      {"vorn", ToJson(vorn)}});
+  }
+
+  World& world_;
+  int32_t level_;
+  std::vector<Seat> seats_;
+  Json vorns_ = Json::array();
+};
+
+}  // namespace
+
+Json Draw(Call& call) {
+  Account& me = call.Me();
+  const auto list = RowNamed(call.world.rules.draws, call.Get<std::string>("kind"));
+  const auto count = call.Get<int32_t>("num", 1);
+  Need(!list->ForDevelopers || me.IsDeveloper(), kNotAllowed);
+  Need(count >= 1 && count <= list->Most, kMalformed);
+  PayDraws(me, *list, count);
+
+  const bool isKept = !list->OnlyOnce || me.UseOnce("draw:" + list->Id);
+  Json answer = {{"vorns", Json::array()}};
+  for (int32_t i = 1; i <= count; ++i) {
+    const int32_t card = DrawCard(call.world, *list, i == kEleven ? list->EleventhRarity : 1);
+    if (!isKept) {
+      answer["vorns"].push_back(ToJson(MakeStandIn(card)));
+      continue;
+    }
+    const Account::Granted granted = me.Grant(Reward().AddCard(card));
+    me.Count("vorn_draw");
+    answer["vorns"].push_back(ToJson(granted.Vorns.front()));
+    if (list->ForDevelopers) answer["presents"].push_back(ToJson(granted));
+  }
+  if (list->Ticket != 0) answer["stack_item"] = ToJson(me.Item(list->Ticket));
+  answer.update(Currencies(me));
+  return answer;
+}
+
+Json DrawWithFriends(Call& call) { return FriendDraw(call).Answer(); }
+
+}  // namespace gameserver

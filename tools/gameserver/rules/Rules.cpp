@@ -1,0 +1,130 @@
+#include "tools/gameserver/rules/Rules.h"
+
+#include "masterdata/packing/TableSource.h"
+#include "masterdata/tables/core/DefineRow.h"
+#include "masterdata/tables/meta/LoginSheet.h"
+#include "masterdata/tables/meta/PvpLeague.h"
+#include "masterdata/tables/vorn/ArmamentTemplate.h"
+#include "masterdata/tables/vorn/StackItemTemplate.h"
+#include "masterdata/tables/vorn/VornTemplate.h"
+#include "tools/gameserver/rules/GameTables.h"
+#include "tools/gameserver/world/Reward.h"
+
+template class Master::RowOf<gameserver::Numbers>;
+template class Master::RowOf<gameserver::DrawList>;
+template class Master::RowOf<gameserver::Rival>;
+template class Master::RowOf<gameserver::SerialCode>;
+template class Master::RowOf<gameserver::DungeonLoot>;
+template class Master::RowOf<gameserver::Treasure>;
+template class Master::RowOf<gameserver::NamedValue>;
+template class Master::RowOf<gameserver::InfoPage>;
+
+namespace gameserver {
+namespace {
+
+void Demand(bool holds, const char* rule) {
+  if (!holds) throw engine::Error(rule);
+}
+
+template <class Dict, class Key>
+void DemandRows(const Dict& dict, const std::vector<Key>& ids) {
+  for (const Key& id : ids) dict.At(id);
+}
+
+// Reads the files of a folder, and checks each row against the game's tables.
+class RuleReader {
+ public:
+  RuleReader(engine::Path folder, const GameTables& tables)
+      : folder_(std::move(folder)), tables_(tables) {}
+
+  template <class T>
+  void Read(const std::string& file, Master::Rows<T>& rows) const {
+    const auto text = engine::Files::Read(folder_ / file);
+    if (!text) throw engine::Error("The server's rules have no " + file);
+    engine::TextProblems problems("server/" + file);
+    const auto create = []() -> std::shared_ptr<Master::Row> { return std::make_shared<T>(); };
+    for (const Packing::SourceRow& source : Packing::ReadTable(*text, create, problems)) {
+      rows.push_back(std::static_pointer_cast<T>(source.row));
+      problems.Try(source.line, [&] { Check(*rows.back()); });
+    }
+    problems.ThrowIfAny();
+  }
+
+  template <class Key, class T>
+  void Read(const std::string& file, Master::RowDict<Key, T>& dict) const {
+    Master::Rows<T> rows;
+    Read(file, rows);
+    dict = Master::RowDict<Key, T>(rows);
+  }
+
+ private:
+  static void Check(const Master::Row&) {}
+  static void Check(const Reward& reward) {
+    for (const auto& item : reward.StackItems) Master::StackItemTemplate::Dict.At(item->Id);
+    for (const auto& card : reward.Cards) Master::VornTemplate::Dict.At(card->CardId);
+    for (const auto& arm : reward.Arms) Master::ArmamentTemplate::Dict.At(arm->ArmId);
+  }
+  void Check(const Numbers& row) const {
+    Check(Reward::Of(*row.StartingGift));
+    Check(Reward::Of(*row.LeaguePrize));
+    DemandRows(Master::LoginSheet::Dict, row.LoginSheetsList);
+    DemandRows(Master::LoginSheet::Dict, row.ExtraLoginSheetsList);
+    DemandRows(Master::PvpLeague::Dict, row.LeagueOfGradeList);
+    DemandRows(tables_.stages, row.DuelStagesList);
+    Demand(row.MergeRatesList.size() == row.MergeRateWeightsList.size(),
+           "each merge rate needs a weight");
+    Demand(!row.LoginSheetsList.empty() && !row.LeagueOfGradeList.empty(),
+           "login_sheets and league_of_grade need a value");
+    Demand(row.PointsPerBetterBox > 0, "points_per_better_box must be above 0");
+  }
+  static void Check(const DrawList& row) {
+    DemandRows(Master::VornTemplate::Dict, row.CardsList);
+    if (row.Ticket != 0) Master::StackItemTemplate::Dict.At(row.Ticket);
+  }
+  static void Check(const Rival& row) {
+    DemandRows(Master::VornTemplate::Dict, row.CardsList);
+    Demand(row.Id > 0 && row.Id < Rules::kFirstAccountId, "this id belongs to accounts");
+    Demand(!row.CardsList.empty() && !row.LevelsList.empty(), "a rival needs cards and levels");
+  }
+  static void Check(const SerialCode& row) { Check(Reward::Of(*row.Reward)); }
+  static void Check(const Treasure& row) { Check(Reward::Of(*row.Reward)); }
+  static void Check(const DungeonLoot& row) {
+    DemandRows(Master::ArmamentTemplate::Dict, row.ArmsList);
+    if (row.Item != 0) Master::StackItemTemplate::Dict.At(row.Item);
+  }
+  static void Check(const Master::ExchangeShop& row) {
+    Master::StackItemTemplate::Dict.At(row.StackItemId);
+  }
+  static void Check(const Master::ExchangeItem& row) {
+    Check(Reward::OfText(row.Action));
+    Demand(row.Price > 0, "an offer needs a price");
+  }
+
+  engine::Path folder_;
+  const GameTables& tables_;
+};
+
+}  // namespace
+
+Rules::Rules(const engine::Path& folder, const GameTables& tables) {
+  const RuleReader reader(folder, tables);
+  Master::Rows<Numbers> rows;
+  reader.Read("rules.txt", rows);
+  Demand(rows.size() == 1, "server/rules.txt must have one row");
+  numbers = rows.front();
+  reader.Read("draws.txt", draws);
+  reader.Read("rivals.txt", rivals);
+  reader.Read("codes.txt", codes);
+  reader.Read("dungeons.txt", loot);
+  reader.Read("vorn_drop.txt", drops);
+  reader.Read("treasure.txt", treasure);
+  reader.Read("exchange_shop.txt", shops);
+  reader.Read("exchange_item.txt", offers);
+  reader.Read("present_template.txt", presents);
+  reader.Read("settings.txt", settings);
+  reader.Read("time_tables.txt", timeTables);
+  reader.Read("pages.txt", pages);
+  Demand(rivals.Size() > 0, "server/rivals.txt must have a rival");
+}
+
+}  // namespace gameserver

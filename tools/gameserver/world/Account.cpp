@@ -1,0 +1,126 @@
+#include "tools/gameserver/world/Account.h"
+
+#include "account/Regeneration.h"
+#include "account/UserPvp.h"
+#include "foundation/Configure.h"
+#include "tools/gameserver/world/Quests.h"
+
+namespace gameserver {
+namespace {
+
+// The first set has the first of the ids; all other slots are empty.
+Sets FirstSets(size_t sets, size_t slots, Ids ids) {
+  ids.resize(slots);
+  Sets made{std::vector<Ids>(sets, Ids(slots))};
+  made.Slots.at(0) = std::move(ids);
+  return made;
+}
+
+}  // namespace
+
+int32_t NextExpOf(const Master::HomeLevel& level) {
+  constexpr int32_t kNever = 1'000'000'000;
+  for (const auto& next : Master::HomeLevel::List) {
+    if (next->Level > level.Level) return next->Exp;
+  }
+  return kNever;
+}
+
+int32_t Reserve::Now() const {
+  return Regeneration{gauge_.Value, most_, secondsPerPoint_, now_ - gauge_.ChangedAt}.Now();
+}
+
+void Reserve::Add(int32_t points) {
+  const int32_t before = Now();
+  const int64_t regained =
+      int64_t(before - gauge_.Value) * secondsPerPoint_ * DateTime::kTicksPerSecond;
+  gauge_.ChangedAt = before >= most_ ? now_ : std::min(now_, gauge_.ChangedAt + regained);
+  gauge_.Value = before + points;
+}
+
+Account::Account(World& world, int32_t id, std::string stored)
+    : Profile(MarloxLib::Qs::JsonUtil::Deserialize<Profile>(ReadJson(stored))),
+      world(world),
+      vorns(world.database, "vorns", id),
+      arms(world.database, "armaments", id),
+      presents(world.database, "presents", id),
+      duels(world.database, "duels", id),
+      stored_(std::move(stored)) {
+  Id = id;
+}
+
+void Account::Furnish() {
+  const Numbers& numbers = world.numbers;
+  VornBox = numbers.VornBox;
+  ArmamentBox = numbers.ArmamentBox;
+  MaxFriend = numbers.FriendList;
+  Stamina = {Home().StaminaMax, world.now};
+  Dp = {UserPvp::DpMax, world.now};
+  LastAccessAt = world.now;
+  AdLastViewAt = world.now - DateTime::kTicksPerDay;
+
+  const Granted gift = Grant(Reward::Of(*numbers.StartingGift));
+  Ids party, worn(kArmsOfSet);
+  for (const Vorn& vorn : gift.Vorns) {
+    vorn->Unopen = vorn->Discovery = false;
+    party.push_back(vorn->Id);
+  }
+  for (const Arm& arm : gift.Arms) {
+    arm->Unopen = arm->Discovery = false;
+    const auto slot = size_t(arm->ArmKind());
+    if (arm->IsEquipable() && worn[slot] == 0) worn[slot] = arm->Id;
+  }
+  const int32_t sets = std::clamp(Configure::GetInt("Home.MaxVornSet", 3), 1, int32_t(kSets));
+  VornSets = FirstSets(size_t(sets), kVornsOfSet, party);
+  FriendParties = FirstSets(1, kVornsOfSet, party);
+  Parties = FirstSets(kSets, kVornsOfParty, party);
+  ArmamentSets = FirstSets(kSets, kArmsOfSet, worn);
+
+  for (const auto& [id, rival] : world.rules.rivals) {
+    if (rival->AsksFirst) Know(id) = {id, FriendStatus::Signaled, false};
+  }
+  Stats.clear();
+  BeginDay();
+}
+
+// A clock that is set back brings no second morning.
+void Account::BeginDay() {
+  if (world.calendar.Day() <= Day) return;
+  Day = world.calendar.Day();
+  GiftGoldOfDay = FriendPointsOfDay = 0;
+  EarnItem(kTowerKey, world.numbers.DailyTowerKeys - ItemCount(kTowerKey));
+  RenewDailyQuests(*this);
+  if (Season.Season != world.calendar.Season()) {
+    const auto& leagues = world.numbers.LeagueOfGradeList;
+    Season = {world.calendar.Season(), leagues[std::min(size_t(Grade), leagues.size() - 1)]};
+  }
+}
+
+void Account::Save() {
+  vorns.Save();
+  arms.Save();
+  presents.Save();
+  duels.Save();
+  std::string text = MarloxLib::Qs::JsonUtil::Serialize<Profile>(*this);
+  if (text == stored_) return;
+  world.database.Run("UPDATE accounts SET profile = ? WHERE id = ?", {text, Id});
+  stored_ = std::move(text);
+}
+
+const Master::HomeLevel& Account::Home() const {
+  const Master::HomeLevel* home = Master::HomeLevel::List.at(0).get();
+  for (const auto& level : Master::HomeLevel::List) {
+    if (level->Exp <= Exp) home = level.get();
+  }
+  return *home;
+}
+
+Reserve Account::StaminaReserve() {
+  return {Stamina, Home().StaminaMax, world.numbers.SecondsPerStamina, world.now};
+}
+
+Reserve Account::DuelPoints() {
+  return {Dp, UserPvp::DpMax, Configure::GetInt("Home.RegainDpPerSec"), world.now};
+}
+
+}  // namespace gameserver
