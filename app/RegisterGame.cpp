@@ -8,6 +8,7 @@
 #include "engine/Engine.h"
 #include "foundation/RegisterFoundation.h"
 #include "masterdata/RegisterMasterData.h"
+#include "partybattle/battle/RegisterPartyBattle.h"
 #include "scripting/host/RegisterScripting.h"
 #include "services/RegisterServices.h"
 #include "startup/RegisterStartup.h"
@@ -25,5 +26,6 @@ void RegisterGame() {
   RegisterWebApi();
   RegisterAccount();
   RegisterDungeon();
+  RegisterPartyBattle();
   RegisterStartup();
 }

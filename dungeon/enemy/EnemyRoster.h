@@ -13,6 +13,9 @@ namespace RogueLib {
 namespace Algorithm::AStar {
 struct GridData;
 }
+namespace MAP::ROOM {
+struct DATA;
+}
 
 // What the rosters of the dungeon (EnemyManager) and of a party battle (PVPEnemyManager) have in
 // common: the slots, and the means by which their enemies find their way.
@@ -61,6 +64,8 @@ class EnemyRoster : public engine::Object {
 
   std::vector<POINT> Search(const POINT& start, const POINT& goal, const GridRule& rule);
   static GridData Opened(WALKFLY walkflyType, const POINT& cell, int cost);
+  // By its ground alone; with a room, only the cells of that one.
+  static bool IsOpenTo(WALKFLY walkflyType, const POINT& cell, const MAP::ROOM::DATA* room);
   bool MayMakeWay(int enemyNo);
 
  private:

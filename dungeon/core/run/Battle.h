@@ -2,13 +2,18 @@
 
 #include <functional>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "dungeon/core/grid/POINT.h"
+#include "dungeon/core/run/Phase.h"
+#include "dungeon/core/run/StageRecord.h"
+#include "dungeon/core/run/SystemData.h"
 #include "engine/object/Ref.h"
 
 namespace Master {
 class Enemy;
+class StageData;
 }
 
 namespace RogueLib {
@@ -18,9 +23,6 @@ class EnemyClass;
 class EnemyRoster;
 class MapManager;
 class PartyBattle;
-namespace MAP::STAGE {
-struct Data;
-}
 
 // The battle that is being fought: a dungeon run (RogueEngine) or a party battle (PVPEngine). The
 // rules that both share ask here which of them it is; no rule looks at the scene.
@@ -34,8 +36,12 @@ class Battle : public engine::Object {
   virtual PartyBattle* AsPartyBattle() { return nullptr; }
   bool IsDungeon() { return AsPartyBattle() == nullptr; }
 
-  virtual MapManager& Floor() = 0;
-  virtual MAP::STAGE::Data& Stage() = 0;
+  const engine::Ref<MapManager> mapManager;
+  PHASE phase = PHASE::NONE;
+
+  MapManager& Floor();
+  MAP::STAGE::Data& Stage() { return stageData_; }
+  SYSTEM::Data& SystemData() { return systemData_; }
   virtual EnemyRoster& Roster() = 0;
 
   // Whom the enemies fight: the player, or the member that the acting one has chosen.
@@ -48,12 +54,40 @@ class Battle : public engine::Object {
   // shown. Steps run in the order in which they came.
   void AfterUpdate(std::function<void()> step) { afterUpdate_.push_back(std::move(step)); }
 
+  // --- the stage ---
+  bool StageLoad(int stageId);
+  int GetStageSeed(int stageId, int seed);  // a seed other than 0 stays; 0 without such a stage
+  void UpdateNextStage();
+  STRUCT::STAGE GetStageData() const;
+  std::string GetStageTitle() const;
+  int GetFloorNo() const;
+  int GetMapMaskType() const;
+  int GetRoomNo(int x, int y) const;  // 0 on a door
+
+  // --- going on. A pause holds back the player's decision only ---
+  void Run() { mainloop_ = MAINLOOP::RUN; }
+  void Pause() { mainloop_ = MAINLOOP::PAUSE; }
+  void PauseFlip();
+  MAINLOOP mainloop() const { return mainloop_; }
+  void SetMainloop(MAINLOOP state);  // ignored unless the player must decide
+  void ExitGame() { phase = PHASE::EXITGAME; }
+
+  static void Register();
+
  protected:
-  Battle();
+  explicit Battle(MapManager& map);
+
+  void SeedGame();  // by the clock, unless it has a seed
+  bool LoadStageRow(int stageId, const char* operation);
+  const Master::StageData& StageRow() const;  // throws before a stage has been loaded
 
   // The end of every update. A step that fails is logged, and the others still run.
   void RunStepsAfterUpdate();
   void DropStepsAfterUpdate() { afterUpdate_.clear(); }
+
+  SYSTEM::Data systemData_;
+  MAP::STAGE::Data stageData_;
+  MAINLOOP mainloop_ = MAINLOOP::RUN;
 
  private:
   std::vector<std::function<void()>> afterUpdate_;
@@ -104,6 +138,9 @@ class PartyBattle : public Battle {
   bool IsOverKillMode = false;
   std::vector<int> OverKillNoList;
   int OverKillCombo = 0;
+
+ protected:
+  using Battle::Battle;
 };
 
 }  // namespace RogueLib

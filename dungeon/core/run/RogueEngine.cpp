@@ -25,7 +25,7 @@ using COMMAND::ACTION;
 using COMMAND::Helper;
 
 RogueEngine::RogueEngine(MapManager& map, RunSave& save)
-    : mapManager(&map),
+    : Battle(map),
       loadsaveManager(save),
       playerManager(std::make_unique<PlayerManager>()),
       enemyManager(std::make_unique<EnemyManager>()),
@@ -156,15 +156,6 @@ void RogueEngine::SendPhaseStart() {
       std::to_string(RogueDataManager::Random().Seed()) + "\t" + cell.ToString() + "\t" +
       std::to_string(static_cast<int>(mapManager->mapArray[cell].floorBit)));
   Helper::Add(ACTION::SYSTEM, Message::PositionError);
-}
-
-void RogueEngine::PauseFlip() {
-  if (mainloop_ == MAINLOOP::NONE) return;
-  mainloop_ = mainloop_ == MAINLOOP::RUN ? MAINLOOP::PAUSE : MAINLOOP::RUN;
-}
-
-void RogueEngine::SetMainloop(MAINLOOP state) {
-  if (phase == PHASE::PLAYER_ACTION_DECISION) mainloop_ = state;
 }
 
 }  // namespace RogueLib

@@ -14,15 +14,8 @@
 #include <vector>
 
 #include "dungeon/core/run/Battle.h"
-#include "dungeon/core/run/Phase.h"
 #include "dungeon/core/run/RunSave.h"
-#include "dungeon/core/run/StageRecord.h"
-#include "dungeon/core/run/SystemData.h"
 #include "dungeon/core/run/TurnSteps.h"
-
-namespace Master {
-class StageData;
-}
 
 namespace RogueLib {
 
@@ -34,13 +27,6 @@ class BAG;
 }
 
 namespace STRUCT {
-
-struct STAGE {
-  int dungeonId = 0;
-  int stageId = 0;
-  int seed = 0;
-  int randCounter = 0;
-};
 
 // A line of the item menu.
 struct INVENTORY {
@@ -66,38 +52,28 @@ class RogueEngine final : public Battle {
   static RogueEngine& Instance();  // throws while there is none
   static bool HasInstance();
 
-  const engine::Ref<MapManager> mapManager;
   RunSave& loadsaveManager;
   const std::unique_ptr<PlayerManager> playerManager;
   const std::unique_ptr<EnemyManager> enemyManager;
   std::unique_ptr<TurnSteps> steps;
 
-  PHASE phase = PHASE::NONE;
-
   // While both coordinates are set, taps walk and attack toward this one cell only.
   POINT MoveRestriction;
   bool IsPlayLuaEventFlag = false;  // set by scripts: the scene holds the end of the run back
 
-  MapManager& Floor() override;
-  MAP::STAGE::Data& Stage() override { return stageData_; }
   EnemyRoster& Roster() override;
   CharacterData& PlayerRole() override;
-  SYSTEM::Data& SystemData() { return systemData_; }
 
   // A new run: ResetGame, ResetDungeon. Then for each floor: StageLoad, GetStageSeed, CreateStage
   // until it answers true, StartStage; UpdateNextStage leads on from a goal.
   void Reset();
   void ResetGame();
   void ResetDungeon();
-  bool StageLoad(int stageId);
-  int GetStageSeed(int stageId, int seed);  // a seed other than 0 stays; 0 without such a stage
   bool CreateStage(STRUCT::STAGE stage);
   void StartStage();
-  void UpdateNextStage();
   void GoalForStageClear();
   void GoalForDungeonClear();
   void ContinueGame();  // after a defeat
-  void ExitGame() { phase = PHASE::EXITGAME; }
 
   // A loaded save puts its run state and stage record in place. An empty id keeps the current one.
   void StateLoadReset(const SYSTEM::Data& run, const MAP::STAGE::Data& stage);
@@ -109,13 +85,6 @@ class RogueEngine final : public Battle {
   void UpdateFrame(bool mainloop);
   bool IsMainLoop() const { return isMainLoop_; }
 
-  // Pausing holds back the player's decision only.
-  void Run() { mainloop_ = MAINLOOP::RUN; }
-  void Pause() { mainloop_ = MAINLOOP::PAUSE; }
-  void PauseFlip();
-  MAINLOOP mainloop() const { return mainloop_; }
-  void SetMainloop(MAINLOOP state);  // ignored unless the player must decide
-
   void SendPhaseStart();
   DIRECTION SearchPlayerAutoDirection(bool turn);
   void RemoveEventWait();
@@ -126,10 +95,6 @@ class RogueEngine final : public Battle {
   int GetNextDungeonId(int dungeonId) const;
   int GetStageCount(int dungeonId) const;
   bool IsFirstStage() const;
-  std::string GetStageTitle() const;
-  int GetFloorNo() const;
-  int GetMapMaskType() const;
-  STRUCT::STAGE GetStageData() const;
 
   bool StateCheck() { return loadsaveManager.Check(); }
   bool StateLoad() { return loadsaveManager.Load(); }
@@ -168,8 +133,6 @@ class RogueEngine final : public Battle {
   bool PlayerReadyAutoMove(int diffX, int diffY) const;
   void PlayerAutoAttack(DIRECTION direction);
 
-  int GetRoomNo(int x, int y) const;  // 0 on a door
-
   // The eight items at the top of the bag, in their order; SortInventory orders them as their rows
   // say. Page -1 and allFlag list all of them.
   void SortInventory();
@@ -198,8 +161,6 @@ class RogueEngine final : public Battle {
   bool GoOn(TurnSteps::Step step, PHASE next);
   void Steer(TurnSteps::Step step, PHASE afterFailure);
   void StartTurn();
-  bool LoadStageRow(int stageId, const char* operation);
-  const Master::StageData& StageRow() const;  // throws before a stage has been loaded
   std::string StageMusic() const;
 
   bool IsRestricted(const POINT& target) const;
@@ -207,9 +168,6 @@ class RogueEngine final : public Battle {
   void SendWalk(const std::vector<POINT>& path, int autoKind, const POINT& from);
   STRUCT::INVENTORY InventoryLine(const PLAYER::BAG& item) const;
 
-  SYSTEM::Data systemData_;
-  MAP::STAGE::Data stageData_;
-  MAINLOOP mainloop_ = MAINLOOP::RUN;
   bool isBootFirst_ = false;  // the first decision on a floor turns the player toward a target
   bool isMainLoop_ = false;
   bool isUpdating_ = false;

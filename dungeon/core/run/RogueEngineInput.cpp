@@ -87,8 +87,6 @@ void RogueEngine::PlayerAutoAttack(DIRECTION direction) {
   playerManager->setAutoAttack(direction);
 }
 
-int RogueEngine::GetRoomNo(int x, int y) const { return mapManager->IsInRoom(x, y); }
-
 void RogueEngine::SortInventory() {
   std::vector<std::pair<int, PLAYER::BAG*>> items;
   for (PLAYER::BAG& item : std::span(playerManager->playerClass.bag).first(kListedSlots)) {

@@ -7,13 +7,9 @@
 
 namespace RogueLib {
 
-MapManager& RogueEngine::Floor() { return *mapManager; }
-
 EnemyRoster& RogueEngine::Roster() { return *enemyManager; }
 
 CharacterData& RogueEngine::PlayerRole() { return playerManager->playerClass; }
-
-void RogueEngine::UpdateNextStage() { stageData_.stageId = mapManager->nextStageId; }
 
 void RogueEngine::GoalForStageClear() { playerManager->playerClass.GoalForStageClear(); }
 

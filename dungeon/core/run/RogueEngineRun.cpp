@@ -4,24 +4,16 @@
 
 #include "dungeon/core/commands/CommandHelper.h"
 #include "dungeon/core/commands/CommandQueueManager.h"
-#include "dungeon/core/random/RandomUtility.h"
 #include "dungeon/core/run/RogueDataManager.h"
 #include "dungeon/core/run/RogueEngine.h"
 #include "dungeon/core/run/RunPort.h"
 #include "dungeon/enemy/EnemyManager.h"
 #include "dungeon/map/MapManager.h"
 #include "dungeon/player/PlayerManager.h"
-#include "engine/system/Clock.h"
-#include "engine/system/Error.h"
-#include "engine/system/GeneralRandom.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
-#include "foundation/DebugBuild.h"
-#include "foundation/locale/pqLocalization.h"
 #include "foundation/ports/ScriptHooks.h"
 #include "masterdata/formats/ExcelDataManager.h"
-#include "masterdata/formats/pqMasterDataPatch.h"
-#include "masterdata/tables/core/ColumnTexts.h"
 #include "masterdata/tables/dungeon/StageData.h"
 
 namespace RogueLib {
@@ -50,40 +42,10 @@ void RogueEngine::ResetGame() {
 }
 
 void RogueEngine::ResetDungeon() {
-  constexpr int64_t kTicksPerMillisecond = 10000;
-  if (systemData_.gameSeed == 0) {
-    systemData_.gameSeed = static_cast<int>(engine::Clock::UtcNowTicks() / kTicksPerMillisecond);
-  }
+  SeedGame();
   if (systemData_.stageDropVorns.empty()) {
     systemData_.stageDropVorns = Port<RunPort>::Get().StageDropVorns();
   }
-}
-
-bool RogueEngine::LoadStageRow(int stageId, const char* operation) {
-  if (mapManager->LoadExcelStage(stageId)) return true;
-  const std::string line =
-      std::string("not found StageData\t") + operation + "\t" + std::to_string(stageId);
-  Port<RunPort>::Get().SendLog(line);
-  if (kDebugBuild) engine::Log::Warning(line);
-  return false;
-}
-
-bool RogueEngine::StageLoad(int stageId) {
-  stageData_.dungeonId = stageData_.stageId = 0;
-  if (stageId == 0 || !LoadStageRow(stageId, "StageLoad")) return false;
-  stageData_.dungeonId = mapManager->stageData->DungeonId;
-  stageData_.stageId = mapManager->loadedStageId;
-  stageData_.seed = stageData_.randomCounter = 0;
-  return true;
-}
-
-int RogueEngine::GetStageSeed(int stageId, int seed) {
-  if (seed != 0) return seed;
-  if (!LoadStageRow(stageId, "GetStageSeed")) return 0;
-
-  const std::vector<int32_t> seeds = Master::ParseSeeds(StageRow().Seeds);
-  if (seeds.empty()) return Random::Utility::NewSeed();
-  return seeds[engine::GeneralRandom::Range(0, static_cast<int>(seeds.size()))];
 }
 
 bool RogueEngine::CreateStage(STRUCT::STAGE stage) {
@@ -110,11 +72,6 @@ bool RogueEngine::CreateStage(STRUCT::STAGE stage) {
   if (!playerManager->IsCheckMoveReady()) return false;
   mapManager->UpdatePlayer();
   return true;
-}
-
-const Master::StageData& RogueEngine::StageRow() const {
-  if (!mapManager->stageData) throw engine::Error("No stage has been loaded");
-  return *mapManager->stageData;
 }
 
 std::string RogueEngine::StageMusic() const {
@@ -153,19 +110,6 @@ void RogueEngine::StateLoadReset(const SYSTEM::Data& run, const MAP::STAGE::Data
 
 bool RogueEngine::IsFirstStage() const {
   return stageData_.stageId == GetFirstStageId(stageData_.dungeonId);
-}
-
-std::string RogueEngine::GetStageTitle() const {
-  const Master::StageData& row = StageRow();
-  return pqMasterDataPatch::FilledTextIn(
-      row, pqLocalization::CurrentLocaleInfo().StageTitleTableField, row.StageTitle);
-}
-
-int RogueEngine::GetFloorNo() const { return StageRow().FloorNo; }
-int RogueEngine::GetMapMaskType() const { return StageRow().MaskType; }
-
-STRUCT::STAGE RogueEngine::GetStageData() const {
-  return {stageData_.dungeonId, stageData_.stageId, stageData_.seed, stageData_.randomCounter};
 }
 
 }  // namespace RogueLib

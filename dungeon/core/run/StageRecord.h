@@ -14,3 +14,15 @@ struct Data {
 };
 
 }  // namespace RogueLib::MAP::STAGE
+
+namespace RogueLib::STRUCT {
+
+// What it takes to build a stage.
+struct STAGE {
+  int dungeonId = 0;
+  int stageId = 0;
+  int seed = 0;
+  int randCounter = 0;
+};
+
+}  // namespace RogueLib::STRUCT

@@ -180,8 +180,7 @@ EnemyRoster::GridRule EnemyManager::RouteGrid(WALKFLY walkflyType, POINT start, 
   return [=, this, &map](POINT cell) -> GridData {
     if (cell == start || (opensGoal && cell == goal)) return Opened(walkflyType, cell, 1);
     const MAP::FLOOR& ground = map.mapArray[cell];
-    if (!cell.InMapPoint() || !world::CanStandOn(walkflyType, ground)) return {};
-    if (room && !room->maskPattern.count(MAP::ROOM::DATA::KeyOf(cell))) return {};
+    if (!IsOpenTo(walkflyType, cell, room)) return {};
     if (!room || ground.enemyNo == 0) return Opened(walkflyType, cell, 1);
     return isPlayerHere && MayMakeWay(ground.enemyNo) ? Opened(walkflyType, cell, kOccupiedCost)
                                                       : GridData();

@@ -8,7 +8,6 @@ namespace RogueLib {
 
 struct EnemyRoster::Ways {
   Algorithm::AStar::PathFinder pathFinder;
-  Algorithm::AStar::Grid grid;
   MapDistanceDistribution walking;
   MapDistanceDistribution flying;
 };
@@ -94,6 +93,11 @@ EnemyRoster::GridData EnemyRoster::Opened(WALKFLY walkflyType, const POINT& cell
   return {walkflyType == WALKFLY::FLY ? ground.flyMoveBit : ground.walkMoveBit, cost};
 }
 
+bool EnemyRoster::IsOpenTo(WALKFLY walkflyType, const POINT& cell, const MAP::ROOM::DATA* room) {
+  return cell.InMapPoint() && world::CanStandOn(walkflyType, world::Cell(cell)) &&
+         (!room || room->maskPattern.contains(MAP::ROOM::DATA::KeyOf(cell)));
+}
+
 bool EnemyRoster::MayMakeWay(int enemyNo) {
   using Mode = ENEMY::ACTION_MODE;
   const EnemyClass* enemy = Find(enemyNo);
@@ -105,10 +109,10 @@ std::vector<POINT> EnemyRoster::Search(const POINT& start, const POINT& goal,
                                        const GridRule& rule) {
   constexpr int kSearchLimit = 100;
   ++searchCount_;
-  ForEachPlayableCell([&](POINT cell) { ways_->grid[cell] = rule(cell); });
+  const auto grid = [&](int x, int y) { return rule({x, y}); };
   std::vector<POINT> cells;
   if (const auto* route =
-          ways_->pathFinder.FindPath(ways_->grid, start, goal, true, kSearchLimit)) {
+          ways_->pathFinder.FindPath(grid, start, goal, true, kSearchLimit)) {
     cells.reserve(route->size());
     for (const auto& node : *route) cells.push_back(node.Cell());
   }

@@ -31,9 +31,8 @@ std::shared_ptr<Master::Enemy> RowOfEntry(std::string_view entry) {
 template <class Suits>
 std::optional<std::string> DrawEntry(std::vector<std::string> entries, Suits suits) {
   while (!entries.empty()) {
-    const int drawn = world::Dice().RangeInt(0, static_cast<int>(entries.size()));
-    if (suits(entries[drawn])) return entries[drawn];
-    entries.erase(entries.begin() + drawn);
+    std::string drawn = world::Dice().TakeLot(entries);
+    if (suits(drawn)) return drawn;
   }
   return std::nullopt;
 }

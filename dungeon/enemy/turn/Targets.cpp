@@ -68,9 +68,7 @@ bool EnemyClass::SetTargetToExitPathway() {
   if (!world::Cell(position).IsAisle()) return false;
   if (FollowCorridor(*this, direction)) return true;
   for (std::vector<DIRECTION> left = OpenFront(*this); !left.empty();) {
-    const DIRECTION drawn = world::Dice().Lots(left);
-    if (FollowCorridor(*this, drawn)) return true;
-    std::erase(left, drawn);
+    if (FollowCorridor(*this, world::Dice().TakeLot(left))) return true;
   }
   return false;
 }

@@ -10,14 +10,11 @@ namespace RogueLib {
 class PartyDouble : public PartyBattle {
  public:
   // Takes the place of the dungeon, on its floor.
-  explicit PartyDouble(TestRun& run) : run_(run) {}
+  explicit PartyDouble(TestRun& run) : PartyBattle(run.map), run_(run) {}
 
-  MAP::STAGE::Data stage;
   std::vector<EnemyClass*> field;
   bool isSoloDuel = false;
 
-  MapManager& Floor() override { return run_.map; }
-  MAP::STAGE::Data& Stage() override { return stage; }
   EnemyRoster& Roster() override { return run_.enemies; }
   CharacterData& PlayerRole() override { return *field.front(); }
   bool IsSoloDuel() const override { return isSoloDuel; }
