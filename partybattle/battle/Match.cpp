@@ -27,8 +27,8 @@ void AddParty(PVPEngine& engine, int partyNo, const Match::Vorns& vorns) {
 void AddTowerTeam(PVPEngine& engine, int stageId) {
   bool isLeader = true;
   for (const auto& row : ExcelDataManager::Instance()->GetSoloDuelTeam(stageId)) {
-    const Character* member =
-        engine.SetCharacter(2, MonsterVorn::FromCardId(row->VornId), std::exchange(isLeader, false));
+    const Character* member = engine.SetCharacter(2, MonsterVorn::FromCardId(row->VornId),
+                                                  std::exchange(isLeader, false));
     if (member && member->enemyNo != 0) member->enemyClass().SetSoloDuelParam(*row);
   }
   engine.SetFormation(2, FORMATION::TYPE::FIXNUMBER);

@@ -209,7 +209,8 @@ void PVPEngine::SendNewTurnStart() {
 }
 
 void PVPEngine::SendOverKillTurnStart() {
-  COMMAND::Helper::Add(COMMAND::ACTION::NOTIFICATION, Message::OverKillTurn, JsonText().Add("0", 0));
+  COMMAND::Helper::Add(COMMAND::ACTION::NOTIFICATION, Message::OverKillTurn,
+                       JsonText().Add("0", 0));
 }
 
 // --- what the dungeon's rules ask ---

@@ -38,9 +38,8 @@ void PVPEngine::ResetGame() {
 bool PVPEngine::CreateStage(STRUCT::STAGE stage) {
   Reset();
   stageData_ = {stage.dungeonId, stage.stageId, stage.seed, stage.randCounter};
-  Configure::Log("Dev", "DungeonId:" + std::to_string(stage.dungeonId) +
-                            " StageId:" + std::to_string(stage.stageId) +
-                            " Seed:" + std::to_string(stage.seed) +
+  Configure::Log("Dev", "DungeonId:" + std::to_string(stage.dungeonId) + " StageId:" +
+                            std::to_string(stage.stageId) + " Seed:" + std::to_string(stage.seed) +
                             " randomCounter:" + std::to_string(stage.randCounter));
   if (!LoadStageRow(stage.stageId, "CreateStage")) return false;
   RogueDataManager::InitializeRandom(stage.seed, stage.randCounter);

@@ -131,7 +131,8 @@ void PVPEngine::FriendBoost(bool isSoloDuel) {
   const EnemyClass& giver = friends.front()->enemyClass();
   EnemyClass& taker = living.front()->enemyClass();
 
-  const int hitPoints = FriendsShare(giver.maxHitPoint, "SoloDuel.Correction.Friend.hitpoint", 0.5f);
+  const int hitPoints =
+      FriendsShare(giver.maxHitPoint, "SoloDuel.Correction.Friend.hitpoint", 0.5f);
   taker.maxHitPoint += hitPoints;
   taker.hitPoint += hitPoints;
   taker.attack += FriendsShare(giver.attack, "SoloDuel.Correction.Friend.attack", 0.25f);

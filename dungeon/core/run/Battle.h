@@ -14,7 +14,7 @@
 namespace Master {
 class Enemy;
 class StageData;
-}
+}  // namespace Master
 
 namespace RogueLib {
 

@@ -111,8 +111,7 @@ std::vector<POINT> EnemyRoster::Search(const POINT& start, const POINT& goal,
   ++searchCount_;
   const auto grid = [&](int x, int y) { return rule({x, y}); };
   std::vector<POINT> cells;
-  if (const auto* route =
-          ways_->pathFinder.FindPath(grid, start, goal, true, kSearchLimit)) {
+  if (const auto* route = ways_->pathFinder.FindPath(grid, start, goal, true, kSearchLimit)) {
     cells.reserve(route->size());
     for (const auto& node : *route) cells.push_back(node.Cell());
   }

@@ -23,7 +23,8 @@ class PVPEnemyManager final : public EnemyRoster {
   void GenerateFixedEnemy();
   bool Create(const POINT& targetpoint, std::shared_ptr<Master::Enemy> row);
   // Its number; 0, with a line in the log, when it cannot take part. It is not on the field yet.
-  int Generate(const std::shared_ptr<MonsterVorn>& vorn, int partyNo, bool isLeader, bool isOutside);
+  int Generate(const std::shared_ptr<MonsterVorn>& vorn, int partyNo, bool isLeader,
+               bool isOutside);
   static int SpawnHitPoint(const MonsterVorn& vorn);
   void SetPosition(int enemyNo, POINT position);
   void SetHitPoint(int enemyNo, int hp);

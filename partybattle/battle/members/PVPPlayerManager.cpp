@@ -42,7 +42,8 @@ void PVPPlayerManager::KilledEnemy(int enemyNo, bool, bool, bool) {
     COMMAND::DATA(Message::RockBroken, Params(target->Name())).Target(enemyNo).Queue();
     target->CheckSkillOnDie(*target);
   } else {
-    ShownFalling(*target).ShowDeath(target->DestroyMessageId(), 3000, role.position, role.direction);
+    ShownFalling(*target).ShowDeath(target->DestroyMessageId(), 3000, role.position,
+                                    role.direction);
   }
 }
 

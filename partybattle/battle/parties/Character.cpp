@@ -115,7 +115,8 @@ void Character::SetRoute(const std::vector<RogueLib::POINT>& route) {
 }
 
 std::string Character::ToString() const {
-  return "[enemyNo=" + std::to_string(enemyNo) + ", searchTargetNo=" + std::to_string(searchTargetNo) +
+  return "[enemyNo=" + std::to_string(enemyNo) +
+         ", searchTargetNo=" + std::to_string(searchTargetNo) +
          ", enemyClass=" + enemyClass().StatusToString() +
          ", vorn=" + (vorn ? vorn->ToString() : "") + "]\n";
 }

@@ -71,11 +71,13 @@ Characters::Members Characters::FindInCoverParty(int partyNo) const {
 }
 
 Characters::Members Characters::FindAliveInParty(int partyNo) const {
-  return Those([&](const Character& c) { return c.partyNo == partyNo && !c.outside && c.IsAlive(); });
+  return Those(
+      [&](const Character& c) { return c.partyNo == partyNo && !c.outside && c.IsAlive(); });
 }
 
 Characters::Members Characters::FindAliveInCoverParty(int partyNo) const {
-  return Those([&](const Character& c) { return c.partyNo == partyNo && c.outside && c.IsAlive(); });
+  return Those(
+      [&](const Character& c) { return c.partyNo == partyNo && c.outside && c.IsAlive(); });
 }
 
 Characters::Members Characters::FindInPartyforDSoul(int partyNo) const {

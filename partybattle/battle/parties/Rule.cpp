@@ -57,7 +57,7 @@ void Rule::GameStart() {
 std::vector<int> Rule::GetTurnPartyList() const {
   std::vector<int> numbers;
   for (const Party* party : parties_.FindAllParty()) numbers.push_back(party->partyNo);
-  std::ranges::rotate(numbers, std::ranges::find(numbers, firstTurnPartyNo));
+  std::rotate(numbers.begin(), std::ranges::find(numbers, firstTurnPartyNo), numbers.end());
   return numbers;
 }
 
@@ -80,12 +80,11 @@ void Rule::UpdateFirstMoveForSequential() {
   if (const int opener = roster_.GetPartyNo(EntryAt(sequentialCharacterList, 0)); opener != 0) {
     firstTurnPartyNo = turnPartyNo = opener;
   }
-  for (Party* party : parties_.FindAllParty()) party->SetFirstMoveCharacter(sequentialCharacterList);
+  for (Party* party : parties_.FindAllParty())
+    party->SetFirstMoveCharacter(sequentialCharacterList);
 }
 
-bool Rule::TurnChange() {
-  return turnType == TurnType::RANDOM ? NextTurnRandom() : NextInOrder();
-}
+bool Rule::TurnChange() { return turnType == TurnType::RANDOM ? NextTurnRandom() : NextInOrder(); }
 
 bool Rule::HandTurnTo(int enemyNo) {
   if (enemyNo == 0) return false;

@@ -48,7 +48,7 @@ class Rule final : public engine::Object {
   std::vector<int> GetTurnPartyList() const;  // from the party that opens the battle
 
   bool IsEndGame() const { return parties_.IsGameEnd() || nowTurn >= maxTurn; }
-  bool TurnChange();  // false when this rule and these parties have no next turn
+  bool TurnChange();                  // false when this rule and these parties have no next turn
   bool CheckNextTurnRoundRobinEnd();  // whether TurnChange would begin a new turn
 
   static void Register();

@@ -44,8 +44,9 @@ void PVPEngine::OverKillReset() {
 
 bool PVPEngine::StartOverKill(EnemyClass& struck) {
   if (!IsCoverParty || struck.pvpData.partyNo != 2 || !IsEndGame() || !IsUsedPvpSkill) return false;
-  Configure::Log("Dev", "no:" + std::to_string(struck.enemyNo) + "/not killed: " +
-                            std::to_string(struck.hitPoint) + "/param:" + struck.DriverParamToString());
+  Configure::Log("Dev", "no:" + std::to_string(struck.enemyNo) +
+                            "/not killed: " + std::to_string(struck.hitPoint) +
+                            "/param:" + struck.DriverParamToString());
 
   EnemyClass* boss = &struck;
   if (struck.IsSplitChild()) {
@@ -79,8 +80,10 @@ void PVPEngine::DrawFever() {
   });
   int sum = 0;
   for (const EnemyClass* member : members) sum += FeverChance(*member, UsedCandy);
-  const float chanceOfAll = static_cast<float>(sum) / Configure::GetFloat("Tower.SkillFeverAllRate", 8);
-  const bool catchAll = Catches(chanceOfAll) || Configure::GetBool("SoloDuel.SkillFeverForceAllCombo");
+  const float chanceOfAll =
+      static_cast<float>(sum) / Configure::GetFloat("Tower.SkillFeverAllRate", 8);
+  const bool catchAll =
+      Catches(chanceOfAll) || Configure::GetBool("SoloDuel.SkillFeverForceAllCombo");
   Configure::Log("Dev", "Calc AllFever. percent:" + std::to_string(chanceOfAll));
   if (catchAll) Configure::Log("Dev", "Set AllFever: true");
 
