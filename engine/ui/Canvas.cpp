@@ -124,15 +124,16 @@ void Canvas::Parts::Arrange() {
   std::ranges::stable_sort(panels, {}, &Panel::finalDepth_);
   std::ranges::stable_sort(cameras,
                            [](const Camera* a, const Camera* b) { return a->depth < b->depth; });
-  std::ranges::stable_sort(drawables, [](const Drawable* a, const Drawable* b) {
-    return a->GetQueue() < b->GetQueue();
-  });
   for (Camera* camera : cameras) {
     if (!camera->root_) camera->root_ = firstRoot;
   }
   for (size_t i = 0; i < panels.size(); ++i) {
     panels[i]->startingQueue_ = Drawable::kFirstQueue + static_cast<int>(i) * kQueuesOfAPanel;
   }
+  for (Drawable* drawable : drawables) {
+    if (drawable->followsPanel && drawable->panel_) drawable->queue_ = drawable->panel_->startingQueue_;
+  }
+  std::ranges::stable_sort(drawables, {}, &Drawable::GetQueue);
 }
 
 // Returns the lowest widget of the object and below: it gives its depth to a collider above that
@@ -165,6 +166,7 @@ const Widget* Canvas::Parts::Walk(SceneObject& object, Above above) {
       camera->root_ = above.root;
       cameras.push_back(camera);
     } else if (auto* drawable = dynamic_cast<Drawable*>(part)) {
+      drawable->panel_ = above.panel;
       drawables.push_back(drawable);
     }
   }

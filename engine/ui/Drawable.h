@@ -18,6 +18,9 @@ class Drawable : public ScreenPart {
   int GetQueue() const { return queue_; }
   void SetQueue(int queue);
 
+  // Keeps its number at that of the panel above it, so that it lies right over that.
+  bool followsPanel = false;
+
   virtual void Draw(DrawList& list, const View& view) = 0;
   virtual std::shared_ptr<Material> GetMaterial() const { return nullptr; }
   // Around what it draws, in the world.
@@ -29,6 +32,8 @@ class Drawable : public ScreenPart {
                                     Colour32 colour = {});
 
  private:
+  friend class Canvas;
+  const Panel* panel_ = nullptr;  // holds while the canvas is being arranged
   int queue_ = kFirstQueue;
 };
 

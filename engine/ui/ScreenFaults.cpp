@@ -5,6 +5,7 @@
 #include "engine/layout/Outline.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/ParticleEffect.h"
 #include "engine/ui/Sprite.h"
 
 namespace engine {
@@ -35,6 +36,10 @@ std::vector<std::string> ScreenFaults::Of(SceneObject& object) const {
   for (const Sprite* sprite : object.GetAllInChildren<Sprite>(includesHidden)) {
     if (sprite->SpriteName().empty() || sprite->GetSprite()) continue;
     add(*sprite, "there is no sprite " + Quoted(sprite->SpriteName()));
+  }
+  for (const ParticleEffect* effect : object.GetAllInChildren<ParticleEffect>(includesHidden)) {
+    if (!effect->atlas || effect->atlas->Has(effect->spriteName)) continue;
+    add(*effect, "there is no sprite " + Quoted(effect->spriteName));
   }
   return faults;
 }

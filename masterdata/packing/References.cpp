@@ -82,6 +82,25 @@ Keys TrapPicture(const std::string& text) {
   return text.starts_with('{') ? Keys{Json::parse(text).value("trap_sprite", "")} : Keys();
 }
 
+// Wherever they stand in the JSON of a skill.
+void AddEffects(const Json& json, Keys& keys) {
+  static const std::set<std::string> kKeys = {"effect", "hit_effect", "invoke", "color"};
+  // Some specials choose between effects of their own by these words.
+  static const std::set<std::string> kChoices = {"normal", "strong", "magnum"};
+  for (const auto& [key, value] : json.items()) {
+    if (value.is_structured()) AddEffects(value, keys);
+    if (!value.is_string() || !kKeys.contains(key)) continue;
+    const auto name = value.get<std::string>();
+    // A colour is the name of a floor's effect, or else the digits of a flash.
+    if (!kChoices.contains(name) && !name.starts_with('#')) keys.push_back(name.substr(0, name.find('#')));
+  }
+}
+Keys Effects(const std::string& text) {
+  Keys keys;
+  if (text.starts_with('{') || text.starts_with('[')) AddEffects(Json::parse(text), keys);
+  return keys;
+}
+
 struct Reference {
   std::string_view table;
   std::string_view column;  // "enemy_sets/items/id" in rows inside rows
@@ -133,6 +152,16 @@ constexpr Reference kReferences[] = {
     {"goal_set_data", "params", "item.item_code", GoalItems},
     {"item", "stack_item_id", "stack_item_template"},
     {"item", "sound_name", "sound_list"},
+    {"armament_template", "hit_effect", "bundle"},
+    {"action_skill", "param", "bundle", Effects},
+    {"action_skill", "burst_param", "bundle", Effects},
+    {"passive_skill", "param", "bundle", Effects},
+    {"passive_skill", "burst_param", "bundle", Effects},
+    {"pvp_skill", "param", "bundle", Effects},
+    {"item", "param", "bundle", Effects},
+    {"trap", "driver_parameter", "bundle", Effects},
+    {"enemy", "skill_attack_command", "bundle", Effects},
+    {"enemy", "enchant_attack_command", "bundle", Effects},
     {"vorn_template", "id", "enemy"},
     {"vorn_template", "enemy_no", "enemy.prefab_id"},
     {"vorn_template", "skill_id", "action_skill"},

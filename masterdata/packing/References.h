@@ -18,7 +18,7 @@ struct SourceTable {
   std::vector<SourceRow> rows;
 };
 
-// Names that are no rows: "map" and "mapchip", each with all that exist.
+// Names that are no rows: "map", "mapchip", "bundle" and so on, each with all that exist.
 using OtherNames = std::map<std::string, std::vector<std::string>, std::less<>>;
 
 // Adds a line "FILE:LINE: column …" for every reference that leads nowhere.

@@ -231,6 +231,17 @@ TEST_F(PackerTest, GivesWaterItsBanksAndWallsAnEdgeTowardsTrees) {
               testing::HasSubstr(R"("mapchipBack":[[137,43,235,0,0,135]])"));
 }
 
+TEST_F(PackerTest, FindsEffectsThatAreNotThere) {
+  Put("bundles/Slash.layout", "object Slash");
+  Put("tables/armament_template.txt", "columns: id | hit_effect\n1 | Slash\n2 | Stab\n");
+  Put("tables/action_skill.txt", R"(id: 1
+  param: {"effect":{"effect":"Slash","hit_effect":"Boom"},"special":[{"effect":"strong"}]})");
+  EXPECT_THAT(Problems(),
+              testing::UnorderedElementsAre(
+                  "tables/armament_template.txt:3: column hit_effect: there is no bundle Stab",
+                  "tables/action_skill.txt:2: column param: there is no bundle Boom"));
+}
+
 TEST_F(PackerTest, CountsTheDungeonsOfAnArea) {
   Put("tables/dungeon_data.txt", "columns: id | next_dungeon_id\n5 | 7\n7 | 0\n8 | 9\n9 | 8\n");
   Put("tables/area_data.txt",

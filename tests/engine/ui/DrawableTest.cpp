@@ -49,6 +49,29 @@ TEST_F(DrawableTest, ParticlesFlyAndVanish) {
   EXPECT_EQ(Shown().At(320, 568), (Colour32{40, 50, 60, 255}));
 }
 
+TEST_F(DrawableTest, ASpriteComesAfterItsDelayTurnedAndRightOverItsPanel) {
+  panel.SetDepth(1);
+  SceneObject::Create("Below", root)->Add<Panel>();
+  AddSprite(main, "green", {}, 400, 400);
+  ParticleEffect& effect = SceneObject::Create("Effect", main)->Add<ParticleEffect>();
+  effect.followsPanel = true;
+  effect.atlas = &atlas;
+  effect.spriteName = "red";
+  effect.SetAdditive(false);
+  effect.delay = 0.1f;
+  effect.burst = 1;
+  effect.perSecond = effect.speed = effect.spread = effect.fadeOut = 0;
+  effect.radius = 100;
+  effect.startSize = effect.endSize = 80;
+  effect.turn = 90;
+  effect.Play();
+  EXPECT_EQ(Shown().At(320, 468), (Colour32{40, 160, 60, 255}));
+  Frame::Run(1.0 / 60, 7);
+  const Image& shown = Shown();
+  EXPECT_EQ(shown.At(320, 468), (Colour32{200, 40, 40, 255}));
+  EXPECT_EQ(shown.At(290, 498), (Colour32{255, 220, 180, 255})) << "the light corner, now below";
+}
+
 class RoomWindow : public GuiWindow {
  public:
   void OnGui() override {
