@@ -131,7 +131,8 @@ void Canvas::Parts::Arrange() {
     panels[i]->startingQueue_ = Drawable::kFirstQueue + static_cast<int>(i) * kQueuesOfAPanel;
   }
   for (Drawable* drawable : drawables) {
-    if (drawable->followsPanel && drawable->panel_) drawable->queue_ = drawable->panel_->startingQueue_;
+    if (drawable->followsPanel && drawable->panel_)
+      drawable->queue_ = drawable->panel_->startingQueue_;
   }
   std::ranges::stable_sort(drawables, {}, &Drawable::GetQueue);
 }

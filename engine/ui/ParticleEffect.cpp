@@ -122,7 +122,8 @@ Rect ParticleEffect::TakePicture() {
   if (!sprite) return {};
   SetTexture(atlas->GetTexture());
   return atlas->TextureRect({static_cast<float>(sprite->x), static_cast<float>(sprite->y),
-                             static_cast<float>(sprite->width), static_cast<float>(sprite->height)});
+                             static_cast<float>(sprite->width),
+                             static_cast<float>(sprite->height)});
 }
 
 void ParticleEffect::Draw(DrawList& list, const View& view) {
@@ -135,7 +136,8 @@ void ParticleEffect::Draw(DrawList& list, const View& view) {
   quads.reserve(particles_.size() * 4);
   for (const Particle& particle : particles_) {
     const float life = lifetime > 0 ? particle.age / lifetime : 1;
-    const float alpha = std::min({1.0f, fadeIn > 0 ? life / fadeIn : 1, fadeOut > 0 ? (1 - life) / fadeOut : 1});
+    const float alpha =
+        std::min({1.0f, fadeIn > 0 ? life / fadeIn : 1, fadeOut > 0 ? (1 - life) / fadeOut : 1});
     const auto quad = Quad(PlacementOf(particle, life), {-0.5f, -0.5f, 1, 1}, picture,
                            ToColour32(startColour * Colour{1, 1, 1, alpha * shared}));
     quads.insert(quads.end(), quad.begin(), quad.end());

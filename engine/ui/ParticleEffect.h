@@ -26,20 +26,20 @@ class ParticleEffect : public Drawable {
   float speed = 100;                   // away from the middle, units per second
   float direction = 90, spread = 360;  // degrees; 90 is up
   Vector2 force;                       // units per second, gained each second
-  bool isEven = false;  // a burst is spread in equal steps, not by chance
-  float radius = 0;  // how far along their direction they start
-  Vector2 area;  // and anywhere in a rectangle of this size around that
-  float drag = 0;  // how often in a second their speed halves
-  float orbit = 0;  // around the middle, degrees per second
-  float flatness = 0;  // towards 1, their ways are seen more from the side
-  float variety = 0;  // each one is slower and smaller by up to this part
+  bool isEven = false;                 // a burst is spread in equal steps, not by chance
+  float radius = 0;                    // how far along their direction they start
+  Vector2 area;                        // and anywhere in a rectangle of this size around that
+  float drag = 0;                      // how often in a second their speed halves
+  float orbit = 0;                     // around the middle, degrees per second
+  float flatness = 0;                  // towards 1, their ways are seen more from the side
+  float variety = 0;                   // each one is slower and smaller by up to this part
 
   // --- their look ---
   float startSize = 20, endSize = 0;
   Curve sizeCurve = Curve::Linear;
   Vector2 stretch{1, 1};
   float turn = 0, turnSpread = 0, spin = 0;  // degrees; spin per second
-  bool facesWay = false;  // the top of the picture points where it flies
+  bool facesWay = false;                     // the top of the picture points where it flies
   Colour startColour;
   float fadeIn = 0, fadeOut = 1;  // parts of the lifetime
 
@@ -80,8 +80,8 @@ class ParticleEffect : public Drawable {
   std::vector<Particle> particles_;
   bool isSending_ = false;
   float waits_ = 0;  // what is left of the delay
-  float time_ = 0;  // of this round
-  float due_ = 0;   // particles, the started one included
+  float time_ = 0;   // of this round
+  float due_ = 0;    // particles, the started one included
 };
 
 }  // namespace engine

@@ -92,7 +92,8 @@ void AddEffects(const Json& json, Keys& keys) {
     if (!value.is_string() || !kKeys.contains(key)) continue;
     const auto name = value.get<std::string>();
     // A colour is the name of a floor's effect, or else the digits of a flash.
-    if (!kChoices.contains(name) && !name.starts_with('#')) keys.push_back(name.substr(0, name.find('#')));
+    if (!kChoices.contains(name) && !name.starts_with('#'))
+      keys.push_back(name.substr(0, name.find('#')));
   }
 }
 Keys Effects(const std::string& text) {

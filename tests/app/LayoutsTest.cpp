@@ -24,6 +24,7 @@ class LayoutsTest : public testing::Test {
   LayoutsTest() {
     RegisterEngine();
     RegisterGame();
+    Pool::UseThreads(false);
     pqLang::Enable(true);
   }
   ~LayoutsTest() override {
