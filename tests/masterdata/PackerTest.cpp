@@ -233,6 +233,8 @@ TEST_F(PackerTest, GivesWaterItsBanksAndWallsAnEdgeTowardsTrees) {
 
 TEST_F(PackerTest, FindsEffectsThatAreNotThere) {
   Put("bundles/Slash.layout", "object Slash");
+  Put("bundles/Icons/Icons.layout",
+      "object Icons\n  Atlas\n    sprites:\n      - arm0001 1 1 8 8\n      - arm0002 1 9 8 8\n");
   Put("tables/armament_template.txt", "columns: id | hit_effect\n1 | Slash\n2 | Stab\n");
   Put("tables/action_skill.txt", R"(id: 1
   param: {"effect":{"effect":"Slash","hit_effect":"Boom"},"special":[{"effect":"strong"}]})");
