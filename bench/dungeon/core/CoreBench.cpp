@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "../BenchContent.h"
 #include "dungeon/core/damage/CalculationBattle.h"
 #include "dungeon/core/run/RogueDataManager.h"
 #include "tests/dungeon/core/Fighter.h"
@@ -22,6 +23,7 @@ BENCHMARK(MillionDraws)->Unit(benchmark::kMillisecond);
 
 // One vorn's hit with every factor in play: under 1 µs.
 void CompleteHit(benchmark::State& state) {
+  UseBenchContent();
   TestRun run;
   VornPower vorn;
   vorn.attack = 300;
@@ -40,6 +42,7 @@ void CompleteHit(benchmark::State& state) {
 BENCHMARK(CompleteHit);
 
 void HitByAnEnemy(benchmark::State& state) {
+  UseBenchContent();
   TestRun run;
   EnemyClass enemy;
   MakeFighter(enemy);
@@ -52,6 +55,7 @@ BENCHMARK(HitByAnEnemy);
 
 // What a frame costs while the engine waits for the player: under 50 ns.
 void IdleUpdate(benchmark::State& state) {
+  UseBenchContent();
   TestRun run;
   run.engine.phase = PHASE::PLAYER_ACTION_DECISION;
   run.engine.Pause();

@@ -298,6 +298,10 @@ std::vector<std::string> TestRun::TakeTexts() {
   return texts;
 }
 
+void TestRun::AddLine(std::string text) {
+  presented_.emplace_back(ACTION::PLAINTEXT, MessageCode(std::move(text)));
+}
+
 std::string TestRun::TextOf(const COMMAND::DATA& command) {
   if (command.action == ACTION::PLAINTEXT) return command.messageId;
   if (const auto* effect = std::get_if<ShowEffectParam>(&command.obj)) {

@@ -96,6 +96,7 @@ class TestRun {
   std::vector<std::string> TakeTexts();  // the lines of the message window
   int TakeDraws();
 
+  void AddLine(std::string text);  // one that the scene has been asked to show, as a PLAINTEXT
   static std::string TextOf(const COMMAND::DATA& command);  // empty when it has none
   std::string Picture() const;  // the floor, as Floor takes it; enemies are letters, items "!"
 

@@ -19,9 +19,12 @@ class Catalogue {
 
   void Add(const std::string& line) { text_ += line + "\n"; }
 
+  static bool IsBeingUpdated() { return std::getenv("UPDATE_CATALOGUES"); }
+  std::string Committed() const { return engine::Files::Read(path_).value_or(""); }
+
   void Compare() const {
-    if (std::getenv("UPDATE_CATALOGUES")) engine::Files::Write(path_, text_);
-    EXPECT_EQ(engine::Files::Read(path_).value_or(""), text_);
+    if (IsBeingUpdated()) engine::Files::Write(path_, text_);
+    EXPECT_EQ(Committed(), text_);
   }
 
  private:
