@@ -81,7 +81,17 @@ void StageDataManager::Bind() {
       [](std::string_view name) { return name.starts_with("map-") && name.ends_with(".pbx"); });
 }
 
+// An area owns its dungeons, so they cannot own it in turn.
+void StageDataManager::KeepAreasOfHeldDungeons() {
+  for (const auto& [id, area] : areaDataDict) formerAreas.push_back(area);
+  dungeonDataDict = {};
+  std::erase_if(formerAreas, [](const auto& area) {
+    return std::ranges::all_of(area->dungeons, [](const auto& row) { return row.use_count() == 1; });
+  });
+}
+
 void StageDataManager::loadArea() {
+  KeepAreasOfHeldDungeons();
   areaDataDict = Master::RowDict<int32_t, Master::AreaData>(
       PbFile::ReadPbListFiles<Master::AreaData>("area_data"));
   dungeonDataDict = Master::RowDict<int32_t, Master::DungeonData>(

@@ -14,7 +14,10 @@ constinit const std::array<std::array<DIRECTION, 3>, 3> POINT::pos2dir = {{
     {{DIRECTION::SOUTHWEST, DIRECTION::SOUTH, DIRECTION::SOUTHEAST}},
 }};
 
-void POINT::AddDirectionVec8(int index) { *this = *this + DirectionHelper::vec8[index]; }
+void POINT::AddDirectionVec8(int index) {
+  if (index < 0 || index >= std::ssize(DirectionHelper::vec8)) throw engine::Error("No such direction");
+  *this = *this + DirectionHelper::vec8[index];
+}
 
 DIRECTION POINT::ToDir() const {
   if (x < -1 || x > 1 || y < -1 || y > 1) return DIRECTION::NONE;
@@ -22,7 +25,7 @@ DIRECTION POINT::ToDir() const {
 }
 
 float POINT::Length() const {
-  return static_cast<float>(std::sqrt(static_cast<double>(x * x + y * y)));
+  return static_cast<float>(std::sqrt(static_cast<double>(x) * x + static_cast<double>(y) * y));
 }
 
 std::string POINT::ToString() const {

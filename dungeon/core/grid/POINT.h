@@ -31,7 +31,7 @@ struct POINT {
   constexpr bool InMapArray() const { return x >= 0 && x <= 41 && y >= 0 && y <= 67; }
   constexpr bool InMapPoint() const { return x >= 2 && x <= 38 && y >= 4 && y <= 62; }
 
-  void AddDirectionVec8(int index);  // a row of DirectionHelper::vec8, 0 to 7
+  void AddDirectionVec8(int index);  // a row of DirectionHelper::vec8, 0 to 7; or it throws
   DIRECTION ToDir() const;           // NONE unless this is a single step
   float Length() const;
   POINT Clone() const { return *this; }

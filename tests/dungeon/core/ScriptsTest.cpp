@@ -16,6 +16,7 @@ TEST(Scripts, ReachTheVocabularyOfTheDungeon) {
     cell:AddDirectionVec8(1)
     assert(cell:Equals(6, 6) and cell:ToString() == "(6, 6)")
     assert(cell + RogueLib.DIRECTION.EAST == RogueLib.POINT(7, 6) and (cell - cell).x == 0)
+    assert(not pcall(cell.AddDirectionVec8, cell, 64))
     local spawn = RogueLib.POINTINT(RogueLib.POINTINT(3, 4, 7))
     spawn:Set(5, 6)
     assert(spawn.Value == 7 and spawn:Equals(5, 6))
@@ -70,6 +71,26 @@ TEST(Scripts, ReachTheVocabularyOfTheDungeon) {
     EXPECT_EQ(commands[2].fromPosition, POINT(7, 8));
     EXPECT_EQ(std::get<ShowEffectParam>(commands[2].obj).EffectName, "Star");
   }
+  // The managers, and items wherever they are.
+  {
+    TestRun run;
+    run.OpenRoom();
+    run.Give("I01");
+    lua.Run(R"lua(
+      local engine = RogueLib.RogueEngine.Instance
+      assert(engine.mapManager.stageTurnCounter == 1 and engine.enemyManager ~= nil)
+      inBag = engine.playerManager.playerClass.bag[0]
+      onFloor = engine:DropItem("I02", RogueLib.POINT(7, 9), false)
+      assert(inBag.ExcelData.ItemCode == "I01" and onFloor.IsFloor and onFloor.stackCount == 1)
+      engine:StateLoadReset(1, "[]", "", "id", 2.5, 3, 4, 5, false, 1, 102, 77, 40, true)
+    )lua",
+            "test");
+    EXPECT_EQ(run.engine.SystemData().floorStepCount, 5);
+    EXPECT_EQ(run.engine.Stage().stageId, 102);
+    EXPECT_EQ(RogueDataManager::Random().Counter(), 40);
+  }
+  EXPECT_THROW(lua.Run("inBag:Reset()", "test"), engine::ScriptError);
+  lua.Run("assert(onFloor.stackCount == 1)", "test");  // the script is its last owner
   // Hooks get characters.
   {
     TestRun run;

@@ -10,6 +10,8 @@
 #include "masterdata/tables/vorn/PassiveSkill.h"
 #include "tests/dungeon/support/Referee.h"
 #include "tests/dungeon/support/TestRun.h"
+#include "account/UserData.h"
+#include "foundation/Configure.h"
 
 namespace RogueLib {
 namespace {
@@ -107,12 +109,33 @@ TEST_F(SampleContentPlay, PassiveSkills) {
   const auto vorn = TestContent::PlainVorn();
   vorn->Hp = 400;
   TestContent::SetParty({vorn});
-  Configure::Parse("FORCE");
+  Configure::Parse("Game.DebugAlwaysInvokeSoul=true");
   for (const auto& [id, skill] : Master::PassiveSkill::Dict) {
     SCOPED_TRACE(id);
     vorn->PSkill = skill;
     MeetEveryEvent();
   }
+  Configure::Parse("Game.DebugAlwaysInvokeSoul=false");
+}
+
+TEST_F(SampleContentPlay, Abilities) {
+  UserData& user = UserData::Instance();
+  for (const auto& [id, row] : Master::ArmamentTemplate::Dict) {
+    const auto arm = std::make_shared<Armament>();
+    arm->Id = arm->ArmId = id;
+    if (arm->IsEquipable() && std::ranges::none_of(user.Armaments, [&](const auto& other) { return other->ArmKind() == arm->ArmKind(); })) {
+      user.Armaments.push_back(arm);
+    }
+  }
+  ASSERT_EQ(user.Armaments.size(), 2u);
+  user.UserArms.EquipArmIds = {{user.Armaments[0]->Id, user.Armaments[1]->Id}};
+  for (const auto& [id, ability] : Master::AbilityTemplate::Dict) {
+    SCOPED_TRACE(id);
+    for (const auto& arm : user.Armaments) arm->SoulId0 = id, arm->SoulLevel0 = 1000;
+    MeetEveryEvent();
+  }
+  user.Armaments.clear();
+  user.UserArms = {};
 }
 
 }  // namespace

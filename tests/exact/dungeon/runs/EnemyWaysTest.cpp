@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "dungeon/core/damage/Calculation.h"
 #include "tests/dungeon/support/TestRun.h"
 #include "tests/dungeon/support/Transcript.h"
 #include "tests/exact/dungeon/Catalogue.h"
@@ -42,6 +41,7 @@ TEST_F(EnemyWays, KeepDistance) {
              "............"});
   const auto row = run.content->NewEnemy("ARCHER,KEEP_DISTANCE:d=3&p=100");
   row->SkillAttackRate = 100;
+  row->SkillAttackCommand = "SHOTARROW,70";
   const EnemyClass& archer = run.PutEnemy(run.At('a'), row);
   for (const char* order : {"wait", "wait", "wait", "walk E", "walk E", "walk E", "walk E", "wait", "wait"}) {
     Play({order});
@@ -76,13 +76,14 @@ TEST_F(EnemyWays, Steal) {
              ".b...       ....."});
   run.Give(run.content->NewItem("LANTERN").ItemCode);
   run.player.gold = 100;
-  const auto putThief = [&](char mark, const char* kind) -> EnemyClass& {
+  const auto putThief = [&](char mark, const char* kind, const char* skill) -> EnemyClass& {
     const auto row = run.content->NewEnemy(kind);
     row->SkillAttackRate = 100;
+    row->SkillAttackCommand = skill;
     return run.PutEnemy(run.At(mark), row);
   };
-  const EnemyClass& rat = putThief('a', "STEALITEM");
-  const EnemyClass& crow = putThief('b', "STEALGOLD:30");
+  const EnemyClass& rat = putThief('a', "STEALITEM", "");
+  const EnemyClass& crow = putThief('b', "STEALGOLD", "STEALGOLD,30");
   Play({"wait", "wait", "wait"});
   EXPECT_EQ(run.playerManager.GetItemNum(), 0);
   EXPECT_EQ(run.player.gold, 70);
