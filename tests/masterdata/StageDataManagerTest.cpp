@@ -73,6 +73,15 @@ TEST_F(StageDataManagerTest, LinksAreasDungeonsAndRooms) {
     EXPECT_THAT(DungeonsOf(2), ElementsAre(1, 2));
     EXPECT_THAT(DungeonsOf(1), IsEmpty());
   }
+  auto held = manager.GetDungeonData(3);
+  const std::weak_ptr<Master::AreaData> itsArea = held->area;
+  Bind();
+  Bind();
+  EXPECT_FALSE(itsArea.expired());
+  held = nullptr;
+  Bind();
+  EXPECT_TRUE(itsArea.expired());
+
   EXPECT_THROW(manager.GetDungeonData(4), Error);
   EXPECT_EQ(manager.roomDataList.at(0)->ToString(),
             "tmx_file_name: \"cave\"\nwidth: 5\nheight: 4\ndirection: 3\nattribute: 1\n");
