@@ -188,12 +188,10 @@ void* ClassInfo::Self(const Reference& object, const ClassInfo& owner) {
 
 Reference ReferTo(Object* object) {
   if (!object) return {};
-  const ClassInfo* type = nullptr;
-  if (auto* component = dynamic_cast<Component*>(object)) {
-    type = &component->Class();
-  } else {
-    type = RegisteredClassOf(typeid(*object));
-    if (!type) type = &ClassOf<Object>();
+  const ClassInfo* type = RegisteredClassOf(typeid(*object));
+  if (!type) {
+    const auto* component = dynamic_cast<Component*>(object);
+    type = component ? &component->Class() : &ClassOf<Object>();
   }
   return {type, dynamic_cast<void*>(object), nullptr, object, true};
 }

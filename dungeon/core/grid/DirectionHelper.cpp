@@ -331,7 +331,7 @@ int DirectionHelper::CalcRayLine(const POINT& from, const POINT& to) {
 }
 
 std::vector<DIRECTION> DirectionHelper::Conv10KeyStringToDirections(std::string_view param) {
-  engine::Log::Write(param);
+  if (!param.empty()) engine::Log::Write(param);
   std::vector<DIRECTION> directions;
   for (char digit : param) {
     if (const DIRECTION direction = DirectionOfKey(digit); direction != NONE) {

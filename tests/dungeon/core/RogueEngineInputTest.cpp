@@ -41,7 +41,7 @@ TEST_F(RogueEngineInput, TellsTheSceneEachWalk) {
 
   run.engine.PlayerAutoNearMove(7, 8);
   EXPECT_EQ(TakeCommand().dataJson, R"({"count":2,"data":"6,8,7,8"})");
-  run.engine.PlayerAutoMove({{5, 8}, {6, 8}});
+  run.engine.PlayerAutoMove({{6, 8}});
   EXPECT_EQ(TakeCommand().dataJson, R"({"count":1,"auto":9,"data":"6,8"})");
 
   run.engine.PlayerAutoFarMove(10, 8, true);
@@ -137,7 +137,7 @@ TEST_F(RogueEngineInput, DropsNewItems) {
 TEST_F(RogueEngineInput, AnswersForCells) {
   run.Floor({"@.", "+"});
   EXPECT_EQ(run.engine.GetRoomNo(5, 9), 0);
-  EXPECT_EQ(run.engine.GetRoomNo(6, 8), 1);
+  EXPECT_EQ(run.engine.GetRoomNo(5, 8), 1);
   run.engine.PlayerDirection(DIRECTION::SOUTH, false);
   EXPECT_EQ(run.player.direction, DIRECTION::SOUTH);
   run.engine.PlayerDirection(DIRECTION::SOUTH, true);

@@ -274,7 +274,7 @@ TEST(RogueEngine, BuildsAndStartsAFloor) {
   EXPECT_TRUE(run.enemies.IsSpawnBoss());
   EXPECT_EQ(run.map.GetEventCommandVariable("NotSpawnBoss"), 0);
 
-  run.map.stageData->DriverName = "none";
+  run.map.stageData->BaseName = "none";
   EXPECT_FALSE(run.engine.CreateStage({2, 204, 77, 0}));
 }
 

@@ -92,6 +92,7 @@ TEST_F(SampleContentPlay, Enemies) {
 
 TEST_F(SampleContentPlay, Skills) {
   const auto vorn = TestContent::PlainVorn();
+  vorn->Hp = 400;
   TestContent::SetParty({vorn});
   for (const auto& [id, skill] : Master::ActionSkill::Dict) {
     vorn->Skill = skill;

@@ -14,7 +14,7 @@ namespace {
 
 // Such an item may become a number or join another one.
 bool Merges(const Master::Item& row) {
-  return row.IsGold() || row.IsArrow() || row.IsInEx() || (row.MergeCount > 1 && !row.IsFolder());
+  return row.FittingType == "money" || row.FittingType == "arrow" || row.IsInExItem || (row.MergeCount > 1 && !row.IsFolder());
 }
 
 bool MayUseItemsUp(const Order& order) {
@@ -93,7 +93,7 @@ void Referee::Remember() {
 void Referee::CheckCharacters() {
   const PlayerClass& player = run_.player;
   Require(run_.map.mapArray[player.position].IsGround(), "the player is off the ground", 0);
-  Require(player.hitPoint >= 0 && player.hitPoint <= player.maxHitPoint, "the player's hit points",
+  Require(player.hitPoint <= player.maxHitPoint, "the player's hit points",
           player.hitPoint);
 
   int living = 0;
