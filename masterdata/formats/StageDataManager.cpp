@@ -86,7 +86,8 @@ void StageDataManager::KeepAreasOfHeldDungeons() {
   for (const auto& [id, area] : areaDataDict) formerAreas.push_back(area);
   dungeonDataDict = {};
   std::erase_if(formerAreas, [](const auto& area) {
-    return std::ranges::all_of(area->dungeons, [](const auto& row) { return row.use_count() == 1; });
+    return std::ranges::all_of(area->dungeons,
+                               [](const auto& row) { return row.use_count() == 1; });
   });
 }
 

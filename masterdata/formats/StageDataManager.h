@@ -76,7 +76,8 @@ class StageDataManager : public SoleComponent<StageDataManager> {
   void LinkDungeons(const std::shared_ptr<Master::AreaData>& area) const;
 
   Master::RowDict<std::string, Master::RoomInfo> roomDict;
-  Master::Rows<Master::AreaData> formerAreas;  // of earlier loads, while a dungeon of theirs is held
+  Master::Rows<Master::AreaData>
+      formerAreas;  // of earlier loads, while a dungeon of theirs is held
   PbxFiles stagePbx;
   PbxFiles stageSetPbx;
   PbxFiles tmxFiles;

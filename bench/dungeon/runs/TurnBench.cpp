@@ -56,7 +56,15 @@ void TurnInDungeon(benchmark::State& state) {
   };
   for (auto _ : state) times.Measure(nextTurn(), run);
 }
-BENCHMARK(TurnInDungeon)->Arg(1)->Arg(2)->Arg(3)->Arg(4)->Arg(7)->UseManualTime()->Iterations(5000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(TurnInDungeon)
+    ->Arg(1)
+    ->Arg(2)
+    ->Arg(3)
+    ->Arg(4)
+    ->Arg(7)
+    ->UseManualTime()
+    ->Iterations(5000)
+    ->Unit(benchmark::kMicrosecond);
 
 // Thirty awake enemies that close in on the player in one open room: under 1 ms.
 void TurnInACrowd(benchmark::State& state) {

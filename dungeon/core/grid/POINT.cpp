@@ -15,7 +15,8 @@ constinit const std::array<std::array<DIRECTION, 3>, 3> POINT::pos2dir = {{
 }};
 
 void POINT::AddDirectionVec8(int index) {
-  if (index < 0 || index >= std::ssize(DirectionHelper::vec8)) throw engine::Error("No such direction");
+  if (index < 0 || index >= std::ssize(DirectionHelper::vec8))
+    throw engine::Error("No such direction");
   *this = *this + DirectionHelper::vec8[index];
 }
 

@@ -4,14 +4,14 @@
 
 #include "account/Armament.h"
 #include "account/MonsterVorn.h"
+#include "account/UserData.h"
+#include "foundation/Configure.h"
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/tables/vorn/AbilityTemplate.h"
 #include "masterdata/tables/vorn/ActionSkill.h"
 #include "masterdata/tables/vorn/PassiveSkill.h"
 #include "tests/dungeon/support/Referee.h"
 #include "tests/dungeon/support/TestRun.h"
-#include "account/UserData.h"
-#include "foundation/Configure.h"
 
 namespace RogueLib {
 namespace {
@@ -20,9 +20,7 @@ class SampleContentPlay : public testing::Test {
  protected:
   // The player, hurt and with something to lose, and an enemy to his east.
   EnemyClass& Begin(const std::shared_ptr<Master::Enemy>& row) {
-    run.Floor({".......     ...",
-               "..@....+,,,+...",
-               ".......     ..."});
+    run.Floor({".......     ...", "..@....+,,,+...", ".......     ..."});
     run.player.hitPoint /= 2;
     run.player.gold = 100;
     run.Give("I01");
@@ -124,7 +122,9 @@ TEST_F(SampleContentPlay, Abilities) {
   for (const auto& [id, row] : Master::ArmamentTemplate::Dict) {
     const auto arm = std::make_shared<Armament>();
     arm->Id = arm->ArmId = id;
-    if (arm->IsEquipable() && std::ranges::none_of(user.Armaments, [&](const auto& other) { return other->ArmKind() == arm->ArmKind(); })) {
+    if (arm->IsEquipable() && std::ranges::none_of(user.Armaments, [&](const auto& other) {
+          return other->ArmKind() == arm->ArmKind();
+        })) {
       user.Armaments.push_back(arm);
     }
   }

@@ -93,6 +93,7 @@ std::map<char, POINT> DrawFloor(MapManager& map, const std::vector<std::string>&
                                 POINT corner) {
   const Drawing drawing(lines, corner);
   std::map<char, POINT> marks;
+  map.maxRoomNo = 0;
   ForEachPlayableCell([&](POINT cell) {
     MAP::FLOOR& floor = map.mapArray[cell];
     floor.floorBit = drawing.Ground(cell);

@@ -14,7 +14,8 @@ namespace {
 
 // Such an item may become a number or join another one.
 bool Merges(const Master::Item& row) {
-  return row.FittingType == "money" || row.FittingType == "arrow" || row.IsInExItem || (row.MergeCount > 1 && !row.IsFolder());
+  return row.FittingType == "money" || row.FittingType == "arrow" || row.IsInExItem ||
+         (row.MergeCount > 1 && !row.IsFolder());
 }
 
 bool MayUseItemsUp(const Order& order) {
@@ -93,8 +94,7 @@ void Referee::Remember() {
 void Referee::CheckCharacters() {
   const PlayerClass& player = run_.player;
   Require(run_.map.mapArray[player.position].IsGround(), "the player is off the ground", 0);
-  Require(player.hitPoint <= player.maxHitPoint, "the player's hit points",
-          player.hitPoint);
+  Require(player.hitPoint <= player.maxHitPoint, "the player's hit points", player.hitPoint);
 
   int living = 0;
   for (const EnemyClass& enemy : run_.enemies.enemyClasses) {

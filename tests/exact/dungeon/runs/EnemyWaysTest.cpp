@@ -36,14 +36,13 @@ class EnemyWays : public testing::Test {
 };
 
 TEST_F(EnemyWays, KeepDistance) {
-  run.Floor({"............",
-             ".@.....a....",
-             "............"});
+  run.Floor({"............", ".@.....a....", "............"});
   const auto row = run.content->NewEnemy("ARCHER,KEEP_DISTANCE:d=3&p=100");
   row->SkillAttackRate = 100;
   row->SkillAttackCommand = "SHOTARROW,70";
   const EnemyClass& archer = run.PutEnemy(run.At('a'), row);
-  for (const char* order : {"wait", "wait", "wait", "walk E", "walk E", "walk E", "walk E", "wait", "wait"}) {
+  for (const char* order :
+       {"wait", "wait", "wait", "walk E", "walk E", "walk E", "walk E", "wait", "wait"}) {
     Play({order});
     EXPECT_GT(DistanceTo(archer), 1);
   }
@@ -51,9 +50,7 @@ TEST_F(EnemyWays, KeepDistance) {
 }
 
 TEST_F(EnemyWays, Flee) {
-  run.Floor({"......",
-             ".@.a..+,,,,,,",
-             "......"});
+  run.Floor({"......", ".@.a..+,,,,,,", "......"});
   const EnemyClass& coward = run.PutEnemy(run.At('a'), "ESCAPE");
   Play({"wait", "walk E", "wait", "wait", "wait", "wait"});
   EXPECT_EQ(coward.inRoomNo, 0);
@@ -61,9 +58,7 @@ TEST_F(EnemyWays, Flee) {
 }
 
 TEST_F(EnemyWays, GuardGold) {
-  run.Floor({".......g.",
-             ".@...a...",
-             "........."});
+  run.Floor({".......g.", ".@...a...", "........."});
   run.PutItem(run.At('g'), "G01", 30);
   const EnemyClass& miser = run.PutEnemy(run.At('a'), "MOVEGOLD");
   Play({"wait", "wait", "wait", "walk E", "walk E", "wait"});
@@ -71,9 +66,7 @@ TEST_F(EnemyWays, GuardGold) {
 }
 
 TEST_F(EnemyWays, Steal) {
-  run.Floor({".....       .....",
-             ".@a..+,,,,,+.....",
-             ".b...       ....."});
+  run.Floor({".....       .....", ".@a..+,,,,,+.....", ".b...       ....."});
   run.Give(run.content->NewItem("LANTERN").ItemCode);
   run.player.gold = 100;
   const auto putThief = [&](char mark, const char* kind, const char* skill) -> EnemyClass& {
@@ -92,19 +85,16 @@ TEST_F(EnemyWays, Steal) {
 }
 
 TEST_F(EnemyWays, Split) {
-  run.Floor({".....",
-             ".@a..",
-             "....."});
+  run.Floor({".....", ".@a..", "....."});
   run.PutEnemy(run.At('a'), "TYPE:Jelly");
   Play({"attack E", "attack E", "attack E"});
   EXPECT_EQ(run.enemies.actionList.size(), 4u);
 }
 
 TEST_F(EnemyWays, RetreatThroughCorridors) {
-  run.Floor({".....     ,,,,+....",
-             ".@a..+,,  ,    ....",
-             ".....  ,,,,    ...."});
-  EnemyClass& hurt = run.PutEnemy(run.At('a'), "DANGER_ESCAPE:req=hp&type=lessthan&rate=90&turn=50");
+  run.Floor({".....     ,,,,+....", ".@a..+,,  ,    ....", ".....  ,,,,    ...."});
+  EnemyClass& hurt =
+      run.PutEnemy(run.At('a'), "DANGER_ESCAPE:req=hp&type=lessthan&rate=90&turn=50");
   Play({"attack E", "attack E"});
   for (int turn = 0; turn < 14; ++turn) Play({"wait"});
   EXPECT_TRUE(hurt.IsDangerEscape);

@@ -17,7 +17,8 @@ void PlayRecording(const std::string& name, int dungeonId, int seed, int level, 
   TestContent::SetRandomParty(seed, level);
   run.Enter(dungeonId, seed);
   const auto describeFloor = [&] {
-    transcript.Add("Stage " + std::to_string(run.engine.Stage().stageId) + ", seed " + std::to_string(run.engine.Stage().seed));
+    transcript.Add("Stage " + std::to_string(run.engine.Stage().stageId) + ", seed " +
+                   std::to_string(run.engine.Stage().seed));
     transcript.AddFloor();
   };
   describeFloor();
