@@ -101,7 +101,7 @@ bool Receives(PlayerManager& m, const PlayerManager::FloorItems& items) {
   const auto row = first->ExcelData();
   if (!row || KindOf(*row) == ItemKind::Vorn) return false;
 
-  if (row->IsGold()) {
+  if (KindOf(*row) == ItemKind::Gold) {
     if (m.playerClass.AddGold(first->stackCount) == 0) return true;
     COMMAND::Helper::AddSE("getCoin");
     AtPlayer(Message::ItemFell, Params(first->JudgedName())).Queue();

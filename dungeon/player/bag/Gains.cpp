@@ -66,7 +66,9 @@ PLAYER::BAG* Merge(ItemData& item, const Master::Item& row) {
   return last;
 }
 
-bool TakesSlot(const Master::Item* row) { return row && !row->IsGold() && !row->IsInEx(); }
+bool TakesSlot(const Master::Item* row) {
+  return row && KindOf(*row) != ItemKind::Gold && !row->IsInExItem;
+}
 
 struct Intake {
   PlayerManager::FloorItems left;
@@ -155,7 +157,7 @@ bool PlayerManager::addInventoryForExternal(PLAYER::BAG& bagItemData) {
 bool PlayerManager::IsAddItem(const FloorItems& itemDatas) const {
   const auto isGold = [](const FloorItem& item) {
     const auto row = item->ExcelData();
-    return row && row->IsGold();
+    return row && KindOf(*row) == ItemKind::Gold;
   };
   const auto atTop =
       std::ranges::count_if(itemDatas, [](const FloorItem& item) { return item->parentNo == 0; });

@@ -45,7 +45,7 @@ TEST_F(PlayerDefense, ADefeatIsAnnouncedOnceUnlessAVornSavesHim) {
   m.addDamage(DamageInfo(500), true);
   m.addDamage(DamageInfo(500, 1, {}, false), true);
   m.EnemySkillAttackShotArrow(1, 9, "");
-  run.Play();
+  run.Wait();
   EXPECT_EQ(run.state, TestRun::State::Defeated);
   EXPECT_EQ(TimesTold(Message::PlayerFell), 1);
 
@@ -84,7 +84,8 @@ TEST_F(PlayerDefense, ProtectionsAnswerAndRollByTheirType) {
       {"PROTECT", "SLEEP:often", 100, "SLEEP", true, 1, 0},
       {"PROTECT_EACH", "SLOW:100,SLEEP:0", 50, "SLOW", true, 1, 0},
       {"PROTECT_EACH", "SLOW:100,SLEEP:0", 50, "SLEEP", true, 0, 0},
-      {"EVENT", R"({"on_protect":{"type":"guard","element":["SLOW"],"pow":100}})", 0, "SLOW", true, 1, 0},
+      {"EVENT", R"({"on_protect":{"type":"guard","element":["SLOW"],"pow":100}})", 0, "SLOW", true,
+       1, 0},
   };
   for (const Case& c : cases) {
     SCOPED_TRACE(std::string(c.param) + " against " + c.kind);
@@ -115,8 +116,16 @@ TEST_F(PlayerDefense, EnemiesEffectsMeetEachShieldInTurn) {
   const Case cases[] = {
       {plain, nullptr, "POISON,4,BLIND,x,NOTHING,1,BIND,2", {PlayerPoisoned, CaughtInTrap}, 4},
       {plain, nullptr, "SLEEP,3,POISON,4", {FellAsleep, PlayerPoisoned}, 0},
-      {plain, &StatusCounters::invincibleRateCount, "POISON,4,BIND,2,TELEPORT,x", {ShowEffect, Warped}, 0},
-      {With("PROTECT", "ALL"), nullptr, "SLEEP,3,POISON,4,BLIND,2", {SoulInvoked, Protected, Blinded}, 0},
+      {plain,
+       &StatusCounters::invincibleRateCount,
+       "POISON,4,BIND,2,TELEPORT,x",
+       {ShowEffect, Warped},
+       0},
+      {With("PROTECT", "ALL"),
+       nullptr,
+       "SLEEP,3,POISON,4,BLIND,2",
+       {SoulInvoked, Protected, Blinded},
+       0},
       {With("PROTECT", "POISON:5"), nullptr, "POISON,4", {SoulInvoked, Protected}, 0},
   };
   for (const Case& c : cases) {

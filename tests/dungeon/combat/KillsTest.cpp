@@ -128,7 +128,8 @@ TEST_F(Kills, BraveSkillsFollowOneKillInATurn) {
 }
 
 TEST_F(Kills, AZoneSoulStrikesEachEnemyOnceInATurn) {
-  Begin({On("on_brave_zone", R"({"scope":"around","range":2,"special":{"type":"attack","amount":5}})")});
+  Begin({On("on_brave_zone",
+            R"({"scope":"around","range":2,"special":{"type":"attack","amount":5}})")});
   EnemyClass &one = PutVictim(run.Near(1, 0)), &other = PutVictim(run.Near(-2, 2));
   one.hitPoint = other.hitPoint = 50;
   run.Wait();
@@ -138,7 +139,8 @@ TEST_F(Kills, AZoneSoulStrikesEachEnemyOnceInATurn) {
 }
 
 TEST_F(Kills, BurstsComeInTheOrderOfTheSlotsAndSetOffAllRecoveries) {
-  Begin({Bursting(With("STATUS", "ATTACK", 3), 10), Bursting(With("BURST", "BURSTHP:PROTECT", 1), 10),
+  Begin({Bursting(With("STATUS", "ATTACK", 3), 10),
+         Bursting(With("BURST", "BURSTHP:PROTECT", 1), 10),
          Bursting(With("BURST", "BURSTHP:POWERUP:5", 10), 10)});
   m.AddBurstPoint(24);
   const auto& slots = player.equippedVorns;

@@ -79,6 +79,7 @@ TEST_F(VornSouls, TheStartOfARunAndOfLaterFloorsHaveTheirOwnEvents) {
   run.Enter(1, 1);
   EXPECT_EQ(TimesTold(Message::SoulInvoked), 3);
   run.Wait();
+  player.maxSatiety = 999;
   const int satiety = player.satiety;
   run.TakeCommands();
   run.TakeGoal();

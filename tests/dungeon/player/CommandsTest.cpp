@@ -106,7 +106,8 @@ TEST_F(PlayerCommand, ArrowsAndSkillsReachAlongHisFacing) {
   const Vorn vorn = TestContent::PlainVorn();
   vorn->Skill = std::make_shared<Master::ActionSkill>();
   vorn->Skill->Param = "no skill";
-  vorn->Skill->BurstParam = R"({"scope":"straight","range":5,"special":{"type":"attack","amount":9}})";
+  vorn->Skill->BurstParam =
+      R"({"scope":"straight","range":5,"special":{"type":"attack","amount":9}})";
   Begin({vorn});
   PutVictim(run.Near(0, 2));
   PutVictim(run.Near(0, 4));
@@ -132,8 +133,10 @@ TEST_F(PlayerCommand, WhatIsThrownLandsSinksOrHits) {
     Message last;
   };
   const Case cases[] = {
-      {"@.a", "R01", "R01*3", Message::ItemAppeared}, {"@a~", "R01", "", Message::ItemLost},
-      {"@.a", "F01", "F01*3", Message::ItemAppeared}, {"@a~", "F01", "", Message::ItemLost},
+      {"@.a", "R01", "R01*3", Message::ItemAppeared},
+      {"@a~", "R01", "", Message::ItemLost},
+      {"@.a", "F01", "F01*3", Message::ItemAppeared},
+      {"@a~", "F01", "", Message::ItemLost},
   };
   for (const Case& c : cases) {
     for (const bool isFromFloor : {false, true}) {
@@ -160,7 +163,7 @@ TEST_F(PlayerCommand, AThrownPotionWorksOnWhomItHitsAndABombIsUsedUp) {
   const EnemyClass& sleeper = PutVictim(run.At('a'));
   m.setItemThrow(Carry("I13"));
   run.Play();
-  EXPECT_GT(sleeper.sleepRateCount, 10);
+  EXPECT_GT(sleeper.deepSleepRateCount, 10);
   EXPECT_FALSE(player.IsSleep());
   EXPECT_EQ((*TestContent::Item("I13").ParamJson())["special"]["turn"], 5);
   m.setItemThrow(Carry("R01"));
@@ -199,10 +202,10 @@ TEST_F(PlayerCommand, ASwapTakesPlaceOnlyWhenBothFindAPlace) {
     size_t onFloor;
   };
   const Case cases[] = {
-      {kAtTop, "S01", 0, true, "I01", 1},    {kAtTop, "X01", 1, true, "I01", 1},
-      {kAtTop, "B01", 4, true, "I01", 1},    {kAtTop, "B01", 5, false, "B01*5", 1},
+      {kAtTop, "S01", 0, true, "I01", 1},     {kAtTop, "X01", 1, true, "I01", 1},
+      {kAtTop, "B01", 4, true, "I01", 1},     {kAtTop, "B01", 5, false, "B01*5", 1},
       {kInFolder, "S01", 0, false, "S01", 1}, {kInFolder, "G01", 9, true, "I02", 1},
-      {kFolder, "S01", 0, true, "F01*3", 2}, {kJar, "S01", 0, true, "S01", 1},
+      {kFolder, "S01", 0, true, "F01*3", 2},  {kJar, "S01", 0, true, "S01", 1},
   };
   for (const Case& c : cases) {
     SCOPED_TRACE(&c - cases);

@@ -29,7 +29,7 @@ class PlayerTest : public testing::Test {
   using Abilities = Master::AbilityTemplate::Types;
 
   PlayerTest() {
-    run.OpenRoom();
+    Begin();
     engine::Log::Deliver();
     listener_ = engine::Log::AddListener(
         [this](std::string_view text, auto, auto) { logged_.emplace_back(text); });
@@ -64,8 +64,8 @@ class PlayerTest : public testing::Test {
   }
   // An entry that adds to the satiety, which shows that it has run, and how often.
   static std::string Feeds(int satiety, const std::string& moreKeys = {}) {
-    return R"({"scope":"self",)" + moreKeys + R"("special":{"type":"satiety","at_least":1,"amount":)" +
-           std::to_string(satiety) + "}}";
+    return R"({"scope":"self",)" + moreKeys +
+           R"("special":{"type":"satiety","at_least":1,"amount":)" + std::to_string(satiety) + "}}";
   }
 
   // A new run in an open room; plain vorns fill the party up.
@@ -73,6 +73,7 @@ class PlayerTest : public testing::Test {
     while (party.size() < 3) party.push_back(TestContent::PlainVorn());
     TestContent::SetParty(std::move(party));
     run.OpenRoom();
+    player.maxSatiety = 999;
   }
 
   // An armament with one ability, at this strength whatever its level.
@@ -111,7 +112,8 @@ class PlayerTest : public testing::Test {
     while (m.FindNewItemNoForBag() != -1) Carry("I01");
   }
   void UseUpFloorNumbers() {
-    for (int itemNo = MAP::CONST::ITEM_DROP_INDEX_START; itemNo < MAP::CONST::MAX_ITEM_NO; ++itemNo) {
+    for (int itemNo = MAP::CONST::ITEM_DROP_INDEX_START; itemNo < MAP::CONST::MAX_ITEM_NO;
+         ++itemNo) {
       const auto item = std::make_shared<MAP::ITEM::DATA>();
       item->itemNo = itemNo;
       item->excelId = TestContent::Item("I01").Id;

@@ -34,9 +34,12 @@ TEST_F(PlayerRecord, ANewRunTakesThePartyOfTheAccount) {
 TEST_F(PlayerRecord, HasTheElementOfMostVorns) {
   using enum ELEMENT::TYPE;
   const std::pair<std::vector<std::string>, ELEMENT::TYPE> cases[] = {
-      {{"FIRE", "WATER", "FIRE"}, FIRE}, {{"WATER", "FIRE", "FIRE"}, FIRE},
-      {{"FIRE", "WATER", "TREE"}, NONE}, {{"FIRE", "WATER"}, NONE},
-      {{"DARK"}, DARK},                  {{}, NONE}};
+      {{"FIRE", "WATER", "FIRE"}, FIRE},
+      {{"WATER", "FIRE", "FIRE"}, FIRE},
+      {{"FIRE", "WATER", "TREE"}, NONE},
+      {{"FIRE", "WATER"}, NONE},
+      {{"DARK"}, DARK},
+      {{}, NONE}};
   for (const auto& [elements, expected] : cases) {
     player.equippedVorns = {};
     for (size_t i = 0; i < elements.size(); ++i) {

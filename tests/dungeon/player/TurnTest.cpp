@@ -127,8 +127,7 @@ TEST_F(PlayerTurn, WalkingHealsAndHungerAndPoisonHurt) {
     player.braveChainCount = c.brave;
     player.keepBraveRateCount = 127;
     run.Wait(5);
-    EXPECT_NEAR(static_cast<float>(player.hitPoint - 50) + player.recoveryPoint,
-                c.change, 0.01);
+    EXPECT_NEAR(static_cast<float>(player.hitPoint - 50) + player.recoveryPoint, c.change, 0.01);
     EXPECT_EQ(player.satiety, c.satietyAfter);
   }
 }
@@ -155,6 +154,7 @@ TEST_F(PlayerTurn, RoomsAndCorridorsFeedHimOnce) {
   run.Floor({"..#####.......",  //
              ".@+,,,+.......", "..#####.......", "#######.......", "#######.......",
              "#######......."});
+  run.map.setAislePlusTurnBit();
   player.stepRate = 1.5f;
   run.Walk(DIRECTION::EAST);
   EXPECT_EQ(Last(Message::NewAisle).itemNo, 5);
@@ -210,12 +210,12 @@ TEST_F(PlayerTurn, ABlowCutsNoCornerAndUncoversTraps) {
 }
 
 TEST_F(PlayerTurn, WalksGoAroundWhatIsKnownToBeInTheWay) {
-  run.Floor({".....",  //
-             "@.x.g", "....."});
+  run.Floor({"....",  //
+             "@x.g", "...."});
   const POINT goal = run.At('g'), middle = run.At('x');
   const auto passesMiddle = [&](bool isFar) {
     const auto route = isFar ? m.setAutoFarMove(goal.x, goal.y) : m.setAutoNearMove(goal.x, goal.y);
-    EXPECT_EQ(input.keyEmurate().size(), 4u);
+    EXPECT_EQ(input.keyEmurate().size(), 3u);
     m.StopDashMode();
     return std::ranges::count(route, middle) == 1;
   };
@@ -264,7 +264,8 @@ TEST_F(PlayerTurn, AWarpPrefersAnotherRoomButNeverCrossesABossHouse) {
 TEST_F(PlayerTurn, WhoIsThrownOntoAnEnemyLandsBesideItAndInThatRoom) {
   run.Floor({"@+,,+a"});
   const POINT door = run.At('a') - POINT(1, 0), corridor = door - POINT(1, 0);
-  for (const POINT& cell : {door, corridor, corridor - POINT(1, 0)}) PutVictim(cell);
+  for (const POINT& cell : {door, corridor, corridor - POINT(1, 0), corridor - POINT(2, 0)})
+    PutVictim(cell);
   player.MoveTo(corridor, true);
   EXPECT_EQ(player.position, run.At('a'));
   EXPECT_EQ(player.inRoomNo, Cell(player.position).roomNo);

@@ -20,10 +20,10 @@ TEST_F(UnderPlayer, TrapsLayTheirAilmentsUnlessAVornProtects) {
     Message message;
   };
   const Case cases[] = {
-      {"RUST", "ACID", &StatusCounters::weakenedRateCount, Message::Weakened},
-      {"SLEEPINGGAS", "SLEEP", &StatusCounters::sleepRateCount, Message::FellAsleep},
-      {"POISON", "POISON", &StatusCounters::poisonRateCount, Message::PlayerPoisoned},
-      {"BEARTRAP", "BIND", &StatusCounters::bindRateCount, Message::CaughtInTrap}};
+      {"rust", "ACID", &StatusCounters::weakenedRateCount, Message::Weakened},
+      {"sleepingGas", "SLEEP", &StatusCounters::sleepRateCount, Message::FellAsleep},
+      {"poison", "POISON", &StatusCounters::poisonRateCount, Message::PlayerPoisoned},
+      {"bearTrap", "BIND", &StatusCounters::bindRateCount, Message::CaughtInTrap}};
   for (const Case& c : cases) {
     SCOPED_TRACE(c.trap);
     Begin();
@@ -51,15 +51,15 @@ TEST_F(UnderPlayer, WhatKeepsATrapFromActing) {
   };
   const auto spotsTraps = [&](auto&) { player.equippedVorns[0].vorn = With("PROTECT", "TRAP"); };
   const Case cases[] = {
-      {"POISON", spotsTraps, {SoulInvoked, TrapSpotted}},
-      {"TELEPORTATIONENSURE", spotsTraps, {TrapSprung, Warped}},
-      {"POISON", [&](auto&) { Cell(player.position).eventCommand = "{}"; }, {}},
-      {"POISON", [](auto& trap) { trap.Probability = 0; }, {TrapSprung, TrapFailed}},
-      {"LANDMINE",
+      {"poison", spotsTraps, {SoulInvoked, TrapSpotted}},
+      {"teleportation_ensure", spotsTraps, {TrapSprung, Warped}},
+      {"poison", [&](auto&) { Cell(player.position).eventCommand = "{}"; }, {}},
+      {"poison", [](auto& trap) { trap.Probability = 0; }, {TrapSprung, TrapFailed}},
+      {"landMine",
        [&](auto& trap) { trap.Probability = player.invincibleRateCount = 101; },
        {TrapSprung, InvincibleUnharmed, TrapRemoved, TrapBroke}},
-      {"TELEPORTATION", [&](auto&) { player.invincibleRateCount = 5; }, {TrapSprung, Warped}},
-      {"TELEPORTATION",
+      {"teleportation", [&](auto&) { player.invincibleRateCount = 5; }, {TrapSprung, Warped}},
+      {"teleportation",
        [&](auto&) { run.engine.Stage().isTeleportReadyFlag = false; },
        {TrapSprung, TrapFailed}},
   };
@@ -72,14 +72,14 @@ TEST_F(UnderPlayer, WhatKeepsATrapFromActing) {
 }
 
 TEST_F(UnderPlayer, ATrapWithoutItsNumbersDoesNothingButLog) {
-  SetTrap("SLEEPINGGAS", "5");
+  SetTrap("sleepingGas", "5");
   m.CheckUnderfootForTrap();
   EXPECT_FALSE(player.IsSleep());
   EXPECT_EQ(TakeLog().size(), 1u);
 }
 
 TEST_F(UnderPlayer, AMineHalvesHimAndClearsWhatIsAround) {
-  SetTrap("LANDMINE", "500,501");
+  SetTrap("landMine", "500,501");
   const int folder = Carry("F01", 3);
   Carry("I01", 0, folder);
   run.MovePlayer(run.Near(1, 1));
@@ -99,7 +99,7 @@ TEST_F(UnderPlayer, AMineHalvesHimAndClearsWhatIsAround) {
 }
 
 TEST_F(UnderPlayer, AnItemShieldsATrapAndStandingStillSpringsNone) {
-  SetTrap("POISON");
+  SetTrap("poison");
   run.Wait();
   run.PutItem(player.position, "I01");
   run.Walk(DIRECTION::EAST);
@@ -120,7 +120,7 @@ TEST_F(UnderPlayer, StairsWaitForTheSceneAndTheButtonOnThemIsFree) {
   EXPECT_EQ(run.state, TestRun::State::AtGoal);
 
   run.Floor({"@a"});
-  run.PutTrap(run.At('a'), run.content->NewTrap("PIT").Id);
+  run.PutTrap(run.At('a'), run.content->NewTrap("pit").Id);
   m.setUnderFoot();
   EXPECT_TRUE(SpendsTurn());
   run.Walk(DIRECTION::EAST);
