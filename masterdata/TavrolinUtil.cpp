@@ -249,6 +249,12 @@ std::string TavrolinUtil::MissionJsonToString(const Json& json) {
   return StringManager::T(kind->code, {kind->argument(json)});
 }
 
+std::vector<std::string_view> TavrolinUtil::MissionTypes() {
+  std::vector<std::string_view> types = {"bag", "continue"};  // these have no text
+  for (const MissionKind& kind : kMissions) types.push_back(kind.type);
+  return types;
+}
+
 std::string TavrolinUtil::PropertyToString(std::string_view prop) {
   const auto found = ElementNames().find(prop);
   return found == ElementNames().end() ? LeftOut("element " + std::string(prop)) : found->second;

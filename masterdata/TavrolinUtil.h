@@ -7,6 +7,7 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/frame/Routine.h"
 #include "engine/math/Vector.h"
@@ -53,6 +54,7 @@ class TavrolinUtil {
   // What one condition of a dungeon's mission asks for; empty for kinds that have no text. Names
   // that are not known are left out and logged.
   static std::string MissionJsonToString(const Json& json);
+  static std::vector<std::string_view> MissionTypes();  // all kinds of conditions
 
   // --- elements and vorns; `property` is an element's name such as "FIRE" ---
   static std::string PropertyToString(std::string_view prop);  // its display name

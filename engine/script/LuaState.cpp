@@ -95,6 +95,8 @@ void PushFound(lua_State* lua, std::string_view name) {
   }
 }
 
+constexpr char kLibraryName[] = "library";
+
 Value LoadText(lua_State* lua, std::string_view text, const std::string& name) {
   StackTop top(lua);
   if (luaL_loadbufferx(lua, text.data(), text.size(), ("@" + name).c_str(), "t") != LUA_OK) {
@@ -108,7 +110,7 @@ Value LoadText(lua_State* lua, std::string_view text, const std::string& name) {
 
 LuaState::LuaState() : core_(std::make_shared<Core>()) {
   OpenLibraries(core_->Lua());
-  Call(LoadText(core_->Lua(), kLibrary, "library"),
+  Call(LoadText(core_->Lua(), kLibrary, kLibraryName),
        std::function([](std::string text) { Log::Write(text); }), std::function(UnixTime),
        GeneralRandom::Range(0, std::numeric_limits<int32_t>::max()));
   BindClasses(core_->Lua());
@@ -118,6 +120,16 @@ LuaState::~LuaState() { core_->Close(); }
 
 void LuaState::Run(std::string_view text, const std::string& name) {
   Call(LoadText(core_->Lua(), text, name));
+}
+
+std::string LuaState::SyntaxError(std::string_view text, const std::string& name) {
+  try {
+    const LuaState state;
+    LoadText(state.core_->Lua(), text, name);
+    return {};
+  } catch (const Error& error) {
+    return error.what();
+  }
 }
 
 Value LuaState::Find(std::string_view dottedName) const {
@@ -143,7 +155,10 @@ bool LuaState::HasScriptedFunction(std::string_view dottedName) const {
   lua_State* lua = core_->Lua();
   StackTop top(lua);
   PushFound(lua, dottedName);
-  return lua_iscfunction(lua, -1) == 0;
+  lua_Debug origin{};
+  lua_getinfo(lua, ">S", &origin);
+  return std::string_view(origin.what) == "Lua" &&
+         std::string_view(origin.short_src) != kLibraryName;
 }
 
 Value LuaState::CallWith(const Value& function, std::span<const Value> arguments) {

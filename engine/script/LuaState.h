@@ -56,6 +56,8 @@ class LuaState {
 
   // Runs a text as one chunk. `name` stands in error messages.
   void Run(std::string_view text, const std::string& name);
+  // Why such a text is no Lua, with name and line; empty when it is. Nothing of it runs.
+  static std::string SyntaxError(std::string_view text, const std::string& name);
 
   // What a dotted name such as "Hooks.OnRequest" leads to: a function, a table, any value, or none.
   // Functions, tables and threads stay alive as long as the value does.

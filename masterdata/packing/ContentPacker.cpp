@@ -41,7 +41,7 @@ class Packer {
  public:
   explicit Packer(const Path& content) : content_(content) {}
 
-  void Pack(const Path& store) {
+  void Pack(const Path& store, const MoreChecks& checks) {
     // A folder that was mistaken for the content must not clear the store.
     if (!std::filesystem::exists(content_ / "tables")) {
       throw engine::Error("this folder holds no content: " + content_.string());
@@ -50,16 +50,18 @@ class Packer {
     ReadTables();
     ReadChips();
     for (const Path& file : FilesBelow(content_ / "scripts")) {
-      Add(Inside(file, "scripts") + ".txt", Text(file), ContentAttr::All);
+      sources_.scripts.push_back({Name(file), Text(file)});
+      Add(Inside(file, "scripts") + ".txt", sources_.scripts.back().text, ContentAttr::All);
     }
     for (const Path& file : FilesBelow(content_ / "files")) {
       Add(Inside(file, "files"), Text(file), ContentAttr::None);
     }
     AddBundles();
     CheckDuplicates();
-    CheckReferences(tables_, others_, problems_);
+    CheckReferences(sources_.tables, others_, problems_);
+    if (checks) checks(sources_, problems_);
     Stop();
-    for (const SourceTable& table : tables_) AddTable(table);
+    for (const SourceTable& table : sources_.tables) AddTable(table);
     AddSkillTexts("action_skill", "pqPatchMasterActiveSkill.txt");
     AddSkillTexts("passive_skill", "pqPatchMasterPassiveSkill.txt");
     Write(store);
@@ -101,11 +103,12 @@ class Packer {
         others_["map"].push_back(name);
         maps.Add(name, source.map.Pack());
         rooms.rows.push_back({source.info, 1, {}});
+        sources_.maps.push_back({{Name(file), Text(file)}, source});
       });
     }
     if (rooms.rows.empty()) return;
     Add("map-content.pbx", maps.Result(), ContentAttr::None);
-    tables_.push_back(std::move(rooms));
+    sources_.tables.push_back(std::move(rooms));
   }
 
   void ReadTables() {
@@ -118,8 +121,10 @@ class Packer {
         continue;
       }
       Try(file, [&](engine::TextProblems& problems) {
-        tables_.push_back({name, Name(file), ReadTable(Text(file), table->create, problems)});
-        if (table->form != MasterTable::Form::Indexed) CheckEmptyRows(tables_.back(), problems);
+        sources_.tables.push_back(
+            {name, Name(file), ReadTable(Text(file), table->create, problems)});
+        if (table->form != MasterTable::Form::Indexed)
+          CheckEmptyRows(sources_.tables.back(), problems);
       });
     }
   }
@@ -163,6 +168,7 @@ class Packer {
     }
     // The game reads them where they lie, so they are not encoded.
     for (const auto& [bundle, files] : bundles) {
+      sources_.bundles.push_back(bundle.generic_string());
       Add(ResourceCache::BundleFile(bundle.generic_string()), engine::PackBundle(files),
           ContentAttr::None);
     }
@@ -182,7 +188,7 @@ class Packer {
 
   void CheckDuplicates() {
     std::map<std::string, std::string> places;  // by table and key
-    for (const SourceTable& table : tables_) {
+    for (const SourceTable& table : sources_.tables) {
       if (std::ranges::count(kManyRowsPerKey, table.name)) continue;
       for (const SourceRow& row : table.rows) {
         const Master::Column& key = row.row->Columns().All().front();
@@ -220,7 +226,7 @@ class Packer {
   // The game takes the translated texts of skills from a file of their own, not from the rows.
   void AddSkillTexts(std::string_view table, const std::string& file) {
     Json skills = Json::object();
-    for (const SourceTable& source : tables_) {
+    for (const SourceTable& source : sources_.tables) {
       if (source.name != table) continue;
       for (const SourceRow& row : source.rows) {
         const Master::ColumnList& columns = row.row->Columns();
@@ -275,7 +281,7 @@ class Packer {
 
   const Path content_;
   const Cfs::ContentKey key_ = Cfs::ContentKey::OfSettings();
-  std::vector<SourceTable> tables_;
+  Sources sources_;
   OtherNames others_;
   Cfs::Bucket bucket_;
   std::map<std::string, std::string> stored_;  // by hash
@@ -284,7 +290,9 @@ class Packer {
 
 }  // namespace
 
-void PackContent(const Path& content, const Path& store) { Packer(content).Pack(store); }
+void PackContent(const Path& content, const Path& store, const MoreChecks& checks) {
+  Packer(content).Pack(store, checks);
+}
 
 std::string PackedIndex(const Path& store) {
   const std::optional<std::string> hash = Files::Read(store / "index");

@@ -13,14 +13,40 @@
 //
 // The same sources and the same secret settings give the same bytes.
 
+#include <functional>
+#include <string>
+#include <vector>
+
 #include "engine/system/Files.h"
+#include "masterdata/packing/MapSource.h"
+#include "masterdata/packing/References.h"
 
 namespace Packing {
+
+struct SourceFile {
+  std::string name;  // within the content
+  std::string text;
+};
+
+struct SourceMap {
+  SourceFile file;
+  MapSource source;
+};
+
+// What has been read, for checks that need to know more of the game than this library does.
+struct Sources {
+  std::vector<SourceTable> tables;
+  std::vector<SourceMap> maps;
+  std::vector<SourceFile> scripts;
+  std::vector<std::string> bundles;
+};
+using MoreChecks = std::function<void(const Sources& sources, std::vector<std::string>& problems)>;
 
 // Writes the files under their hashes into `store`, with the index, whose hash stands in the file
 // "index"; files that are no longer named are removed. Throws an Error with all that is wrong in
 // the sources, one line each, and writes nothing then.
-void PackContent(const engine::Path& content, const engine::Path& store);
+void PackContent(const engine::Path& content, const engine::Path& store,
+                 const MoreChecks& checks = {});
 
 // The hash of the index of a packed store; throws when the folder has none.
 std::string PackedIndex(const engine::Path& store);

@@ -10,6 +10,7 @@
 
 #include "masterdata/packing/ContentPacker.h"
 #include "masterdata/packing/PackedText.h"
+#include "tools/pack/checks/ContentChecks.h"
 
 int main(int argumentCount, char** arguments) {
   const bool isShow = argumentCount > 1 && std::string_view(arguments[1]) == "show";
@@ -23,7 +24,7 @@ int main(int argumentCount, char** arguments) {
       const auto id = argumentCount > 3 ? std::optional<std::string>(arguments[3]) : std::nullopt;
       Packing::ShowPacked(arguments[2], id, std::cout);
     } else {
-      Packing::PackContent(arguments[1], arguments[2]);
+      Packing::PackContent(arguments[1], arguments[2], Packing::CheckContent);
     }
   } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';

@@ -13,6 +13,7 @@
 //
 // Only the first command of a chain learns which items are meant.
 
+#include <array>
 #include <memory>
 #include <optional>
 #include <string>
@@ -27,6 +28,11 @@ namespace RogueLib {
 class SpecialItem : public std::enable_shared_from_this<SpecialItem> {
  public:
   enum class ITEM_TARGET : int { NONE = 0, PLAYERBAG = 1, MAPITEM = 2 };
+
+  // The keys of an item's "action".
+  static constexpr std::array<std::string_view, 8> kEvents = {
+      "put_on",           "throw",       "throw_hit", "broken", "put_away",
+      "take_from_folder", "start_stage", "new_stage"};
 
   virtual ~SpecialItem() = default;
 

@@ -39,7 +39,7 @@ SpecialKinds SpeechKinds() {
   return {
       {Listed<VornMessage>("vorn_message"), {code}},
       {Listed<Serif>("serif"), {code.Needed(), Truth("fade")}},
-      {Listed<SerifOneshot>("serif_oneshot"), {code.Needed(), Truth("fade")}},
+      {Listed<SerifOneshot>("serif_oneshot"), {code.Needed(), Word("fade", {"True", "False"})}},
   };
 }
 

@@ -1,0 +1,122 @@
+#include <regex>
+
+#include <gmock/gmock.h>
+
+#include "dungeon/combat/PassiveEvents.h"
+#include "dungeon/enemy/DriverKeys.h"
+#include "masterdata/formats/MasterTables.h"
+#include "tests/support/SourceFolder.h"
+#include "tools/pack/checks/ContentChecks.h"
+
+namespace {
+
+// The problems of one source: "NAME.map", "NAME.lua", or else a table.
+std::string ProblemsOf(const std::string& file, const std::string& text) {
+  Packing::Sources sources;
+  engine::TextProblems unread(file);
+  if (file.ends_with(".lua")) {
+    sources.scripts.push_back({file, text});
+  } else if (file.ends_with(".map")) {
+    sources.maps.push_back({{file, text}, Packing::ReadMap(text, "room", {}, unread)});
+  } else {
+    sources.tables.push_back(
+        {file, file, Packing::ReadTable(text, MasterTable::Find(file)->create, unread)});
+  }
+  unread.ThrowIfAny();
+  sources.scripts.push_back({"own.lua", "function Specials.own() end"});
+  std::vector<std::string> problems;
+  Packing::CheckContent(sources, problems);
+  std::string all;
+  for (const std::string& problem : problems) all += (all.empty() ? "" : "\n") + problem;
+  return all;
+}
+
+TEST(ContentChecks, TheWordsOfASkillAreThoseThatTheGameReads) {
+  const std::pair<std::string, std::string> cases[] = {
+      {R"("scope":"room","special":{"type":"Fire","pow":3,"element":"water"})", ""},
+      {R"("scope":"room","special":[{"type":"own","any":1},{"type":"confuse","effect":"strong"}])",
+       ""},
+      {R"("scope":"room","special":{"type":"fier"})",
+       "there is no effect 'fier'; did you mean 'fire'?"},
+      {R"("scope":"room","special":{"type":"fire","power":3})",
+       "there is no key 'power'; did you mean 'pow'?"},
+      {R"("scope":"stright","special":{"type":"fire"})",
+       "there is no scope 'stright'; did you mean 'STRAIGHT'?"},
+      {R"("scope":"room","special":{"type":"fire","element":"WOOD"})",
+       "there is no element 'WOOD'; there are 'NONE', 'FIRE', 'WATER', 'TREE', 'LIGHT', 'DARK'"},
+      {R"("scope":"room","special":{"type":"blowback"})", "the key 'len' is missing"},
+      {R"("scope":"room","special":{"type":"bind","turn":300})",
+       "'turn' is a number from 0 to 255, not 300"},
+      {R"("scope":"room","special":{"type":"lua","lua_type":"ow"})", "no script has Specials.ow"},
+      {R"("scope":"room","special":{"type":"none"},"effect":[{"type":"trow"}])",
+       "there is no type of effect 'trow'; did you mean 'throw'?"},
+      {R"("scope":"room","special":{"type":"none"},"next":{"special":{"type":"none"}})",
+       "the key 'scope' is missing"},
+  };
+  for (const auto& [skill, problem] : cases) {
+    EXPECT_EQ(ProblemsOf("action_skill", "id: 1\n  param: {" + skill + "}\n"),
+              problem.empty() ? "" : "action_skill:2: column param: " + problem);
+  }
+}
+
+TEST(ContentChecks, EachFaultHasItsPlace) {
+  const struct {
+    std::string file, text, problem;
+  } cases[] = {
+      {"passive_skill", "id: 1\n  param: {\"on_flor\":{}}",
+       "2: column param: there is no event 'on_flor'; did you mean 'on_floor'?"},
+      {"item", "id: 1\n  param: {\"action\":{\"throw\":{\"command\":\"lots\"}}}",
+       "2: column param: there is no command 'lots'; did you mean 'lost'?"},
+      {"stage_data", "id: 1\n  driver_param: {\"roomcount\":3}",
+       "2: column driver_param: there is no key 'roomcount'; did you mean 'roomCount'?"},
+      {"stage_data", "id: 1\n  driver_param: {\"bossRoomGroupId\":\" 9\"}",
+       "2: column driver_param: there is no group of rooms '9'"},
+      {"enemy", "id: 1\n  driver_param: PROTECT_FIRE:50,BOS",
+       "2: column driver_param: there is no driver parameter 'BOS'; did you mean 'BOSS'?"},
+      {"enemy", "id: 1\n  property: FIER",
+       "2: column property: there is no element 'FIER'; did you mean 'FIRE'?"},
+      {"enemy", "id: 1\n  name: ねずみ", "2: column name: the English text name_en is missing"},
+      {"trap", "id: 300", "1: column id: a number up to 255 is needed, not 300"},
+      {"vorn_template", "id: 1\n  rarity: 9",
+       "2: column rarity: a number up to 6 is needed, not 9"},
+      {"item", "id: 1\n  item_code: A\nid: 2\n  item_code: a",
+       "4: column item_code: a is there already"},
+      {"user_stat_template", "id: 1\n  name: runs\nid: 2\n  name: runs",
+       "4: column name: runs is there already"},
+      {"dungeon_data", "id: 1\n  mission: {\"type\":\"cots\",\"action\":{}}",
+       "2: column mission: there is no type 'cots'; did you mean 'cost'?"},
+      {"login_bonus", "id: 1", "1: column sheet_id: this bonus is on no sheet"},
+      {"a.map", "legend:\n  ^: attribute 17\ndoors: north east\nmap:\n^",
+       "3: no door is drawn in the east"},
+      {"a.map", "legend:\n  1: enemyType 17\nmap:\n1", "2: there is no enemy '7'"},
+      {"a.lua", "error('never run')\nx = = 1", "2: unexpected symbol near '='"},
+  };
+  for (const auto& [file, text, problem] : cases) {
+    EXPECT_EQ(ProblemsOf(file, text + "\n"), file + ":" + problem);
+  }
+}
+
+// A word that the rules read and their table lacks would be refused in content.
+TEST(ContentChecks, TheTablesOfWordsHaveAllThatTheRulesRead) {
+  const std::regex word(R"re((?:DriverParam\w*\(|driverParams\.\w+\()"(\w+)"|"(on_\w+)")re");
+  int found = 0;
+  for (const auto& entry :
+       std::filesystem::recursive_directory_iterator(SourceFolder() / "dungeon")) {
+    if (!entry.is_regular_file()) continue;
+    std::istringstream lines(*engine::Files::Read(entry.path()));
+    for (std::string line; std::getline(lines, line);) {
+      if (line.find("riverParam") == line.npos && line.find("\"on_") == line.npos) continue;
+      for (std::sregex_iterator match(line.begin(), line.end(), word), end; match != end;
+           ++match, ++found) {
+        const bool isKnown = (*match)[1].matched
+                                 ? RogueLib::IsDriverKey((*match)[1].str())
+                                 : std::ranges::count(RogueLib::PassiveEvents(), (*match)[2].str(),
+                                                      &RogueLib::PassiveEvent::name) > 0;
+        EXPECT_TRUE(isKnown) << entry.path().filename() << ": " << match->str();
+      }
+    }
+  }
+  EXPECT_GT(found, 100);
+}
+
+}  // namespace

@@ -1,0 +1,112 @@
+#include "tools/pack/checks/Place.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "foundation/text/Text.h"
+#include "masterdata/tables/core/ColumnList.h"
+
+namespace Packing {
+namespace {
+
+// Letters put in, left out, changed, or swapped with their neighbour; case does not count.
+size_t Slips(std::string_view word, std::string_view other) {
+  const std::string a = AsciiLower(word);
+  const std::string b = AsciiLower(other);
+  std::vector<std::vector<size_t>> slips(a.size() + 1, std::vector<size_t>(b.size() + 1));
+  for (size_t i = 0; i <= a.size(); ++i) {
+    for (size_t j = 0; j <= b.size(); ++j) {
+      size_t& best = slips[i][j] = i + j;
+      if (i == 0 || j == 0) continue;
+      best = std::min(
+          {slips[i - 1][j] + 1, slips[i][j - 1] + 1, slips[i - 1][j - 1] + (a[i - 1] != b[j - 1])});
+      if (i > 1 && j > 1 && a[i - 1] == b[j - 2] && a[i - 2] == b[j - 1]) {
+        best = std::min(best, slips[i - 2][j - 2] + 1);
+      }
+    }
+  }
+  return slips.back().back();
+}
+
+// Empty when none is within so many slips.
+std::string_view Nearest(std::string_view word, const Words& known, size_t most) {
+  const auto nearest =
+      std::ranges::min_element(known, {}, [&](std::string_view one) { return Slips(word, one); });
+  return nearest != known.end() && Slips(word, *nearest) <= most ? *nearest : "";
+}
+
+std::string Quoted(std::string_view word) { return "'" + std::string(word) + "'"; }
+
+}  // namespace
+
+bool Place::Expect(std::string_view what, std::string_view word, const Words& known) const {
+  if (std::ranges::count(known, word) > 0) return true;
+  std::string problem = "there is no " + std::string(what) + " " + Quoted(word);
+  const std::string_view nearest = ToInt32(word) ? "" : Nearest(word, known, (word.size() + 1) / 2);
+  if (!nearest.empty()) {
+    problem += "; did you mean " + Quoted(nearest) + "?";
+  } else if (!known.empty() && known.size() <= 8) {
+    for (size_t i = 0; i < known.size(); ++i)
+      problem += (i ? ", " : "; there are ") + Quoted(known[i]);
+  }
+  Report(problem);
+  return false;
+}
+
+void Place::Suspect(std::string_view what, std::string_view word, const Words& known) const {
+  if (!Nearest(word, known, word.size() > 6 ? 2 : 1).empty()) Expect(what, word, known);
+}
+
+void Content::ForEach(std::string_view table, std::string_view name, const Visit& visit) const {
+  for (const SourceTable& source : sources.tables) {
+    if (source.name != table) continue;
+    for (const SourceRow& row : source.rows) {
+      const Master::Column* column = row.row->Columns().Find(name);
+      if (!column) throw std::logic_error(source.name + " has no column " + std::string(name));
+      for (size_t i = 0; i < column->Count(*row.row); ++i) {
+        const Place place = At(source, row, *column);
+        try {
+          visit(column->ToText(*row.row, i), place);
+        } catch (const std::exception& error) {
+          place.Report(error.what());
+        }
+      }
+    }
+  }
+}
+
+Words Content::Values(std::string_view table, std::string_view column) const {
+  const auto [entry, isNew] = values_.try_emplace(std::string(table) + "." + std::string(column));
+  std::vector<std::string>& values = entry->second;
+  if (isNew) {
+    ForEach(table, column, [&](const std::string& text, const Place&) { values.push_back(text); });
+  }
+  return {values.begin(), values.end()};
+}
+
+Place Content::At(const SourceTable& table, const SourceRow& row,
+                  const Master::Column& column) const {
+  const auto given = row.columnLines.find({row.row.get(), &column});
+  const int line = given == row.columnLines.end() ? row.line : given->second;
+  return {table.file + ":" + std::to_string(line) + ": column " + column.name, problems_};
+}
+
+Place Content::At(const SourceFile& file, std::string_view firstWords) const {
+  const size_t found = file.text.find(firstWords);
+  const std::string_view before =
+      std::string_view(file.text).substr(0, found == std::string::npos ? 0 : found);
+  return {file.name + ":" + std::to_string(std::ranges::count(before, '\n') + 1), problems_};
+}
+
+bool Content::ScriptsMention(std::string_view name) const {
+  const auto isInName = [](unsigned char c) { return std::isalnum(c) || c == '_'; };
+  for (const SourceFile& script : sources.scripts) {
+    const std::string& text = script.text;
+    for (size_t at = text.find(name); at != text.npos; at = text.find(name, at + 1)) {
+      if ((at == 0 || !isInName(text[at - 1])) && !isInName(text[at + name.size()])) return true;
+    }
+  }
+  return false;
+}
+
+}  // namespace Packing

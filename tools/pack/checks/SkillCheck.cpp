@@ -1,0 +1,277 @@
+#include "tools/pack/checks/SkillCheck.h"
+
+#include "dungeon/combat/PassiveEvents.h"
+#include "dungeon/core/characters/ElementType.h"
+#include "dungeon/enemy/DriverKeys.h"
+#include "dungeon/specials/SpecialRegistry.h"
+#include "dungeon/specials/items/SpecialItem.h"
+#include "foundation/json/Json.h"
+#include "foundation/json/JsonReader.h"
+#include "foundation/text/Text.h"
+
+namespace Packing {
+namespace {
+
+using RogueLib::SkillJson;
+using RogueLib::SkillKey;
+using RogueLib::SpecialRegistry;
+using Form = SkillKey::Form;
+
+// Of two keys with one name the first counts.
+SkillCheck::Keys Joined(SkillCheck::Keys keys, const SkillCheck::Keys& more) {
+  keys.insert(keys.end(), more.begin(), more.end());
+  return keys;
+}
+
+template <class Rows>
+Words NamesOf(const Rows& rows) {
+  Words names;
+  for (const auto& row : rows) names.push_back(row.name);
+  return names;
+}
+
+template <class Kinds>
+Words IdsOf(const Kinds& kinds) {
+  Words ids;
+  for (const auto& kind : kinds)
+    ids.insert(ids.end(), kind.listed.keys.begin(), kind.listed.keys.end());
+  return ids;
+}
+
+template <class Kinds>
+const SkillCheck::Keys* KeysOf(const Kinds& kinds, std::string_view id) {
+  for (const auto& kind : kinds) {
+    if (std::ranges::count(kind.listed.keys, id) > 0) return &kind.keys;
+  }
+  return nullptr;
+}
+
+Words AttackKindWords(int count = 256) {
+  Words words;
+  for (int i = 0; i < count; ++i) {
+    const auto word = RogueLib::ELEMENT::Element::GetName(static_cast<RogueLib::ELEMENT::TYPE>(i));
+    if (!word.empty()) words.push_back(word);
+  }
+  return words;
+}
+
+std::string MemberText(const Json& object, const char* key) {
+  return object.contains(key) ? SkillJson::TextOf(object[key]) : "";
+}
+
+bool IsNumberByName(const Json& value) {
+  return value.is_object() && std::ranges::all_of(value, &Json::is_number);
+}
+
+// What a value must be, when it is not; else empty.
+std::string Misfit(const SkillKey& key, const Json& value) {
+  switch (key.form) {
+    case Form::Whole: {
+      const std::optional<int> number = ToInt32(SkillJson::TextOf(value));
+      if (!number) return "a whole number";
+      if (*number >= key.least && *number <= key.most) return "";
+      return "a number from " + std::to_string(key.least) + " to " + std::to_string(key.most);
+    }
+    case Form::Number:
+      return ToFloat(SkillJson::TextOf(value)) ? "" : "a number";
+    case Form::Truth:
+      return value.is_boolean() ? "" : "true or false";
+    case Form::Count:
+      return RogueLib::SpecialItem::BoundsOf(SkillJson::TextOf(value)) ? "" : "a count, or 1~3";
+    case Form::Factors:
+    case Form::Traited:
+      return IsNumberByName(value) ? "" : "an object of numbers";
+    case Form::Word:
+    case Form::Element:
+      return value.is_primitive() ? "" : "one word";
+    default:
+      return "";
+  }
+}
+
+}  // namespace
+
+void SkillCheck::Object(const Json& object, const Keys& keys) const {
+  if (!object.is_object()) return place_.Report("an object is needed, not " + object.dump());
+  for (const auto& [name, value] : object.get_ref<const Json::object_t&>()) {
+    if (!place_.Expect("key", name, NamesOf(keys))) continue;
+    Value(*std::ranges::find(keys, name, &SkillKey::name), value);
+  }
+  for (const SkillKey& key : keys) {
+    if (key.isNeeded && !object.contains(key.name)) {
+      place_.Report("the key '" + std::string(key.name) + "' is missing");
+    }
+  }
+}
+
+void SkillCheck::Skill(const Json& skill, const Keys& more) const {
+  Object(skill, Joined(more, SpecialRegistry::KeysOfSkills()));
+}
+
+void SkillCheck::Specials(const Json& specials, const Keys& more) const {
+  for (const Json& special : SkillJson::Entries(&specials)) Special(special, more);
+}
+
+void SkillCheck::Special(const Json& special, const Keys& more) const {
+  const std::string type = MemberText(special, "type");
+  const auto moreTypes = std::ranges::find(more, "type", &SkillKey::name);
+  const Keys* own = KeysOf(SpecialRegistry::Kinds(), AsciiLower(type));
+  const bool isScripted = !own && content_.ScriptsMention("Specials." + AsciiLower(type));
+  if (type == "lua" || isScripted) {  // a script reads what keys it likes
+    const std::string function = "Specials." + MemberText(special, "lua_type");
+    if (!isScripted && !content_.ScriptsMention(function))
+      place_.Report("no script has " + function);
+  } else if (own) {
+    Keys keys = Joined(Joined(more, *own), SpecialRegistry::KeysOfAllKinds());
+    std::erase_if(keys, [](const SkillKey& key) { return key.name == "type" && !key.isNeeded; });
+    Object(special, keys);
+  } else if (moreTypes != more.end() && std::ranges::count(moreTypes->words, type) > 0) {
+    Object(special, Joined(more, SpecialRegistry::KeysOfAllKinds()));
+  } else {
+    place_.Expect("effect", type, IdsOf(SpecialRegistry::Kinds()));
+  }
+}
+
+void SkillCheck::Passive(const Json& events) const {
+  // The types ENCHANT and COUNTER have one skill, and no event.
+  if (events.contains("special")) return Skill(events, {RogueLib::Key::Truth("for_dead")});
+  const std::vector<RogueLib::PassiveEvent>& known = RogueLib::PassiveEvents();
+  for (const auto& [name, entry] : events.get_ref<const Json::object_t&>()) {
+    if (!place_.Expect("event", name, NamesOf(known))) continue;
+    const RogueLib::PassiveEvent& event =
+        *std::ranges::find(known, name, &RogueLib::PassiveEvent::name);
+    event.isSkill ? Skill(entry, event.keys) : Specials(entry, event.keys);
+  }
+}
+
+// A skill, what the item does at its events, and bonuses and properties, which have readers of
+// their own.
+void SkillCheck::ItemParam(const Json& param) const {
+  const Keys skillKeys = SpecialRegistry::KeysOfSkills();
+  const Words names = NamesOf(skillKeys);
+  Json skill = Json::object();
+  for (const auto& [name, value] : param.get_ref<const Json::object_t&>()) {
+    if (std::ranges::count(names, name) > 0) {
+      skill[name] = value;
+    } else {
+      place_.Suspect("key", name, names);
+    }
+  }
+  if (skill.contains("scope") || skill.contains("special")) Skill(skill);
+  if (!param.contains("action")) return;
+  for (const auto& [event, action] : param["action"].get_ref<const Json::object_t&>()) {
+    place_.Expect("event", event,
+                  {RogueLib::SpecialItem::kEvents.begin(), RogueLib::SpecialItem::kEvents.end()});
+    for (const Json& command : SkillJson::Entries(&action)) ItemCommand(command);
+  }
+}
+
+void SkillCheck::ItemCommand(const Json& command) const {
+  if (command.contains("damage") && !command.contains("command")) return;  // of a thrown item
+  const std::string id = AsciiLower(MemberText(command, "command"));
+  const Keys* keys = KeysOf(SpecialRegistry::ItemKinds(), id);
+  if (!keys) {
+    if (id.empty() || !content_.ScriptsMention(id)) {
+      place_.Expect("command", id, IdsOf(SpecialRegistry::ItemKinds()));
+    }
+    return;
+  }
+  Json param = command.value("param", command.value("params", Json::object()));
+  if (id == "lua") {  // the rest is the script's
+    param = Json::object({{"function", MemberText(param, "function")}});
+  }
+  Object(param.contains("param") ? param["param"] : param, *keys);
+}
+
+void SkillCheck::Shown(const Json& entry) const {
+  const std::string type = entry.contains("type") ? MemberText(entry, "type") : "none";
+  const std::vector<RogueLib::ShownType> types = SpecialRegistry::ShownTypes();
+  if (content_.ScriptsMention("Effects." + type)) return;
+  if (!place_.Expect("type of effect", type, NamesOf(types))) return;
+  Object(entry, std::ranges::find(types, type, &RogueLib::ShownType::name)->keys);
+}
+
+void SkillCheck::Value(const SkillKey& key, const Json& value) const {
+  if (const std::string needed = Misfit(key, value); !needed.empty()) {
+    return place_.Report("'" + std::string(key.name) + "' is " + needed + ", not " + value.dump());
+  }
+  if (key.form == Form::Skill) {
+    return Skill(value.is_string() ? ReadJson(value.get<std::string>()) : value);
+  }
+  if (key.form == Form::Traited) {
+    for (const auto& member : value.get_ref<const Json::object_t&>()) Trait(member.first);
+    return;
+  }
+  for (const Json& entry : SkillJson::Entries(&value)) {
+    if (key.form == Form::Object) {
+      Object(entry, key.members);
+    } else if (key.form == Form::Special) {
+      Special(entry, {});
+    } else if (key.form == Form::Shown) {
+      Shown(entry);
+    } else if (const std::string word = SkillJson::TextOf(entry); !word.empty()) {
+      Word(key, word);
+    }
+  }
+}
+
+void SkillCheck::Word(const SkillKey& key, const std::string& word) const {
+  const auto isWord = [&](std::string_view known) { return EqualIgnoringCase(known, word); };
+  if (std::ranges::any_of(key.words, isWord)) return;
+  const auto expectRow = [&](const char* what, const char* table, const char* column) {
+    place_.Expect(what, word, content_.Values(table, column));
+  };
+  switch (key.form) {
+    case Form::Word:
+    case Form::Words:
+      return void(place_.Expect(key.name, word, key.words));
+    case Form::Element:
+      return Element(AsciiUpper(word));
+    case Form::Kinds:
+      return place_.Suspect("kind of attack", AsciiUpper(word), AttackKindWords());
+    case Form::Traits:
+      return Trait(word);
+    case Form::Driver:
+      return DriverKey(word);
+    case Form::Sound:
+      return expectRow("sound", "sound_list", "name");
+    case Form::Message:
+      return expectRow("text", "string_data", "id");
+    case Form::EnemyIds:
+      return expectRow("enemy", "enemy", "id");
+    case Form::ItemCode:
+      return void(place_.Expect("item", AsciiUpper(word), content_.Values("item", "item_code")));
+    case Form::Effect:
+      return place_.Suspect("effect resource", word,
+                            {content_.sources.bundles.begin(), content_.sources.bundles.end()});
+    case Form::Function:
+      if (!content_.ScriptsMention(word)) place_.Report("no script has " + word);
+      return;
+    default:
+      return;
+  }
+}
+
+// The game reads "WOOD" as TREE in some places and as nothing in others.
+void SkillCheck::Element(std::string_view word) const {
+  const Words kinds = AttackKindWords();
+  if (std::ranges::count(kinds, word) > 0) return;
+  place_.Expect("element", word, AttackKindWords(RogueLib::ELEMENT::kElementCount));
+}
+
+void SkillCheck::DriverKey(std::string_view key) const {
+  if (RogueLib::IsDriverKey(key) || content_.ScriptsMention(key)) return;
+  place_.Expect("driver parameter", key, NamesOf(RogueLib::DriverKeys()));
+}
+
+void SkillCheck::Trait(std::string_view word) const {
+  if (RogueLib::IsDriverKey(word)) return;
+  Words traits = AttackKindWords();
+  for (const std::string_view races : content_.Values("enemy", "race_type")) {
+    for (const std::string_view race : Split(races, ",")) traits.push_back(Trim(race));
+  }
+  for (const auto& key : RogueLib::DriverKeys()) traits.push_back(key.name);
+  place_.Suspect("race, status or driver parameter", AsciiUpper(word), traits);
+}
+
+}  // namespace Packing
