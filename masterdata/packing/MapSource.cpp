@@ -169,7 +169,7 @@ bool IsWater(const Cell& cell) { return cell.floortype == 2; }
 bool LooksOpen(const Cell& cell) {
   return cell.mapchipBase == 1 || (cell.mapchipBase != 0 && !IsWall(cell));
 }
-bool LooksDry(const Cell& cell) { return LooksOpen(cell) && !IsWater(cell); }
+bool LooksDry(const Cell& cell) { return cell.mapchipBase != 0 && !IsWater(cell); }
 
 // Gives each cell of a kind that has no back chip the piece that fits the open cells around it.
 void FitEdges(TmxData& map, const std::vector<int32_t>& pieces, bool (*isOfKind)(const Cell&),

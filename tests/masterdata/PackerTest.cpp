@@ -228,7 +228,7 @@ TEST_F(PackerTest, GivesWaterItsBanksAndWallsAnEdgeTowardsTrees) {
       "  ~: base 5, floortype 2\nmap:\nXT~~~X\n");
   ASSERT_THAT(Problems(), testing::IsEmpty());
   EXPECT_THAT(Show("map-content.pbx", "pond"),
-              testing::HasSubstr(R"("mapchipBack":[[137,43,235,0,0,135]])"));
+              testing::HasSubstr(R"("mapchipBack":[[137,43,235,0,237,135]])"));
 }
 
 TEST_F(PackerTest, FindsEffectsThatAreNotThere) {
