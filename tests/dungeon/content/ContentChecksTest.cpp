@@ -23,6 +23,7 @@ std::string ProblemsOf(const std::string& file, const std::string& text) {
         {file, file, Packing::ReadTable(text, MasterTable::Find(file)->create, unread)});
   }
   unread.ThrowIfAny();
+  sources.bundles = {"54_EffectLight"};
   sources.scripts.push_back({"own.lua", "function Specials.own() end"});
   std::vector<std::string> problems;
   Packing::CheckContent(sources, problems);
@@ -44,6 +45,8 @@ TEST(ContentChecks, TheWordsOfASkillAreThoseThatTheGameReads) {
        "there is no scope 'stright'; did you mean 'STRAIGHT'?"},
       {R"("scope":"room","special":{"type":"fire","element":"WOOD"})",
        "there is no element 'WOOD'; there are 'NONE', 'FIRE', 'WATER', 'TREE', 'LIGHT', 'DARK'"},
+      {R"("scope":"room","special":{"type":"fire","effect":"54_EffectLihgt"})",
+       "there is no effect to show '54_EffectLihgt'; did you mean '54_EffectLight'?"},
       {R"("scope":"room","special":{"type":"blowback"})", "the key 'len' is missing"},
       {R"("scope":"room","special":{"type":"bind","turn":300})",
        "'turn' is a number from 0 to 255, not 300"},

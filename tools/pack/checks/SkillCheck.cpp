@@ -242,8 +242,9 @@ void SkillCheck::Word(const SkillKey& key, const std::string& word) const {
     case Form::ItemCode:
       return void(place_.Expect("item", AsciiUpper(word), content_.Values("item", "item_code")));
     case Form::Effect:
-      return place_.Suspect("effect resource", word,
-                            {content_.sources.bundles.begin(), content_.sources.bundles.end()});
+      return void(
+          place_.Expect("effect to show", word,
+                        {content_.sources.bundles.begin(), content_.sources.bundles.end()}));
     case Form::Function:
       if (!content_.ScriptsMention(word)) place_.Report("no script has " + word);
       return;
