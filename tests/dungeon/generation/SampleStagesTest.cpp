@@ -1,0 +1,200 @@
+// The floors of the content: they build, they can be left, and their event rooms keep their word.
+
+#include <gmock/gmock.h>
+
+#include "dungeon/map/FloorText.h"
+#include "dungeon/paths/MapDistanceDistribution.h"
+#include "foundation/text/Text.h"
+#include "tests/dungeon/map/LoggedFaults.h"
+#include "tests/dungeon/support/SampleStages.h"
+
+namespace RogueLib {
+namespace {
+
+using testing::Contains;
+using testing::IsEmpty;
+
+MapDistanceDistribution WalksFrom(POINT cell) {
+  MapDistanceDistribution field;
+  field.GenerateRadially(cell.x, cell.y);
+  return field;
+}
+
+// What is wrong with a new floor; empty when nothing is.
+std::string FaultOfFloor(const MapManager& map) {
+  const MapDistanceDistribution walks = WalksFrom(map.startPoint);
+  std::vector<POINT> exits;
+  ForEachPlayableCell([&](POINT cell) {
+    if (map.IsGoalCommand(cell)) exits.push_back(cell);
+  });
+  for (const auto& trigger : map.triggerEventList) {
+    if (!trigger.goalCommand.empty()) exits.push_back(trigger.point);
+  }
+  if (exits.empty()) return "no goal";
+  for (const POINT& exit : exits) {
+    if (walks.valueArray[exit] == 0) return "no way to " + exit.ToString();
+  }
+  for (const POINT& landing : map.teleportPointList) {
+    if (walks.valueArray[landing] == 0) return "a teleport strands on " + landing.ToString();
+  }
+  return map.mapArray[map.startPoint].IsAisle() ? "the start is in no room" : "";
+}
+
+// FLOOR_SEEDS=1000 is the thorough run.
+TEST(SampleStages, BuildWithAWayFromTheStartToEachGoal) {
+  const char* asked = std::getenv("FLOOR_SEEDS");
+  const int seeds = ToInt32(asked ? asked : "").value_or(2);
+  TestRun run;
+  LoggedFaults faults;
+  ASSERT_GE(SampleStageIds().size(), 19u);
+  for (const int stageId : SampleStageIds()) {
+    for (int seed = 1; seed <= seeds; ++seed) {
+      const std::string fault = BuildStage(run, stageId, seed) ? FaultOfFloor(run.map) : "no floor";
+      EXPECT_EQ(fault, "") << "stage " << stageId << ", seed " << seed << '\n' << FloorText(run.map);
+      if (!fault.empty()) break;
+    }
+  }
+  EXPECT_THAT(faults.Take(), IsEmpty());
+}
+
+class EventRooms : public testing::Test {
+ protected:
+  // A floor of this one room, with nothing in it by chance.
+  void Enter(const std::string& mapName) {
+    constexpr int kGroup = 900;
+    StageDataManager& stages = *StageDataManager::Instance();
+    const auto row = *std::ranges::find(stages.roomDataList, mapName,
+                                        [](const auto& room) { return room->TmxFileName; });
+    row->GroupId = kGroup;
+    row->EnemyLotsCount = row->ItemLotsCount = row->TrapLotsCount = 0;
+    Master::StageData& stage = *stages.GetStageData(202);
+    stage.DriverParam = R"({"roomCount":"1"})";
+    stage.RandomRoomGroupId = std::to_string(kGroup);
+    ASSERT_TRUE(BuildStage(run, 202, 1));
+    run.player.hitPoint = run.player.maxHitPoint = 9000;
+    run.engine.StartStage();
+    run.Play();
+  }
+
+  POINT CellWith(std::string_view text) const {
+    POINT found;
+    ForEachPlayableCell([&](POINT cell) {
+      if (run.map.mapArray[cell].eventCommand.find(text) != std::string::npos) found = cell;
+    });
+    return found;
+  }
+
+  void StepOnto(POINT cell, DIRECTION direction = DIRECTION::NORTH) {
+    run.MovePlayer(cell - (POINT() + direction));
+    run.Walk(direction);
+  }
+
+  void KillAll() {
+    for (EnemyClass& enemy : run.enemies.enemyClasses) {
+      if (!enemy.IsDead()) enemy.AddDamage(&run.player, 99999);
+    }
+    run.Play();
+  }
+
+  bool CanWalkTo(POINT cell) const { return WalksFrom(run.player.position).valueArray[cell] != 0; }
+  const POINT& Treasure() const {
+    return *std::ranges::find(run.map.itemPointDictList.at(1), 2, &POINTINT::Value);
+  }
+
+  void TearDown() override { EXPECT_THAT(faults.Take(), IsEmpty()); }
+
+  TestRun run;
+  LoggedFaults faults;
+};
+
+TEST_F(EventRooms, ThePlateOpensTheVault) {
+  Enter("event_vault");
+  EXPECT_FALSE(CanWalkTo(Treasure()));
+  const POINT plate = CellWith("floortype");
+  const POINT gate = plate + POINT(2, -1);
+  StepOnto(plate);
+  ASSERT_TRUE(CanWalkTo(Treasure())) << FloorText(run.map);
+  EXPECT_EQ(run.map.mapArray[gate].backMapChipId, 0);
+
+  // The vault is a part of the room, and the gate's cell no gap in it.
+  StepOnto(gate);
+  EXPECT_EQ(run.player.inRoomNo, 1);
+}
+
+TEST_F(EventRooms, TheAmbushWakesAndItsEndOpensTheWallOnce) {
+  Enter("event_ambush");
+  for (const EnemyClass& enemy : run.enemies.enemyClasses) {
+    EXPECT_TRUE(enemy.IsDead() || !(enemy.IsSleep() || enemy.IsDeepSleep()));
+  }
+  EXPECT_EQ(run.engine.SystemData().bgmAfterContinue, "monsterhouse");
+  EXPECT_FALSE(CanWalkTo(Treasure()));
+  KillAll();
+  EXPECT_TRUE(CanWalkTo(Treasure())) << FloorText(run.map);
+  EXPECT_EQ(run.engine.SystemData().bgmAfterContinue, "");
+
+  run.TakeCommands();
+  run.map.ExecuteEventCommandForEnemyDead(9, 9, 101);
+  EXPECT_THAT(run.TakeCommands(), IsEmpty());
+}
+
+TEST_F(EventRooms, TheCirclesCarryThereAndBack) {
+  Enter("event_circles");
+  const POINT near = CellWith(R"("name":"circle_near")");
+  const POINT far = CellWith(R"("name":"circle_far")");
+  StepOnto(near, DIRECTION::WEST);
+  EXPECT_EQ(run.player.position, far);
+  run.Wait();
+  EXPECT_EQ(run.player.position, far);
+  StepOnto(far, DIRECTION::WEST);
+  EXPECT_EQ(run.player.position, near);
+}
+
+TEST_F(EventRooms, TheShrineGivesOnceAndAnswersAlways) {
+  Enter("event_shrine");
+  const POINT altar = CellWith("prayed");
+  StepOnto(altar);
+  EXPECT_TRUE(run.player.IsProtect());
+  const std::vector<std::string> first = run.TakeTexts();
+  run.player.protectRateCount = 0;
+  StepOnto(altar);
+  EXPECT_FALSE(run.player.IsProtect());
+  EXPECT_THAT(run.TakeTexts(), testing::AllOf(testing::Not(IsEmpty()), testing::Ne(first)));
+}
+
+TEST_F(EventRooms, TheSpringHealsTheFirstWhoDrinks) {
+  Enter("event_spring");
+  const POINT spring = CellWith("heal");
+  run.player.hitPoint = 1;
+  StepOnto(spring);
+  EXPECT_GT(run.player.hitPoint, run.player.maxHitPoint / 2);
+  EXPECT_EQ(run.map.mapArray[spring].eventCommand, "");
+}
+
+TEST_F(EventRooms, TheSkullLaysTheSwampDry) {
+  Enter("event_swamp");
+  const POINT skull = CellWith("damagefloor");
+  StepOnto(skull + DIRECTION::SOUTH);
+  EXPECT_TRUE(run.player.IsPoison());
+  run.Walk(DIRECTION::NORTH);
+  ForEachPlayableCell([&](POINT cell) { EXPECT_EQ(run.map.mapArray[cell].damageCommand, ""); });
+}
+
+TEST_F(EventRooms, TheWayOnAppearsWhenTheBossIsDead) {
+  for (const char* lair : {"boss_den", "boss_altar"}) {
+    SCOPED_TRACE(lair);
+    for (const auto& row : StageDataManager::Instance()->roomDataList) row->GroupId = 0;
+    Enter(lair);
+    EXPECT_EQ(run.engine.SystemData().bgmAfterContinue, "bgm_boss");
+    const auto trigger = *std::ranges::find(run.map.triggerEventList, "0",
+                                            &MAP::TRIGGEREVENT::TriggerEvent::TargetId);
+    EXPECT_FALSE(run.map.IsGoalCommand(trigger.point));
+    KillAll();
+    EXPECT_THAT(run.TakeMessages(), Contains(Message::GoalsChanged));
+    StepOnto(trigger.point);
+    EXPECT_EQ(run.state, TestRun::State::AtGoal);
+    run.DeclineGoal();
+  }
+}
+
+}  // namespace
+}  // namespace RogueLib
