@@ -19,7 +19,9 @@ std::string PlaceText(POINT cell) { return std::to_string(cell.x) + ',' + std::t
 char SignOf(const MapManager& map, POINT place) {
   const MAP::FLOOR& cell = map.mapArray[place];
   if (cell.IsSolid()) {
-    const auto isOpen = [&](const Step& step) { return !map.mapArray[place + step.offset].IsSolid(); };
+    const auto isOpen = [&](const Step& step) {
+      return !map.mapArray[place + step.offset].IsSolid();
+    };
     return cell.isObstacles ? 'o' : std::ranges::any_of(kSteps, isOpen) ? '#' : ' ';
   }
   if (place == map.startPoint) return '@';
@@ -97,7 +99,8 @@ std::string FloorText(const MapManager& map) {
     out << "trigger " << PlaceText(trigger.point) << ": kind " << int(trigger.triggerType)
         << (trigger.goalCommand.empty() ? "" : ", makes ") << trigger.goalCommand << '\n';
   }
-  for (const MapManager::EXOBJECT& object : map.exObjectList) out << "object " << object.json << '\n';
+  for (const MapManager::EXOBJECT& object : map.exObjectList)
+    out << "object " << object.json << '\n';
   return out.str();
 }
 

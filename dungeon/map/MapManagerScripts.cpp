@@ -80,16 +80,22 @@ auto CopyOf() {
   return Map::Instance().*member;
 }
 
+// Scripts call these on the map, as all others: map:StepWalkable().
+template <auto function, class... Arguments>
+auto OnMap(const Map*, Arguments... arguments) {
+  return function(arguments...);
+}
+
 template <auto makeStep>
-Map::Stepable StepFunction() {
+Map::Stepable StepFunction(const Map*) {
   return [](POINT from, POINT to) { return (Map::Instance().*makeStep)()(from, to); };
 }
 
-std::vector<POINT> CellsOfRoom(int roomNo) { return Map::Instance().Room(roomNo).position; }
+std::vector<POINT> CellsOfRoom(const Map& map, int roomNo) { return map.Room(roomNo).position; }
 
-void RunEventCommand(int x, int y, std::string command, bool isPlayerMoved) {
+void RunEventCommand(Map& map, int x, int y, std::string command, bool isPlayerMoved) {
   bool isBossHouse = false;
-  Map::Instance().executeEventCommand(x, y, std::move(command), isPlayerMoved, isBossHouse);
+  map.executeEventCommand(x, y, std::move(command), isPlayerMoved, isBossHouse);
 }
 
 void RegisterStage(engine::ClassBuilder<Map>& map) {
@@ -110,9 +116,9 @@ void RegisterStage(engine::ClassBuilder<Map>& map) {
       .Field("NextStageId", &Map::nextStageId)
       .Operation<&Map::SetNextStageId>("SetNextStageId")
       .Operation<&Map::getWakeSoundName>("getWakeSoundName")
-      .Operation<&Map::GetFirstStageId>("GetFirstStageId")
-      .Operation<&Map::GetNextDungeonId>("GetNextDungeonId")
-      .Operation<&Map::GetStageCount>("GetStageCount");
+      .Operation<&OnMap<&Map::GetFirstStageId, int>>("GetFirstStageId")
+      .Operation<&OnMap<&Map::GetNextDungeonId, int>>("GetNextDungeonId")
+      .Operation<&OnMap<&Map::GetStageCount, int>>("GetStageCount");
 }
 
 void RegisterCells(engine::ClassBuilder<Map>& map) {
@@ -193,8 +199,8 @@ void RegisterEvents(engine::ClassBuilder<Map>& map) {
       .Operation<&Map::SetEventCommandVariableColor>("SetEventCommandVariableColor")
       .Operation<&Map::SetEventCommandVariableVector2>("SetEventCommandVariableVector2")
       .Operation<&Map::EventCommandSetValue>("EventCommandSetValue")
-      .Operation<&Map::CommandExecuteBoolean>("CommandExecuteBoolean")
-      .Operation<&Map::CommandExecuteCalc>("CommandExecuteCalc");
+      .Operation<&OnMap<&Map::CommandExecuteBoolean, std::string_view>>("CommandExecuteBoolean")
+      .Operation<&OnMap<&Map::CommandExecuteCalc, std::string_view>>("CommandExecuteCalc");
 }
 
 }  // namespace

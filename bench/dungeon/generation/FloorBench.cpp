@@ -18,7 +18,8 @@ void PopulatedFloor(benchmark::State& state) {
   int seed = 0;
   for (auto _ : state) {
     ++seed;
-    benchmark::DoNotOptimize(run.engine.CreateStage({0, stageIds[seed % stageIds.size()], seed, 0}));
+    benchmark::DoNotOptimize(
+        run.engine.CreateStage({0, stageIds[seed % stageIds.size()], seed, 0}));
   }
 }
 BENCHMARK(PopulatedFloor)->Unit(benchmark::kMicrosecond);
@@ -41,7 +42,8 @@ void CrossFloors(benchmark::State& state, Search search) {
 void PathAcrossAFloor(benchmark::State& state) {
   const auto budget = static_cast<int>(state.range(0));
   CrossFloors(state, [budget](MapManager& map, POINT end) {
-    benchmark::DoNotOptimize(map.PathFinder.FindPath(map.startPoint, end, budget, map.StepWalkable()));
+    benchmark::DoNotOptimize(
+        map.PathFinder.FindPath(map.startPoint, end, budget, map.StepWalkable()));
   });
 }
 BENCHMARK(PathAcrossAFloor)->Arg(40)->Arg(100)->Arg(1000)->Unit(benchmark::kMicrosecond);

@@ -5,10 +5,13 @@
 #include "dungeon/core/run/RogueEngine.h"
 #include "dungeon/enemy/EnemyManager.h"
 #include "dungeon/generation/spawn/SpawnSources.h"
+#include "dungeon/specials/SkillJson.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
+#include "foundation/json/Json.h"
 #include "foundation/json/JsonUtil.h"
 #include "foundation/log/Debug.h"
+#include "foundation/text/Text.h"
 #include "masterdata/formats/ExcelDataManager.h"
 
 namespace RogueLib::MAP::Spawn {
@@ -17,12 +20,37 @@ namespace {
 constexpr int kRespawnTries = 10;
 constexpr POINT kNoRespawnReach(6, 10);  // around the player
 
-// What the game server has promised for one floor of the run.
-struct StageDropVorn {
-  int StageId = 0;
-  std::vector<Spawn::DropVorns> DropVorns;
-  JSON_MEMBERS(StageDropVorn, StageId, DropVorns)
-};
+// The run may have its drops under the names of the fields ("StageId") or of the server
+// ("stage_id"), in any letter case.
+Json WithServerNames(const Json& value) {
+  if (!value.is_structured()) return value;
+  constexpr std::string_view kNames[] = {"stage_id", "drop_vorns",  "enemy_id",
+                                         "plus_hp",  "plus_attack", "plus_defense"};
+  Json renamed(value.type());
+  for (const auto& member : value.items()) {
+    if (value.is_array()) {
+      renamed.push_back(WithServerNames(member.value()));
+      continue;
+    }
+    std::string key = member.key();
+    for (const std::string_view name : kNames) {
+      if (EqualIgnoringCase(key, std::string(name).erase(name.find('_'), 1))) key = name;
+    }
+    renamed[key] = WithServerNames(member.value());
+  }
+  return renamed;
+}
+
+std::vector<StageDropVorn> ReadDropVorns(std::string_view text) {
+  const SharedJson list = SkillJson::Parse(text);
+  if (!list) return {};
+  try {
+    return MarloxLib::Qs::JsonUtil::Deserialize<std::vector<StageDropVorn>>(WithServerNames(*list));
+  } catch (const engine::Error& error) {
+    engine::Log::Error(std::string("The vorns of this run cannot be read: ") + error.what());
+    return {};
+  }
+}
 
 bool CanHoldEnemy(const FLOOR& cell) { return !cell.isDoorBit && !cell.IsSolid(); }
 
@@ -117,16 +145,8 @@ void Enemys::PlaceByLots(std::vector<POINTINT> points, int count, const Tables& 
 
 void Enemys::HandOutVorns() {
   RogueEngine& run = RogueEngine::Instance();
-  std::optional<std::vector<StageDropVorn>> stages;
-  try {
-    stages = MarloxLib::Qs::JsonUtil::Deserialize<std::vector<StageDropVorn>>(
-        run.SystemData().stageDropVorns);
-  } catch (const engine::Error& error) {
-    engine::Log::Error(std::string("The vorns of this run cannot be read: ") + error.what());
-  }
-  if (!stages) return;
   lotsVornList.clear();
-  for (const StageDropVorn& stage : *stages) {
+  for (const StageDropVorn& stage : ReadDropVorns(run.SystemData().stageDropVorns)) {
     if (stage.StageId != run.Stage().stageId) continue;
     for (const DropVorns& drop : stage.DropVorns) {
       if (drop.EnemyId != 0 && drop.Level != 0) LotsAddVorn(drop);

@@ -15,7 +15,9 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using Corners = std::vector<POINT>;
 
-Corners CornersOf(const HALLWAY& hallway) { return {hallway.Points().begin(), hallway.Points().end()}; }
+Corners CornersOf(const HALLWAY& hallway) {
+  return {hallway.Points().begin(), hallway.Points().end()};
+}
 
 TEST(Hallways, BendHalfWayAndSlideSideways) {
   HALLWAY hallway;
@@ -47,7 +49,8 @@ class Generators : public testing::Test {
  protected:
   // A room map of the group kGroup: '#' wall, '.' ground, 'S' start, "^v><" doors, '+' a shut door
   // of a layout, digits a layout's rooms, blank nothing.
-  TmxData& AddMap(const std::string& name, const std::vector<std::string>& drawing, int doors = 15) {
+  TmxData& AddMap(const std::string& name, const std::vector<std::string>& drawing,
+                  int doors = 15) {
     TmxData& tmx = *(stages.tmxDataDict[name] = std::make_shared<TmxData>());
     tmx.width = static_cast<int>(drawing[0].size());
     tmx.height = static_cast<int>(drawing.size());
@@ -68,7 +71,9 @@ class Generators : public testing::Test {
     const size_t door = std::string_view("^v><").find(sign);
     tile.mapchipBase = sign == ' ' ? 0 : 6;
     tile.floortype = sign == '#' ? 1 : sign == '+' || door != std::string_view::npos ? 5 : 0;
-    tile.attribute = sign == '+' ? 16 : door != std::string_view::npos ? 1 | 16 << door : sign == '.' || sign == 'S';
+    tile.attribute = sign == '+'                      ? 16
+                     : door != std::string_view::npos ? 1 | 16 << door
+                                                      : sign == '.' || sign == 'S';
     tile.startgoal = sign == 'S';
     tile.roomId = std::isdigit(sign) ? sign - '0' : 0;
     return tile;
@@ -98,8 +103,9 @@ TEST_F(Generators, CountsOfRoomsAndTheirOutlines) {
   const auto maskAt = [&](int dx, int dy) {
     return run.map.Room(1).maskPattern.at(ROOM::DATA::KeyOf(run.map.startPoint + POINT(dx, dy)));
   };
-  EXPECT_THAT((std::array{maskAt(0, 0), maskAt(-2, -2), maskAt(2, -2), maskAt(-1, -3), maskAt(2, 2)}),
-              ElementsAre(5, 3, 1, 3, 7));
+  EXPECT_THAT(
+      (std::array{maskAt(0, 0), maskAt(-2, -2), maskAt(2, -2), maskAt(-1, -3), maskAt(2, 2)}),
+      ElementsAre(5, 3, 1, 3, 7));
 
   ASSERT_TRUE(Build("MapTypeC", R"({"roomCount":"5-3","extraHallway":"many"})"));
   EXPECT_EQ(run.map.maxRoomNo, 4);
@@ -121,7 +127,7 @@ TEST_F(Generators, ALayoutTakesRoomsIntoItsSlotsAndOpensItsDoors) {
   layout.mapChipDataList[6 * 12 + 8] = TileOf('1');
   layout.idxValueDataList = {R"({"type":"random","x":5,"y":5,"width":3,"height":3})",
                              R"({"type":"random","x":20,"y":5,"width":4,"height":3})",
-                             R"({"type":"random","x":40,"y":66,"width":3,"height":3})",
+                             R"({"type":"random","x":41,"y":67,"width":3,"height":3})",
                              R"({"type":"lamp"})"};
   ASSERT_TRUE(Build("MapTypeA", R"({"stageParam":"hall,3,nowhere,1"})"));
   EXPECT_EQ(run.map.maxRoomNo, 3);
@@ -149,21 +155,25 @@ TEST_F(Generators, MalformedStagesFailWithALineInTheLog) {
       {"MapTypeC", R"({"roomCount":2,"bossRoomGroupId":"x"})", "no number"},
       {"MapTypeC", R"({"roomCount":2,"bossRoomGroupId":900})", "has no door",
        [&] { stages.roomDataList.back()->Direction = 0; }},
-      {"MapTypeC", R"({"roomCount":2})", "100回", [&] { stages.roomDataList.back()->Direction = 0; }},
+      {"MapTypeC", R"({"roomCount":2})", "100回",
+       [&] { stages.roomDataList.back()->Direction = 0; }},
       {"MapTypeC", R"({"roomCount":2})", "warning direction:room", [&] { onlyRoom({"S.."}); }},
-      {"MapTypeC", R"({"roomCount":1})", "not the size", [&] { stages.roomDataList.back()->Width = 99; }},
+      {"MapTypeC", R"({"roomCount":1})", "not the size",
+       [&] { stages.roomDataList.back()->Width = 99; }},
       {"MapTypeC", R"({"roomCount":1})", "tmx file 'gone'",
        [&] { stages.roomDataList.back()->TmxFileName = "gone"; }},
-      {"MapTypeC", R"({"roomCount":1})", "do not fit",
-       [&] { onlyRoom({std::string(35, 'S')}); }},
+      {"MapTypeC", R"({"roomCount":1})", "do not fit", [&] { onlyRoom({std::string(35, 'S')}); }},
       {"MapTypeC", R"({"roomCount":1})", "checks",
-       [&] { onlyRoom({"...", "...", "..."}); }},
+       [&] {
+         onlyRoom({"...", "...", "..."});
+       }},
       {"MapTypeA", "", "no layout"},
       {"MapTypeA", "room,0,room,0", "no layout"},
       {"MapTypeA", "room,1,room", "weights"},
       {"MapTypeA", "{room", "no JSON"},
       {"MapTypeA", "{}", "(stageParam)"},
-      {"MapTypeA", "room", "no JSON", [&] { stages.tmxDataDict["room"]->idxValueDataList = {"7"}; }},
+      {"MapTypeA", "room", "no JSON",
+       [&] { stages.tmxDataDict["room"]->idxValueDataList = {"7"}; }},
       {"MapTypeA", "room", "255",
        [&] { stages.tmxDataDict["room"]->mapChipDataList[0].roomId = INT32_MAX; }},
   };
@@ -193,10 +203,11 @@ TEST_F(Generators, AnArenaGetsMonstersSceneryAndItsCamera) {
   ASSERT_TRUE(arena.Build(stage.Id, 1));
   EXPECT_TRUE(run.map.mapArray(4, 5).enemyNo != 0 && run.map.mapArray(5, 5).enemyNo == 0);
   EXPECT_EQ(run.map.startPoint, POINT(6, 6));
-  EXPECT_TRUE(arena.stage.isTeleportReadyFlag);
+  EXPECT_TRUE(arena.Stage().isTeleportReadyFlag);
   ASSERT_EQ(run.map.exObjectList.size(), 1u);
   const MapManager::EXOBJECT& flag = run.map.exObjectList[0];
-  EXPECT_EQ(std::tie(flag.id, flag.x, flag.y, flag.adjx, flag.name), std::tuple(12, 500, -700, -8, "flag"));
+  EXPECT_EQ(std::tie(flag.id, flag.x, flag.y, flag.adjx, flag.name),
+            std::tuple(12, 500, -700, -8, "flag"));
 }
 
 }  // namespace

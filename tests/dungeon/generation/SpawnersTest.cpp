@@ -28,7 +28,8 @@ class Spawners : public testing::Test {
     map.stageData->EnemySetId = map.stageData->ItemSetId = map.stageData->TrapSetId = kSet;
   }
 
-  static void AddList(Master::Rows<Master::StageSetList>& lists, const Entries& entries, int total = 0) {
+  static void AddList(Master::Rows<Master::StageSetList>& lists, const Entries& entries,
+                      int total = 0) {
     auto& list = *lists.emplace_back(std::make_shared<Master::StageSetList>());
     list.Total = total;
     for (const auto& [id, weight] : entries) {
@@ -113,11 +114,8 @@ TEST_F(Spawners, TheStartIsForcedOrAwayFromGoalsOrAnywhere) {
     char start;
     int draws;
   } cases[] = {
-      {'b', "a", {2}, 'b', 0},
-      {'c', "a", {}, 'a', 0},  // no room
-      {0, "ab", {1}, 'b', 1},
-      {0, "aa", {1}, 'a', 2},
-      {0, "", {}, 0, 1},
+      {'b', "a", {2}, 'b', 0}, {'c', "a", {}, 'a', 0},  // no room
+      {0, "ab", {1}, 'b', 1},  {0, "aa", {1}, 'a', 2}, {0, "", {}, 0, 1},
   };
   for (const auto& test : cases) {
     Floor({"@a#b.#,c,"});
@@ -126,7 +124,8 @@ TEST_F(Spawners, TheStartIsForcedOrAwayFromGoalsOrAnywhere) {
     for (const char mark : test.starts) map.startPointList.push_back(run.At(mark));
     map.spawnGoalRoom = test.goalRooms;
     Player::generate();
-    EXPECT_TRUE(test.start ? map.startPoint == run.At(test.start) : map.FloorIsWalkable(map.startPoint));
+    EXPECT_TRUE(test.start ? map.startPoint == run.At(test.start)
+                           : map.FloorIsWalkable(map.startPoint));
     EXPECT_THAT(map.startPointList, ElementsAre(map.startPoint));
     EXPECT_EQ(run.TakeDraws(), test.draws) << test.starts;
   }
@@ -182,7 +181,7 @@ TEST_F(Spawners, TheStageAddsDriverParametersAndVorns) {
   map.roomLotsCountDict[1].enemy = 1;
   run.engine.SystemData().stageDropVorns = R"([
     {"StageId":102,"DropVorns":[{"EnemyId":101,"Level":9}]},
-    {"stageid":101,"DropVorns":[{"EnemyId":101,"Level":4},{"EnemyId":101,"Level":5}]}])";
+    {"stageid":101,"drop_vorns":[{"EnemyId":101,"level":4},{"EnemyId":101,"Level":5}]}])";
   run.enemies.Generate();
   EXPECT_EQ(EnemyOn('a')->GetDriverParamValue("X", 0), 8);
   EXPECT_EQ(EnemyOn('a')->haveVornLevel, 4);
@@ -215,9 +214,12 @@ TEST_F(Spawners, ItemsTakeTheirAmountByTheirKind) {
     const char* type;
     const char* fitting;
     int ItemData::*amount;
-  } kinds[] = {{"ITEM", "money", &ItemData::stackCount},   {"SLING", "arrow", &ItemData::stackCount},
-               {"WAND", "wand", &ItemData::durability},    {"WEAPON", "x", &ItemData::attackAdjust},
-               {"ARMOR", "x", &ItemData::defenseAdjust},   {"ITEM", "folder", &ItemData::stackCount},
+  } kinds[] = {{"ITEM", "money", &ItemData::stackCount},
+               {"SLING", "arrow", &ItemData::stackCount},
+               {"WAND", "wand", &ItemData::durability},
+               {"WEAPON", "x", &ItemData::attackAdjust},
+               {"ARMOR", "x", &ItemData::defenseAdjust},
+               {"ITEM", "folder", &ItemData::stackCount},
                {"ITEM", "potion", nullptr}};
   Master::Item& row = run.content->NewItem("THING");
   for (const auto& kind : kinds) {
@@ -234,7 +236,7 @@ TEST_F(Spawners, ItemsTakeTheirAmountByTheirKind) {
     if (kind.amount) {
       EXPECT_THAT((*map.itemDict.at(192)).*kind.amount, testing::AnyOf(41, 42));
     }
-    EXPECT_EQ(map.floorAvailableItems.empty(), row.IsGold());
+    EXPECT_EQ(map.floorAvailableItems.empty(), row.FittingType == "money");
   }
 }
 
@@ -243,7 +245,8 @@ TEST_F(Spawners, ItemsFollowRatesAndEndWithTheirNumbers) {
   const auto place = [&](float rate, int count, const Entries& entries) {
     Floor(std::vector<std::string>(9, "@........"));
     AddList(set->ItemSetsList, entries);
-    for (const POINT& cell : map.Room(1).position) map.itemPointDictList[1].emplace_back(cell.x, cell.y, 1);
+    for (const POINT& cell : map.Room(1).position)
+      map.itemPointDictList[1].emplace_back(cell.x, cell.y, 1);
     map.roomLotsCountDict[1].item = count;
     run.player.exStackItemRate = rate;
     Items::generate();
@@ -284,7 +287,8 @@ TEST_F(Spawners, DrawnTrapsNeedAnEmptyCellAndEventsClearThem) {
   event('a', "nonsense");
   event('b', R"({"type":"trigger","triggerType":"clearance","createGoal":"typeH"})");
   event('c', R"({"type":"action","range":"room"})");
-  event('d', R"({"type":"trigger","triggerType":"dead","targetEnemyId":"12,0","createGoal":"typeB"})");
+  event('d',
+        R"({"type":"trigger","triggerType":"dead","targetEnemyId":"12,0","createGoal":"typeB"})");
   LoggedFaults faults;
   Events::generate();
   EXPECT_THAT(faults.Take(), SizeIs(2));

@@ -10,10 +10,10 @@
 namespace RogueLib {
 namespace {
 
+using MAP::TRIGGEREVENT::TriggerEvent;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::SizeIs;
-using MAP::TRIGGEREVENT::TriggerEvent;
 using TriggerType = MAP::TRIGGEREVENT::TYPE;
 using enum DIRECTION;
 
@@ -56,7 +56,8 @@ class EventLanguageTest : public testing::Test, public RunPort, public RunSave {
   bool Queued(const std::string& id, const std::string& text = "") {
     for (COMMAND::DATA& command : run.TakeCommands()) commands.push_back(std::move(command));
     return std::ranges::any_of(commands, [&](const COMMAND::DATA& command) {
-      return command.messageId == id && (command.paramJson + command.dataJson).find(text) != text.npos;
+      return command.messageId == id &&
+             (command.paramJson + command.dataJson).find(text) != text.npos;
     });
   }
 
@@ -98,7 +99,8 @@ TEST_F(EventLanguageTest, EachKeyActsAtOnceOrLaterAndOnlyAsItsConditionAllows) {
       {"erasebackfront", "1,0", kDelays, [&] { return Cell('n').backFrontMapChipId == 0; }},
       {"erasefront", "1,0", kDelays, [&] { return Cell('n').frontMapChipId == 0; }},
       {"eraseevent", "1,0", kDelays, [&] { return Cell('n').eventCommand.empty(); }},
-      {"floortype", "1,0,W", kDelays, [&] { return Cell('n').IsWater() && !Cell('n').walkMoveBit; }},
+      {"floortype", "1,0,W", kDelays,
+       [&] { return Cell('n').IsWater() && !Cell('n').walkMoveBit; }},
       {"damagefloor", R"({"json":"{@a@:1}","pos":"1,0"})", kDelays,
        [&] { return Cell('n').damageCommand == R"({"a":1})"; }},
       {"bgm", "march", kDelays,
@@ -106,7 +108,8 @@ TEST_F(EventLanguageTest, EachKeyActsAtOnceOrLaterAndOnlyAsItsConditionAllows) {
       {"sound", "bell", kDelays, [&] { return Queued("", "bell"); }},
       {"id", "P01", kDelays | kHasFalseForm, [&] { return Queued("P01"); }},
       {"message", "Hello", kDelays | kHasFalseForm, [&] { return Queued("Hello"); }},
-      {"fairy", R"(a "b")", kDelays | kHasFalseForm, [&] { return Queued("S10", R"({"0":"a \"b\""})"); }},
+      {"fairy", R"(a "b")", kDelays | kHasFalseForm,
+       [&] { return Queued("S10", R"({"0":"a \"b\""})"); }},
       {"movie", R"(a\nb)", kDelays | kHasFalseForm,
        [&] { return Queued("S17", R"({"fileName":"a\nb","skip":false})"); }},
       {"mapChipAnimationSpeed", "0.5", kDelays | kUnconditional, [&] { return shown == "half"; }},
@@ -114,8 +117,8 @@ TEST_F(EventLanguageTest, EachKeyActsAtOnceOrLaterAndOnlyAsItsConditionAllows) {
       {"driverParam", "{@scope@:@room@,@add@:@BIND2:4@,@updateStatus@:true}",
        kDelays | kUnconditional, [&] { return enemy->bind2RateCount == 4; }},
       {"enchantParam",
-       "{@target@:@enemy@,@enemyId@:101,@scope@:@self@,@special@:{@type@:@poison@,@turn@:5}}",
-       kDelays | kUnconditional, [&] { return enemy->IsPoison(); }},
+       "{@target@:@enemy@,@enemyId@:101,@scope@:@self@,@special@:{@type@:@confuse@,@turn@:5}}",
+       kDelays | kUnconditional, [&] { return enemy->IsConfuse(); }},
       {"copy", "true,sleeper:name=twin,3,1", kNotAtDeaths,
        [&] { return Cell('x').eventCommand.starts_with(R"({"type":"action","name":"twin",)"); }},
       {"setvalue", "a=1,b=a+1", 0, [] { return Variable("b") == 2; }},
@@ -207,7 +210,8 @@ TEST_F(EventLanguageTest, MalformedCommandsAreLoggedOnceAndAbandoned) {
   for (const auto& test : cases) {
     SCOPED_TRACE(test.keys);
     NewFloor();
-    const std::string command = R"({"type":"action","teleport":"false","setvalue":"a=1",)" + test.keys + "}";
+    const std::string command =
+        R"({"type":"action","teleport":"false","setvalue":"a=1",)" + test.keys + "}";
     Run(command);
     Run(command);
     EXPECT_THAT(faults.Take(), SizeIs(1));
@@ -234,7 +238,9 @@ TEST_F(EventLanguageTest, DelaysRunSideBySideAndHoldTheTurn) {
       R"({"type":"action","message":"late","messageDelay":"1","id":"P01","idDelay":"0.5"})";
   run.Walk(EAST);
   std::vector<std::string> ids = run.TakeIds();
-  std::erase_if(ids, [](auto& id) { return id != "late" && id != "P01" && id != IdOf(Message::TurnStarted); });
+  std::erase_if(ids, [](auto& id) {
+    return id != "late" && id != "P01" && id != IdOf(Message::TurnStarted);
+  });
   EXPECT_THAT(ids, ElementsAre("P01", "late", IdOf(Message::TurnStarted)));
 
   map.AddDelayEvent("EventCommandLuaCommand", 0,
@@ -299,7 +305,8 @@ TEST_F(EventLanguageTest, ADeathMakesItsGoalOnce) {
   for (const bool isDelayed : {false, true}) {
     NewFloor();
     AddTrigger(TriggerType::ENEMY_DEAD,
-               isDelayed ? R"({"createGoal":"x","createGoalDelay":"1"})" : R"({"createGoal":"x"})", {5});
+               isDelayed ? R"({"createGoal":"x","createGoalDelay":"1"})" : R"({"createGoal":"x"})",
+               {5});
     Die(5);
     Die(5);
     EXPECT_EQ(Cell('e').goalCommand, isDelayed ? "" : "goal");
@@ -387,18 +394,20 @@ TEST_F(EventLanguageTest, ConditionsAndExpressions) {
                             "nothere==0", "12 == 12"}) {
     EXPECT_TRUE(MapManager::CommandExecuteBoolean(holds)) << holds;
   }
-  for (const char* fails : {"1", "false", " true", "gate=3", "gate!4", "gate<3", "gate==4", "gate>=4",
-                            "gate == 3", "gate+1>3", "gate>"}) {
+  for (const char* fails : {"1", "false", " true", "gate=3", "gate!4", "gate<3", "gate==4",
+                            "gate>=4", "gate == 3", "gate+1>3", "gate>"}) {
     EXPECT_FALSE(MapManager::CommandExecuteBoolean(fails)) << fails;
   }
 
   const std::pair<const char*, int> sums[] = {
-      {"1+2*3", 7},   {"(1+2)*3", 9}, {"8/2/2", 2},  {"2-3*4", -10},   {"2*3%4", 2},
-      {"10-2-3", 11}, {"10-2+3", 5},  {"7%3+1", 3},  {"10-(2-3)", 11}, {"1+2)+5", 3},
-      {"2*(3+4", 14}, {"0-7/2", -3},  {"0-7%2", -1}, {"gate * 2", 6},  {"", 0},
-      {"(2147483647+1)/(0-1)", INT32_MIN}};
-  for (const auto& [text, value] : sums) EXPECT_EQ(MapManager::CommandExecuteCalc(text), value) << text;
-  for (const std::string& text : {std::string("-1"), {"2*"}, {"1/0"}, {"1%0"}, std::string(99'999, '(')}) {
+      {"1+2*3", 7},     {"(1+2)*3", 9},  {"8/2/2", 2},   {"2-3*4", -10},
+      {"2*3%4", 2},     {"10-2-3", 11},  {"10-2+3", 5},  {"7%3+1", 3},
+      {"10-(2-3)", 11}, {"1+2)+5", 3},   {"2*(3+4", 14}, {"0-7/2", -3},
+      {"0-7%2", -1},    {"gate * 2", 6}, {"", 0},        {"(2147483647+1)/(0-1)", INT32_MIN}};
+  for (const auto& [text, value] : sums)
+    EXPECT_EQ(MapManager::CommandExecuteCalc(text), value) << text;
+  for (const std::string& text :
+       {std::string("-1"), {"2*"}, {"1/0"}, {"1%0"}, std::string(99'999, '(')}) {
     EXPECT_EQ(MapManager::CommandExecuteCalc(text), 0);
     EXPECT_THAT(faults.Take(), SizeIs(1));
   }

@@ -137,12 +137,9 @@ TEST_F(Floor, ThrownItemsLandWhereThereIsRoom) {
     std::optional<POINT> landing;
     int draws = 0;
   } cases[] = {
-      {{"@....."}, 3, 3, POINT(3, 0)},
-      {{"@~~.."}, 0, 4, POINT(4, 0)},
-      {{"@#."}, 5, 0, POINT(0, 0)},
-      {{"@.~."}, 2, 2, std::nullopt},
-      {{"@.>"}, 9, 2, POINT(1, 0)},
-      {{"@~>"}, 9, 2, std::nullopt},
+      {{"@....."}, 3, 3, POINT(3, 0)},        {{"@~~.."}, 0, 4, POINT(4, 0)},
+      {{"@#."}, 5, 0, POINT(0, 0)},           {{"@.~."}, 2, 2, std::nullopt},
+      {{"@.>"}, 9, 2, POINT(1, 0)},           {{"@~>"}, 9, 2, std::nullopt},
       {{"@.>", "##."}, 9, 2, POINT(1, 0), 1},
   };
   for (const auto& test : cases) {
@@ -232,7 +229,7 @@ TEST_F(Floor, DiggingOpensWaysAndDrawsTheGroundAroundTheHole) {
 }
 
 TEST_F(Floor, ThePlayerSeesARoomOrTheNeighboursInACorridor) {
-  run.Floor({"@.a+bc,,,,,,d"});
+  run.Floor({"@.a+b,c,,,,d"});
   map.stageData->MaskType = 1;
   MAP::ITEM::DATA& item = run.PutItem(run.At('c'), "F01");
   item.isShowBit = 0;
@@ -248,8 +245,8 @@ TEST_F(Floor, ThePlayerSeesARoomOrTheNeighboursInACorridor) {
   run.MovePlayer(run.At('a') + EAST);
   EXPECT_EQ(seen(), "ab");
   EXPECT_FALSE(item.IsShow());
-  run.MovePlayer(run.At('b'));
-  EXPECT_EQ(seen(), "c");
+  run.MovePlayer(run.At('b') + EAST);
+  EXPECT_EQ(seen(), "bc");
   EXPECT_TRUE(item.IsShow());
   map.stageData->MaskType = 0;
   map.UpdatePlayer();
@@ -268,11 +265,13 @@ TEST_F(Floor, ScriptsSearchItAndCannotHarmIt) {
     local map = RogueLib.MapManager.Instance
     local finder, start = map:GetPathFinder(), map.PlayerStartPosition
     local goal = RogueLib.POINT(start.x + 3, start.y)
-    assert(finder:FindPath(start, goal, 9, map:StepWalkable()).Count == 3)
+    local path = finder:FindPath(start, goal, 9, map:StepWalkable())
+    assert(#path == 3, tostring(path))
     assert(map:GetMapArray(-5, 900).roomNo == 0)
     local function again() finder:FindFill(goal, true, map:StepWalkable()) return 1 end
     assert(not pcall(finder.FindPath, finder, start, goal, 9, again))
-    map:SetEventCommandVariable("seen", 4))");
+    assert(#finder:FindAround(start, 1, false, function(cell) return cell.x < start.x end) == 3)
+    RogueLib.MapManager.SetEventCommandVariable("seen", map:CommandExecuteCalc("2*2")))");
   EXPECT_EQ(MapManager::GetEventCommandVariable("seen"), 4);
 }
 

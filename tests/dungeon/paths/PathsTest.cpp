@@ -44,14 +44,8 @@ TEST(PathFinder, FloodsPayCostsAndStayOnTheGridWithAnyBudget) {
 
 TEST(PathFinder, CorridorWalksEndAtForksRoomsAndOnRings) {
   TestRun run;
-  run.Floor({"...#######",
-             ".@.+a,b###",
-             "...###,###",
-             "#####,c,##",
-             "##########",
-             "#d,,######",
-             "#,#,######",
-             "#,,,######"});
+  run.Floor({"...#######", ".@.+a,b###", "...###,###", "#####,c,##", "##########", "#d,,######",
+             "#,#,######", "#,,,######"});
   const POINT a = run.At('a'), b = run.At('b'), c = run.At('c');
   const Cells toFork = {a + EAST, b, b + SOUTH, c};
   EXPECT_EQ(PathFinder::FindOneWay2(a, EAST), toFork);
@@ -112,8 +106,8 @@ TEST(DistanceField, EachGeneratorHasItsOwnReach) {
   field.Reset();
   field.GenerateDistance(origin.x, origin.y, 1);
   field.GenerateDistance(c.x, c.y, 1);
-  EXPECT_THAT(field.NearSort(), ElementsAre(origin, c, origin + EAST, origin + SOUTH,
-                                            origin + SOUTHEAST, c + WEST));
+  EXPECT_THAT(field.NearSort(),
+              ElementsAre(origin, c, origin + EAST, origin + SOUTH, origin + SOUTHEAST, c + WEST));
 }
 
 // The search without its short cuts: both lists are looked through for every step.
@@ -133,7 +127,8 @@ Cells PlainRoute(const Grid& grid, POINT start, POINT end, int limit) {
       return route;
     }
     if (std::ssize(closed) > limit) break;
-    for (const DIRECTION way : {NORTH, EAST, SOUTH, WEST, NORTHEAST, SOUTHEAST, SOUTHWEST, NORTHWEST}) {
+    for (const DIRECTION way :
+         {NORTH, EAST, SOUTH, WEST, NORTHEAST, SOUTHEAST, SOUTHWEST, NORTHWEST}) {
       const POINT next = node.Cell() + way;
       const int cost = node.C + grid[next].cost * (next.x != node.X && next.y != node.Y ? 2 : 1);
       const auto isCheaperIn = [&](const std::vector<PathFinderNode>& nodes) {
