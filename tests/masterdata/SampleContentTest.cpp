@@ -38,8 +38,8 @@ using testing::Not;
 bool IsWall(const Cell& cell) {
   return cell.mapchipBase == 0 || cell.floortype == 1 || cell.floortype == 3;
 }
-bool IsWalkable(const Cell& cell) { return !IsWall(cell) && cell.floortype != 2; }
 bool IsDoor(const Cell& cell) { return cell.attribute >= 16; }
+bool IsWalkable(const Cell& cell) { return IsDoor(cell) || (!IsWall(cell) && cell.floortype != 2); }
 
 int Neighbour(const TmxData& map, int cell, int dx, int dy) {
   const int x = cell % map.width + dx;
