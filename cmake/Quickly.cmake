@@ -52,7 +52,8 @@ function(precompile target)
   if(NOT TARGET ${headers})
     file(GENERATE OUTPUT ${CMAKE_BINARY_DIR}/${headers}.cpp CONTENT "")
     add_library(${headers} OBJECT ${CMAKE_BINARY_DIR}/${headers}.cpp)
-    target_precompile_headers(${headers} PRIVATE ${precompiled} ${ARGN})
+    target_precompile_headers(${headers} PRIVATE ${precompiled} ${ARGN}
+      ${CMAKE_SOURCE_DIR}/cmake/Precompiled.h)
     target_compile_options(${headers} PRIVATE "SHELL:-Xclang -fno-pch-timestamp")
     # A precompiled header names its own build folder, so it must not come from the cache. What is
     # compiled with it may: ccache takes this file for the header's content.

@@ -142,6 +142,11 @@ std::string_view Configure::Get(std::string_view key, std::string_view _default)
   return Get(key).value_or(_default);
 }
 
+std::optional<std::string_view> Configure::GetOwn(std::string_view key) {
+  static const Table own;
+  return Found(own.Get(key));
+}
+
 bool Configure::GetBool(std::string_view key, bool _default) {
   const auto text = Get(key);
   return text ? *text == "true" : _default;

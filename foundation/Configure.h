@@ -32,6 +32,8 @@ class Configure {
   static std::string_view GetRaw(std::string_view key, std::string_view _default);
   static std::optional<std::string_view> Get(std::string_view key);
   static std::string_view Get(std::string_view key, std::string_view _default);
+  // As the program was started, whatever servers and scripts have set since.
+  static std::optional<std::string_view> GetOwn(std::string_view key);
   static bool GetBool(std::string_view key, bool _default = false);  // only "true" is true
   static int32_t GetInt(std::string_view key, int32_t _default = 0);
   static float GetFloat(std::string_view key, float _default = 0);

@@ -75,7 +75,7 @@ OutlineLine Templates::Expand(OutlineLine top) {
 const OutlineLine* Templates::File(const std::string& name) {
   if (const auto known = files_.find(name); known != files_.end()) return &known->second;
   // Layouts are downloaded too; they must not lead out of the folder.
-  if (name.starts_with('/') || name.find("..") != name.npos) return nullptr;
+  if (!Files::StaysInside(name)) return nullptr;
   std::optional<std::string> text = Files::Read(Files::ProgramFolder() / name);
   if (!text) return nullptr;
   TextProblems own(name);

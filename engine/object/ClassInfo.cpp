@@ -63,6 +63,16 @@ Value HeldBy(const Reference& holder, Value value) {
   return value;
 }
 
+// A record or list of its own in place of one that stands elsewhere.
+Value Detached(Value value) {
+  auto* part = std::get_if<Reference>(&value.content);
+  if (part && !part->owner && part->type->copy) {
+    part->owner = part->type->copy(part->pointer);
+    part->pointer = part->owner.get();
+  }
+  return value;
+}
+
 }  // namespace
 
 std::string_view ClassInfo::SimpleName() const {
@@ -132,12 +142,13 @@ Value ClassInfo::Read(const Reference& object, const Field& field) {
   void* self = field.isStatic ? nullptr : Self(object, *field.owner);
   if (field.isProperty) return HeldBy(object, field.get(self));
   void* place = field.fixed ? field.fixed : static_cast<char*>(self) + field.offset;
-  return field.type->read(place, object);
+  Value value = field.type->read(place, object);
+  return field.isConstant ? Detached(std::move(value)) : value;
 }
 
 void ClassInfo::Write(const Reference& object, const Field& field, const Value& value) {
   void* self = field.isStatic ? nullptr : Self(object, *field.owner);
-  if (field.isProperty ? !field.set : !field.type->write) {
+  if (field.isProperty ? !field.set : field.isConstant || !field.type->write) {
     throw Error(field.owner->name + "." + field.name + " can only be read");
   }
   if (field.isProperty) {

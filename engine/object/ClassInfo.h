@@ -56,6 +56,7 @@ struct Field {
   void (*set)(void* self, const Value& value) = nullptr;
   bool isProperty = false;
   bool isStatic = false;
+  bool isConstant = false;  // cannot be written, and is read as a copy
 };
 
 struct Operation {

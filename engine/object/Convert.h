@@ -66,13 +66,13 @@ struct Convert<bool> {
 template <class T>
 struct Convert<T, std::enable_if_t<std::is_integral_v<T> || std::is_enum_v<T>>> {
   static Value From(T value) { return Value::Of(static_cast<int64_t>(value)); }
-  static T To(const Value& value) { return static_cast<T>(value.ToInteger()); }
+  static T To(const Value& value) { return static_cast<T>(value.ToInteger(sizeof(T))); }
 };
 
 template <class T>
 struct Convert<T, std::enable_if_t<std::is_floating_point_v<T>>> {
   static Value From(T value) { return Value::Of(static_cast<double>(value)); }
-  static T To(const Value& value) { return static_cast<T>(value.ToReal()); }
+  static T To(const Value& value) { return static_cast<T>(value.ToBoundedReal()); }
 };
 
 template <>

@@ -148,6 +148,7 @@ class ClassBuilder {
     engine::Field& field = Add(std::move(name), TypeOf<std::remove_const_t<M>>());
     field.fixed = const_cast<std::remove_const_t<M>*>(fixed);
     field.isStatic = true;
+    field.isConstant = std::is_const_v<M>;
     return *this;
   }
 

@@ -1,6 +1,7 @@
 #include "engine/object/Value.h"
 
 #include <cmath>
+#include <limits>
 
 #include "engine/object/ClassInfo.h"
 
@@ -53,6 +54,21 @@ double Value::ToReal() const {
   if (auto* real = std::get_if<double>(&content)) return *real;
   if (auto* integer = std::get_if<int64_t>(&content)) return static_cast<double>(*integer);
   Fail(*this, "a number");
+}
+
+int64_t Value::ToInteger(size_t bytes) const {
+  const int64_t integer = ToInteger();
+  if (bytes >= sizeof integer) return integer;
+  const int64_t limit = int64_t{1} << (8 * bytes);
+  if (integer >= limit || integer < -limit / 2)
+    throw ConversionError(std::to_string(integer) + " is too large here");
+  return integer;
+}
+
+double Value::ToBoundedReal() const {
+  const double real = ToReal();
+  if (std::abs(real) <= std::numeric_limits<float>::max()) return real;
+  throw ConversionError("a real that is too large, or no number");
 }
 
 bool Value::ToTruth() const {

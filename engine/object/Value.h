@@ -82,7 +82,9 @@ class Value {
     return value;
   }
   int64_t ToInteger() const;  // reals with a whole value and numeric enumerations included
+  int64_t ToInteger(size_t bytes) const;  // one that fits so many, with or without a sign
   double ToReal() const;
+  double ToBoundedReal() const;  // a number, and within the range of a float
   bool ToTruth() const;
   const std::string& ToText() const;
   const Function* ToFunction() const;            // null for none

@@ -30,8 +30,7 @@ std::vector<Resources::Kind>& Kinds() {
 
 // Names also come from downloaded data; they must not lead out of the folder.
 bool IsInside(std::string_view path) {
-  return !path.empty() && path[0] != '/' && path.find("..") == path.npos &&
-         path.find('\0') == path.npos;
+  return !path.empty() && Files::StaysInside(path);
 }
 
 struct Place {

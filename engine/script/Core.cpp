@@ -8,6 +8,8 @@ namespace engine::script {
 namespace {
 
 constexpr size_t kMostBytes = 256 << 20;
+constexpr int64_t kMostInstructions = 50'000'000;  // some tenths of a second
+constexpr int kInstructionsPerLook = 10'000;
 constexpr char kTrace = 0;  // its address is the key of the last error's text
 
 // Keeps the text of an error together with the calls that led to it.
@@ -16,6 +18,15 @@ int KeepTrace(lua_State* lua) {
   lua_rawsetp(lua, LUA_REGISTRYINDEX, &kTrace);
   lua_settop(lua, 1);
   return 1;
+}
+
+// Once the budget is spent every instruction fails, so that catching the error is of no use.
+void CountInstructions(lua_State* lua, lua_Debug*) {
+  Core& core = Core::Of(lua);
+  core.instructionsLeft -= lua_gethookcount(lua);
+  const bool isSpent = core.instructionsLeft < 0;
+  lua_sethook(lua, CountInstructions, LUA_MASKCOUNT, isSpent ? 1 : kInstructionsPerLook);
+  if (isSpent) luaL_error(lua, "the script takes too long");
 }
 
 [[noreturn]] void ThrowError(lua_State* lua) {
@@ -36,6 +47,7 @@ Core::Core() {
   if (!main_) throw std::bad_alloc();
   current = main_;
   *static_cast<Core**>(lua_getextraspace(main_)) = this;  // new threads get a copy of it
+  lua_sethook(main_, CountInstructions, LUA_MASKCOUNT, kInstructionsPerLook);
 }
 
 Core::~Core() { Close(); }
@@ -112,7 +124,9 @@ void RunScript(lua_State* lua, int arguments) {
   lua_insert(lua, function);
   Core& core = Core::Of(lua);
   lua_State* before = std::exchange(core.current, nullptr);
+  if (core.depth++ == 0) core.instructionsLeft = kMostInstructions;
   int status = lua_pcall(lua, arguments, 1, function);
+  --core.depth;
   core.current = before;
   if (status != LUA_OK) ThrowError(lua);
   lua_remove(lua, function);

@@ -8,8 +8,7 @@
 //   the body has ended.
 // - C++ runs scripts, and whatever may call their metatables, with RunScript, which throws.
 // - All else that the bodies ask of Lua can only fail for want of memory, and the limit on that
-// holds
-//   only while a script runs.
+//   holds only while a script runs.
 
 #include <mutex>
 #include <span>
@@ -36,6 +35,10 @@ class Core : public std::enable_shared_from_this<Core> {
   void Drop(int number);                // from any thread
 
   lua_State* current = nullptr;  // where C++ works; null while a script runs
+
+  // A call from C++ may take so many instructions, with all that it calls, and no more.
+  int depth = 0;  // of such calls
+  int64_t instructionsLeft = 0;
 
  private:
   static void* Allocate(void* core, void* block, size_t size, size_t wanted);

@@ -16,7 +16,7 @@ using namespace script;
 // What scripts find changed in the standard library. The order in which Lua walks a table by itself
 // differs between runs, and with it a seeded run would.
 constexpr const char* kLibrary = R"lua(
-local log, now, seed = ...
+local log, now, seed, isSpent = ...
 local load, tostring, date, time = load, tostring, os.date, os.time
 
 for _, name in ipairs{"execute", "exit", "getenv", "remove", "rename", "setlocale", "tmpname"} do
@@ -25,6 +25,16 @@ end
 dofile, loadfile = nil
 
 function _G.load(chunk, name, mode, ...) return load(chunk, name, "t", ...) end
+
+-- Lua counts no instructions in finalizers, nor in the handler of an error that the count raised.
+local setmetatable, xpcall, rawget = setmetatable, xpcall, rawget
+function _G.setmetatable(t, meta)
+  if meta and rawget(meta, "__gc") ~= nil then error("scripts have no finalizers", 2) end
+  return setmetatable(t, meta)
+end
+function _G.xpcall(f, handle, ...)
+  return xpcall(f, function(e) if isSpent() then return e end return handle(e) end, ...)
+end
 
 function print(...)
   local texts = table.pack(...)
@@ -36,7 +46,7 @@ function os.time(parts) return parts and time(parts) or now() end
 function os.date(format, at) return date(format or "%c", at or now()) end
 math.randomseed(seed)
 
-local next, getmetatable, type, rawget, pairs = next, getmetatable, type, rawget, pairs
+local next, getmetatable, type, pairs = next, getmetatable, type, pairs
 local rank = {number = 1, string = 2}
 
 local function before(a, b)
@@ -112,7 +122,8 @@ LuaState::LuaState() : core_(std::make_shared<Core>()) {
   OpenLibraries(core_->Lua());
   Call(LoadText(core_->Lua(), kLibrary, kLibraryName),
        std::function([](std::string text) { Log::Write(text); }), std::function(UnixTime),
-       GeneralRandom::Range(0, std::numeric_limits<int32_t>::max()));
+       GeneralRandom::Range(0, std::numeric_limits<int32_t>::max()),
+       std::function([core = core_.get()] { return core->instructionsLeft < 0; }));
   BindClasses(core_->Lua());
 }
 

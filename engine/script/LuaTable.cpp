@@ -30,6 +30,20 @@ std::vector<Value> SortedKeys(lua_State* lua, int table) {
   return keys;
 }
 
+// Counts the tables within tables that are being converted: one may hold itself.
+class Nesting {
+ public:
+  Nesting() {
+    if (depth_ == kMostDepth) throw Error("a table is nested too deeply, or holds itself");
+    ++depth_;
+  }
+  ~Nesting() { --depth_; }
+
+ private:
+  static constexpr int kMostDepth = 64;
+  static inline thread_local int depth_ = 0;
+};
+
 void FillList(lua_State* lua, int table, const ListOperations& list, void* made) {
   auto count = static_cast<int>(lua_rawlen(lua, table));
   if (!list.insert && count != list.size(made)) throw ConversionError("a table of another length");
@@ -63,6 +77,7 @@ Value LuaTable::Get(const Value& key) const {
 
 void* LuaTable::Become(const ClassInfo& target) {
   if (!target.create || (!target.list && !target.map)) return nullptr;
+  const Nesting nesting;
   lua_State* lua = core->Lua();
   script::StackTop top(lua);
   script::Reserve(lua, 0);

@@ -88,7 +88,6 @@ const Reference& ObjectAt(lua_State* lua, int index, Reference& room) {
 }
 
 int FreeThing(lua_State* lua) {
-  // It stays usable: scripts may have finalizers of their own that come later.
   static_cast<Thing*>(lua_touserdata(lua, 1))->reference = {};
   return 0;
 }

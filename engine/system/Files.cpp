@@ -130,6 +130,10 @@ void Files::SetFolders(Path persistent, Path cache, Path program) {
   CurrentFolders() = {std::move(persistent), std::move(cache), std::move(program)};
 }
 
+bool Files::StaysInside(std::string_view name) {
+  return !name.starts_with('/') && name.find("..") == name.npos && name.find('\0') == name.npos;
+}
+
 bool Files::Exists(const Path& file) {
   std::error_code error;
   return fs::exists(file, error);

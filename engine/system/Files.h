@@ -25,6 +25,9 @@ class Files {
   static Path ProgramFolder();
   static void SetFolders(Path persistent, Path cache, Path program);
 
+  // Whether a name from outside, appended to a folder, names something below that folder.
+  static bool StaysInside(std::string_view name);
+
   static bool Exists(const Path& file);
   // None when there is no such file. With `start` and `count` only those bytes of it, or as many of
   // them as there are.

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "contentstore/Cfs.h"
+#include "engine/frame/Callback.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Files.h"
 #include "engine/system/Log.h"
@@ -24,6 +25,10 @@ std::string LocaleVariant(std::string_view filename) {
   return file.stem().string() + "." + pqLocalization::Locale() + file.extension().string();
 }
 
+// Only by the settings with which a developer has started the program: servers and scripts change
+// the others.
+bool IsLocalAllowed() { return Configure::GetOwn("LuaRequireLocal") == "true"; }
+
 // The scripts of developers, outside of the content store.
 std::optional<std::string> ReadLocalFile(std::string_view filename) {
   static bool isFirst = true;
@@ -32,7 +37,8 @@ std::optional<std::string> ReadLocalFile(std::string_view filename) {
         "<color=yellow>RequireDebugが指定されているため,ローカルファイルから読み込みます</color>");
   }
   std::string path = engine::Files::ProgramFolder().string();
-  path += Configure::Get("LuaRequireLocalPath", "/../../tavrolindata/Assets/DataLua/");
+  path += Configure::GetOwn("LuaRequireLocalPath").value_or("/../../tavrolindata/Assets/DataLua/");
+  if (!engine::Files::StaysInside(filename)) return std::nullopt;
   return engine::Files::Read(path.append(filename));
 }
 
@@ -101,8 +107,7 @@ void ScriptMachine::LoadFile(std::string_view filename) {
 bool ScriptMachine::OriginalLoadFile(std::string_view filename) {
   const std::string name(filename);
   Configure::Log("Debug.LuaDoScript", "LoadFile:" + name);
-  const auto script =
-      Configure::GetBool("LuaRequireLocal") ? ReadLocalFile(name) : ReadStoredFile(name);
+  const auto script = IsLocalAllowed() ? ReadLocalFile(name) : ReadStoredFile(name);
   if (script) DoExecute(*script, name);
   return script.has_value();
 }
@@ -162,8 +167,12 @@ bool ScriptMachine::ResumeTask(const Value& thread) const {
 }
 
 Routine ScriptMachine::ExecuteInCoroutine(Value func, Values args, Action onFinished) {
-  const Value thread = StartTask(func, args);
-  while (ResumeTask(thread)) co_await engine::NextFrame();
+  try {
+    const Value thread = StartTask(func, args);
+    while (ResumeTask(thread)) co_await engine::NextFrame();
+  } catch (...) {
+    engine::ReportError(std::current_exception(), "task of a script");
+  }
   if (onFinished) onFinished();
 }
 

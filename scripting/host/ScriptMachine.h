@@ -68,7 +68,7 @@ class ScriptMachine : public SoleComponent<ScriptMachine> {
   // --- tasks: functions that run over many frames ---
   // `func` is a function, or the dotted name of one. The task goes on once a frame, beginning now;
   // `onFinished` is called in the frame after its last step, or at once when there is no such
-  // function. An error ends the task without it.
+  // function. An error is logged and ends the task, which counts as finished.
   void ExecuteThread(const Value& func, Values args = {}, Action onFinished = {});
   void ExecuteThreadWithString(std::string_view code, Action onFinished = {});
   engine::Routine ExecuteInCoroutine(Value func, Values args, Action onFinished);

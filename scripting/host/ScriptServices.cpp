@@ -124,15 +124,16 @@ bool IsVersionReady(const Value& version) {
 
 Json JsonFromString(std::string_view json) { return MarloxLib::Qs::JsonUtil::Deserialize(json); }
 
-// An object stays a part of the token. None for a list, which scripts reach by its elements.
+// An object comes as a copy, since the token may move it. None for a list, which scripts reach by
+// its elements.
 Value JsonSelect(const Value& token, std::string_view path) {
   Json* root = token.To<Json*>();
   Json* found = root ? FindJsonPath(*root, path) : nullptr;
   if (!found) throw engine::Error("the JSON has nothing at " + std::string(path));
   if (found->is_array()) return {};
   if (found->is_number_float()) return found->get<float>();
-  if (found->is_number()) return MarloxLib::Qs::JsonUtil::Deserialize<int32_t>(*found);
-  return engine::ReadInPlace<Json>(found, *token.AsReference());
+  if (found->is_number()) return MarloxLib::Qs::JsonUtil::Deserialize<int64_t>(*found);
+  return *found;
 }
 
 // --- tables ---

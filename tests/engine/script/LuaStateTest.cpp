@@ -168,6 +168,16 @@ TEST_F(LuaStateTest, AddsAndComparesWhatHasTheOperations) {
   EXPECT_NE(ErrorOf("return House.Cell(3, 4) - House.Cell(1, 1)"), "no error");
 }
 
+TEST_F(LuaStateTest, CutsOffScriptsThatNeverEnd) {
+  for (const char* body : {"while true do pcall(function() while true do end end) end",
+                           "local function spin() while true do end end xpcall(spin, spin) spin()",
+                           "coroutine.wrap(function() while true do end end)()"}) {
+    EXPECT_THAT(ErrorOf(body), HasSubstr("takes too long")) << body;
+    EXPECT_EQ(Do("for i = 1, 100000 do end return 1"), Value(1));
+  }
+  EXPECT_THAT(ErrorOf("setmetatable({}, {__gc = print})"), HasSubstr("no finalizers"));
+}
+
 TEST_F(LuaStateTest, AScriptReadsACellAndFillsARecord) {
   auto report = std::make_shared<Report>();
   report->rates.resize(2);

@@ -103,6 +103,15 @@ TEST_F(ScriptTasks, GoOnOnceAFrameAndEndInTheFrameAfterTheirLastStep) {
   EXPECT_EQ(Eval("steps"), Value(7)) << "scripts may leave out what they do not need";
 }
 
+TEST_F(ScriptTasks, EndAlsoWhenTheyFail) {
+  ExpectErrors errors;
+  int ends = 0;
+  host.ExecuteThread("Fail", {}, [&] { ++ends; });
+  engine::Frame::Run(0.1, 3);
+  EXPECT_EQ(ends, 1);
+  EXPECT_EQ(errors.Count(), 1);
+}
+
 TEST_F(ScriptTasks, StreamsRunAnewForEachSubscriberAndTellOfFailures) {
   const auto work = ScriptMachine::ExecuteThreadWithFunctionName("Work", {Value(1)});
   EXPECT_EQ(Eval("steps"), Value(0));
