@@ -29,9 +29,7 @@ std::vector<Resources::Kind>& Kinds() {
 }
 
 // Names also come from downloaded data; they must not lead out of the folder.
-bool IsInside(std::string_view path) {
-  return !path.empty() && Files::StaysInside(path);
-}
+bool IsInside(std::string_view path) { return !path.empty() && Files::StaysInside(path); }
 
 struct Place {
   const Resources::Kind* kind = nullptr;

@@ -1,0 +1,70 @@
+// Makes a test of every road in the Lua files of this folder.
+
+#include <cstdlib>
+#include <regex>
+
+#include <gtest/gtest.h>
+
+#include "app/RegisterGame.h"
+#include "engine/script/LuaState.h"
+#include "engine/system/Files.h"
+#include "tests/roads/TestPlayer.h"
+#include "tests/support/SourceFolder.h"
+
+namespace {
+
+using engine::Files;
+
+engine::Path RoadFolder() { return SourceFolder() / "tests" / "roads"; }
+
+// With the settings and everything else that players get.
+const engine::Path programFolder = Files::ProgramFolder();
+
+class Road : public testing::Test {
+ public:
+  Road(engine::Path file, std::string name, std::string language)
+      : file_(std::move(file)), name_(std::move(name)), language_(std::move(language)) {}
+
+  void TestBody() override {
+    Files::SetFolders(Files::PersistentFolder(), Files::CacheFolder(), programFolder);
+    RegisterGame();
+    engine::LuaState lua;
+    TestPlayer player(language_);
+    player.OfferTo(lua);
+    for (const engine::Path& steps : Files::List(RoadFolder() / "steps")) Load(lua, steps);
+    Load(lua, file_);
+    engine::LuaState::Call(lua.Find("Roads." + name_));
+  }
+
+ private:
+  static void Load(engine::LuaState& lua, const engine::Path& file) {
+    lua.Run(Files::Read(file).value(), file.filename().string());
+  }
+
+  engine::Path file_;
+  std::string name_, language_;
+};
+
+bool RegisterRoads() {
+  // Another folder is for roads that are only tried.
+  const char* other = std::getenv("TAVROLIN_ROADS");
+  const std::regex heading(R"(\nfunction Roads\.(\w+)\(\)( -- in both languages)?)");
+  for (const engine::Path& file : Files::List(other ? other : RoadFolder())) {
+    if (file.extension() != ".lua") continue;
+    const std::string text = "\n" + Files::Read(file).value();
+    for (std::sregex_iterator road(text.begin(), text.end(), heading), end; road != end; ++road) {
+      const std::string name = road->str(1);
+      const auto add = [&](const std::string& title, const char* language) {
+        testing::RegisterTest(file.stem().c_str(), title.c_str(), nullptr, nullptr, file.c_str(), 1,
+                              [=]() -> Road* { return new Road(file, name, language); });
+      };
+      add(name, "en");
+      if ((*road)[2].matched) add(name + "InJapanese", "jp");
+    }
+  }
+  return true;
+}
+
+const bool areRoadsRegistered = RegisterRoads();
+
+}  // namespace

@@ -1,0 +1,270 @@
+#include "tests/roads/TestPlayer.h"
+
+#include <cstdlib>
+#include <random>
+#include <regex>
+
+#include <gtest/gtest.h>
+
+#include "contentstore/Cfs.h"
+#include "engine/Engine.h"
+#include "engine/draw/ImageRenderer.h"
+#include "engine/draw/Screen.h"
+#include "engine/frame/Frame.h"
+#include "engine/input/Input.h"
+#include "engine/object/Calls.h"
+#include "engine/scene/Scenes.h"
+#include "engine/script/LuaState.h"
+#include "engine/stream/Pool.h"
+#include "engine/system/Log.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/ScreenFaults.h"
+#include "foundation/json/JsonUtil.h"
+#include "foundation/json/JsonValue.h"
+#include "foundation/locale/pqLocalization.h"
+#include "scripting/host/ScriptMachine.h"
+#include "services/screens/WindowManager.h"
+#include "startup/flow/SceneChanger.h"
+#include "tests/roads/Sight.h"
+
+using engine::Input;
+using engine::Value;
+using engine::Vector2;
+using MarloxLib::Qs::JsonUtil;
+
+namespace {
+
+constexpr double kPatience = 20;  // seconds of the game
+
+// What the game logs, not as an error, when a sound is missing.
+constexpr const char* kMissingSound[] = {"サウンドファイル '", "excel未定義"};
+
+[[noreturn]] void GiveUp(const std::string& what) {
+  throw engine::Error(what + "\n" + Sight::Describe());
+}
+
+engine::SceneObject& Seen(const std::string& name) {
+  engine::SceneObject* object = Sight::Find(name);
+  if (!object) GiveUp("there is no \"" + name + "\" to see");
+  return *object;
+}
+
+// Roads count as pictures do, from the upper left corner.
+Vector2 Flipped(Vector2 point) { return {point.x, float(engine::Screen::Height()) - point.y}; }
+
+// Hidden ones too.
+Value ComponentNamed(const std::string& className) {
+  const engine::ClassInfo* wanted = engine::Registry::Find(className);
+  Value found;
+  for (engine::SceneObject* root : engine::Scenes::Roots()) {
+    root->Visit([&](engine::SceneObject& object) {
+      for (engine::Component* component : object.Components()) {
+        if (wanted && found.IsNone() && component->Class().IsA(*wanted)) found = component;
+      }
+      return found.IsNone();
+    });
+  }
+  return found;
+}
+
+}  // namespace
+
+TestPlayer::TestPlayer(const std::string& language) : language_(language) {
+  engine::Pool::UseThreads(false);  // a test's frames do not wait for them
+  engine::Engine::Start(engine::Engine::Display::None);
+  Configure::Parse("MinEyecatchWait=0");
+  pqLocalization::SetLocale(language);
+  devices_.deviceId = TestServer::kDevice;
+  engine::WebRequest::AnswerWith([this](const engine::WebCall& call) {
+    const std::string api = WebApiManager::WEBAPI_URL() + "/";
+    if (call.address.starts_with(api)) requests_.push_back(call.address.substr(api.size()));
+    return server_.Answer(call);
+  });
+  logListener_ = engine::Log::AddListener([this](auto text, auto, engine::LogKind kind) {
+    NoteLogLine(text, kind == engine::LogKind::Error);
+  });
+}
+
+TestPlayer::~TestPlayer() {
+  engine::Log::Deliver();
+  engine::Log::RemoveListener(logListener_);
+  engine::Engine::Stop();
+  engine::Pool::UseThreads(true);
+  _G::Cfs = nullptr;
+}
+
+// Exceptions fail every test, not only a road.
+void TestPlayer::NoteLogLine(std::string_view text, bool isError) const {
+  const auto isInText = [text](std::string_view words) { return text.find(words) != text.npos; };
+  if (std::ranges::any_of(expectedErrors_, isInText)) return;
+  const bool hasSounds = engine::Scenes::CurrentName() != "00_Initialize";  // they are downloaded
+  if (isError || (hasSounds && std::ranges::any_of(kMissingSound, isInText)))
+    ADD_FAILURE() << "logged: " << text;
+}
+
+void TestPlayer::Start() {
+  if (SceneChanger* changer = SceneChanger::Instance()) {
+    changer->Reboot();
+  } else {
+    engine::Scenes::LoadAtOnce("00_Initialize");
+  }
+  Wait(kFrame);
+}
+
+void TestPlayer::Wait(double seconds) {
+  for (double time = 0; time < seconds; time += kFrame) engine::Frame::Run(kFrame);
+}
+
+bool TestPlayer::PlayUntil(const std::function<bool()>& isThere, double seconds) {
+  for (double time = 0; time < seconds; time += kFrame) {
+    if (isThere()) return true;
+    engine::Frame::Run(kFrame);
+  }
+  return isThere();
+}
+
+bool TestPlayer::IsIdle() {
+  const SceneChanger* changer = SceneChanger::Instance();
+  return !WindowManager::IsScreenLocked() && changer && changer->State() == SceneChangerState::NONE;
+}
+
+// Waits until the thing is within reach and stands still.
+void TestPlayer::Tap(const std::string& name, double seconds) {
+  std::optional<Vector2> point;
+  const auto standsStill = [&] {
+    const auto before = std::exchange(point, Sight::Reach(name));
+    return point && before && (*point - *before).Length() < 2;
+  };
+  if (!PlayUntil(standsStill, kPatience)) GiveUp("\"" + name + "\" cannot be touched");
+  Touch(*point, *point, seconds);
+}
+
+void TestPlayer::Touch(Vector2 from, Vector2 to, double seconds) {
+  Input::Press(from);
+  const int frames = std::max(1, int(seconds / kFrame));
+  for (int frame = 1; frame <= frames; ++frame) {
+    engine::Frame::Run(kFrame);
+    if (from != to) Input::Move(from + (to - from) * (float(frame) / float(frames)));
+  }
+  if (from != to) engine::Frame::Run(kFrame);
+  Input::Release();
+  engine::Frame::Run(kFrame, 2);
+}
+
+void TestPlayer::PressBackKey() {
+  Input::PressKey(engine::Key::Escape);
+  engine::Frame::Run(kFrame);
+  Input::ReleaseKey(engine::Key::Escape);
+  engine::Frame::Run(kFrame, 2);
+}
+
+void TestPlayer::TouchAtRandom(int frames, int seed) {
+  std::mt19937 random(static_cast<uint32_t>(seed));
+  const auto anywhere = [&] {
+    const auto x = float(random() % uint32_t(engine::Screen::Width()));
+    return Vector2{x, float(random() % uint32_t(engine::Screen::Height()))};
+  };
+  for (const int end = engine::Clock::FrameCount() + frames; engine::Clock::FrameCount() < end;) {
+    const std::vector<Vector2> things = Sight::Touchable();
+    const auto kind = random() % 10;
+    const Vector2 from =
+        kind < 6 && !things.empty() ? things[random() % things.size()] : anywhere();
+    const Vector2 to = kind == 8 ? anywhere() : from;
+    kind == 9 ? PressBackKey() : Touch(from, to, kind == 5 ? 0.8 : 0);
+    engine::Frame::Run(kFrame, int(random() % 8));
+  }
+}
+
+void TestPlayer::CheckScreen() const {
+  static const std::regex code(R"(^\w+:\w+ \{.*\}$)");  // what stands for a missing text
+  for (const std::string& fault : engine::ScreenFaults::OfScene(language_ != "jp")) {
+    ADD_FAILURE() << fault;
+  }
+  for (const std::string& text : Sight::Texts()) {
+    if (std::regex_search(text, code)) ADD_FAILURE() << "there is no text for " << text;
+  }
+}
+
+void TestPlayer::SavePicture(const std::string& name) const {
+  const char* folder = std::getenv("TAVROLIN_PICTURES");
+  if (!folder) return;
+  engine::DrawList list;
+  engine::Canvas::Update();
+  engine::Canvas::Update();  // the first may have filled the sheet of characters anew
+  engine::Canvas::Draw(list);
+  engine::ImageRenderer renderer;
+  renderer.Draw(list, {0, 0, 0, 255});
+  engine::Files::Write(engine::Path(folder) / (name + "." + language_ + ".png"),
+                       renderer.Picture().EncodePng());
+}
+
+void TestPlayer::OfferTo(engine::LuaState& lua) {
+  using Text = const std::string&;
+  using Seconds = std::optional<double>;
+  lua.Run("Player = {} function Offer(name, action) Player[name] = action end", "player");
+  const auto offer = [&](const char* name, auto action) {
+    engine::LuaState::Call(lua.Find("Offer"), name, std::function(action));
+  };
+
+  offer("Start", Start);
+  offer("Wait", Wait);
+  offer("IsIdle", IsIdle);
+  offer("Scene", [] { return engine::Scenes::CurrentName(); });
+  offer("Until", [](std::function<Value()> isThere, Seconds seconds) {
+    const auto isTrue = [&] {
+      const Value answer = isThere();
+      return !answer.IsNone() && answer != Value(false);
+    };
+    if (!PlayUntil(isTrue, seconds.value_or(kPatience))) GiveUp("it did not come to that");
+  });
+
+  offer("Tap", [](Text name, Seconds seconds) { Tap(name, seconds.value_or(0)); });
+  offer("Drag", [](float x, float y, float toX, float toY, Seconds seconds) {
+    Touch(Flipped({x, y}), Flipped({toX, toY}), seconds.value_or(0.2));
+  });
+  offer("Back", PressBackKey);
+  offer("TouchAtRandom", TouchAtRandom);
+  offer("WillType", [this](Text text, std::optional<std::string> button) {
+    devices_.promptText = text;
+    devices_.promptButton = button.value_or("Ok");
+  });
+
+  offer("Sees", [](Text name) { return Sight::Find(name) != nullptr; });
+  offer("CanTouch", [](Text name) { return Sight::Reach(name).has_value(); });
+  offer("Text", [](Text name) { return Sight::TextOf(Seen(name)); });
+  offer("Texts", Sight::Texts);
+  offer("X", [](Text name) { return Sight::PlaceOf(Seen(name)).x; });
+  offer("Y", [](Text name) { return Flipped(Sight::PlaceOf(Seen(name))).y; });
+  offer("Describe", Sight::Describe);
+  offer("Look", [this](Text name) {
+    CheckScreen();
+    SavePicture(name);
+  });
+  offer("Language", [this] { return language_; });
+
+  offer("Veteran", [this](std::optional<int> vorns) { server_.PrepareVeteran(vorns.value_or(0)); });
+  offer("Account", [this] { return JsonUtil::ToJToken(server_.Profile()); });
+  offer("ChangeAccount", [this](Json changes) {
+    server_.Change([&](gameserver::Profile& profile) {
+      Json all = JsonUtil::ToJToken(profile);
+      all.update(changes);
+      profile = JsonUtil::Deserialize<gameserver::Profile>(all);
+    });
+  });
+  offer("Deny", [this](Text call) { server_.deniedCall = call; });
+  offer("BreakDown", [this](Text call) { server_.failingCall = call; });
+  offer("Requests", [this](Text call) { return std::ranges::count(requests_, call); });
+  offer("PassTime",
+        [](int64_t seconds) { TestServer::PassTime(seconds * DateTime::kTicksPerSecond); });
+
+  offer("Find", [](Text name) { return Sight::Find(name); });
+  offer("Component", ComponentNamed);
+  offer("Send", [](const Value& component, Text operation, const Value& argument) {
+    engine::Send(component.To<engine::Ref<engine::Component>>()->Owner(), operation, argument,
+                 engine::Receiver::Required);
+  });
+  offer("Script", [](Text code) { ScriptMachine::Instance()->GetLua().Run(code, "road"); });
+  offer("Set", [](Text settings) { Configure::Parse(settings); });
+  offer("DeviceCalls", [this] { return devices_.Calls(); });
+  offer("ExpectError", [this](Text words) { expectedErrors_.push_back(words); });
+}

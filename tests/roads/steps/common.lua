@@ -1,0 +1,50 @@
+-- Steps that many roads take. Every file of this folder is loaded before each road.
+
+Roads = {}
+
+-- Until all sounds are made.
+Player.ExpectError("サウンドファイル '")
+Player.ExpectError("excel未定義")
+
+function Expect(value, wanted, what)
+  if value ~= wanted then
+    error(("%s is %s, not %s"):format(what or "the value", tostring(value), tostring(wanted)), 2)
+  end
+end
+
+function Player.TapAt(x, y, seconds) Player.Drag(x, y, x, y, seconds or 0) end
+
+-- Whether these words stand in any text on the screen.
+function Player.Reads(words)
+  for _, text in pairs(Player.Texts()) do
+    if text:find(words, 1, true) then return true end
+  end
+  return false
+end
+
+function Player.Await(name, seconds) Player.Until(function() return Player.Sees(name) end, seconds) end
+function Player.AwaitGone(name, seconds) Player.Until(function() return not Player.Sees(name) end, seconds) end
+
+-- Until what has just been touched has had its effect, and the screen takes touches again.
+function Player.Settle()
+  Player.Wait(0.4)
+  Player.Until(Player.IsIdle)
+end
+
+function Player.AwaitScene(scene, seconds)
+  Player.Until(function() return Player.Scene() == scene and Player.IsIdle() end, seconds or 60)
+end
+
+function Player.ToTitle()
+  Player.Start()
+  Player.AwaitScene("01_Title")
+end
+
+-- As somebody who has the tutorials behind them and much of everything.
+function Player.ToHome(furtherVorns)
+  Player.Veteran(furtherVorns)
+  MarloxLib.Qs.PlayerPrefs.SetBool("first_boot", true)
+  Player.ToTitle()
+  Player.Tap("Touch")
+  Player.AwaitScene("02_Home")
+end
