@@ -15,4 +15,13 @@ class DungeonController {
   virtual void OpenItemMenu(bool /*openMenu*/) {}
   virtual void SetMusicAfterContinue(std::string_view /*soundName*/) {}
   virtual void ExitApplication() {}  // what a run needs before the game quits
+
+  // Tutorials.
+  virtual void GoToHome() {}                        // ends the run, by way of the result
+  virtual void GoBackHome() {}                      // records the tutorial and goes straight home
+  virtual int InRoomNo() { return -1; }             // where the player stands; -1 outside the rooms
+  virtual bool IsMoving() { return false; }         // the map scrolls with a step of the player
+  virtual bool IsPlayerDamaged() { return false; }  // the player's figure shows a hit
+  virtual void AddItem(std::string_view /*itemCode*/) {}  // into the bag
+  virtual void RestrictMoves(int /*x*/, int /*y*/) {}     // to that cell; 0, 0 lifts it
 };

@@ -34,5 +34,12 @@ class HomeController {
   virtual void StartTutorial0() {}
   virtual void StartCheckSpecialCutin() {}
 
+  // The fairy and the tutorials.
+  virtual void OpenTutorialSelect(bool /*hideBack*/) {}
+  virtual void SetFairyEndStory() {}
+  virtual void OpenDungeonSelect(int /*areaId*/) {}
+  virtual void GotoDungeon(int /*dungeonId*/, bool /*confirmVorns*/) {}
+  virtual void CheckLoginBonusNow() {}
+
   virtual void UpdateUserAllForce() {}  // reloads the account from the server
 };
