@@ -5,6 +5,7 @@
 #include "account/RegisterAccount.h"
 #include "contentstore/RegisterContentStore.h"
 #include "dungeon/RegisterDungeon.h"
+#include "dungeonscene/RegisterDungeonScene.h"
 #include "engine/Engine.h"
 #include "foundation/RegisterFoundation.h"
 #include "masterdata/RegisterMasterData.h"
@@ -28,4 +29,5 @@ void RegisterGame() {
   RegisterDungeon();
   RegisterPartyBattle();
   RegisterStartup();
+  RegisterDungeonScene();
 }
