@@ -6,7 +6,7 @@
 //   FLY,BIND2:5,DANGER_ESCAPE:req=hp&type=lessthan&rate=30
 //
 // A key is bare, has a plain value, or has entries. Letter case and blanks count. Every key that
-// the rules read is explained in content/README.md.
+// the rules read is listed in DriverKeys.cpp.
 
 #include <optional>
 #include <string>

@@ -75,9 +75,9 @@ bool EnemyClass::SetTargetToExitPathway() {
 
 bool EnemyClass::SetTargetToInRoom() {
   if (inRoomNo == 0) return false;
-  const bool avoidsDoors = IsStayingInRoom();
+  const bool stays = IsStayingInRoom();  // the ring has the corridor behind each door
   return DrawTarget(*this, CellsOfRoom(inRoomNo, [&](POINT, const MAP::FLOOR& cell) {
-    return world::CanStandOn(walkflyType, cell) && !(avoidsDoors && cell.isDoorBit);
+    return world::CanStandOn(walkflyType, cell) && !(stays && cell.IsAisle());
   }));
 }
 
