@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/ui/Sprite.h"
+#include "foundation/scene/Singletons.h"
+
+// Finds the small pictures of items, traps and rewards. It needs no instance.
+class MapChipsIconManager : public ScnImortalSingleton<MapChipsIconManager> {
+ public:
+  static engine::Atlas* GetAtlas(std::string_view spriteName);  // null when none has it
+  // Gives the sprite that picture and its size. False, and the sprite stays, when there is none.
+  static bool Show(engine::Sprite& sprite, const std::string& spriteName);
+
+  static void Register();
+};
