@@ -43,8 +43,11 @@ TEST_F(MergePreview, SkillsLearnFromTheirLikeAndFromBooks) {
     const char* element;
     bool hasNoBonus;
     int32_t exp;
-  } cases[] = {{true, 1, "FIRE", false, 10}, {false, 0, "DARK", false, 30}, {false, 3, "FIRE", false, 60},
-               {false, 2, "FIRE", false, 0}, {false, 0, "FIRE", true, 30}};
+  } cases[] = {{true, 1, "FIRE", false, 10},
+               {false, 0, "DARK", false, 30},
+               {false, 3, "FIRE", false, 60},
+               {false, 2, "FIRE", false, 0},
+               {false, 0, "FIRE", true, 30}};
   Card(1).Rarity = 3;
   Card(1).Property = "FIRE";
   Card(2).PlusSkillExp = 30;
@@ -60,7 +63,8 @@ TEST_F(MergePreview, SkillsLearnFromTheirLikeAndFromBooks) {
 }
 
 TEST_F(MergePreview, ALimitBreakTakesNeitherItsBaseNorWhatIsLocked) {
-  const Master::Rows<Master::LimitBreakType> steps = {MakeRow<Master::LimitBreakType>({{"id", "step"}})};
+  const Master::Rows<Master::LimitBreakType> steps = {
+      MakeRow<Master::LimitBreakType>({{"id", "step"}})};
   steps[0]->Items0List = {4, 2, 4};
   Master::LimitBreakType::Dict = decltype(Master::LimitBreakType::Dict)(steps);
   Card(1).LimitBreakTypeList = {"step"};

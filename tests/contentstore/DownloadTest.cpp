@@ -4,7 +4,7 @@
 #include "engine/frame/Schedule.h"
 #include "engine/system/Error.h"
 #include "foundation/Configure.h"
-#include "tests/contentstore/TestServer.h"
+#include "tests/contentstore/TestContentServer.h"
 
 namespace {
 
@@ -52,10 +52,10 @@ class DownloadTest : public testing::Test {
   }
 
   std::string PathOf(const char* name) {
-    return _G::Cfs->urlFromFile(name).substr(std::string(TestServer::kAddress).size());
+    return _G::Cfs->urlFromFile(name).substr(std::string(TestContentServer::kAddress).size());
   }
 
-  TestServer server;
+  TestContentServer server;
   std::string heard;
 };
 

@@ -14,7 +14,7 @@
 #include "engine/ui/Atlas.h"
 #include "engine/ui/Label.h"
 #include "foundation/Configure.h"
-#include "tests/contentstore/TestServer.h"
+#include "tests/contentstore/TestContentServer.h"
 
 namespace {
 
@@ -88,7 +88,7 @@ class ResourceCacheTest : public testing::Test {
     return found == bundles.end() ? -1 : found->second->RefCount;
   }
 
-  TestServer server;
+  TestContentServer server;
   std::string problem;
 };
 

@@ -20,9 +20,9 @@
 //   server.PassTime(DateTime::kTicksPerDay);    // for the game and the server alike
 //   EXPECT_EQ(server.Profile().Gold, ...);
 //
-// Whoever runs it registers the classes up to those of the account, for the script of the armaments.
-// One thread at a time. While it answers, the game's tables are its own (rules/GameTables.h), so a
-// game in the same process must not load them on other threads.
+// Whoever runs it registers the classes up to those of the account, for the script of the
+// armaments. One thread at a time. While it answers, the game's tables are its own
+// (rules/GameTables.h), so a game in the same process must not load them on other threads.
 
 #include <functional>
 #include <memory>

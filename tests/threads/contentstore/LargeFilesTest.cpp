@@ -2,7 +2,7 @@
 
 #include "engine/frame/Frame.h"
 #include "engine/stream/Pool.h"
-#include "tests/contentstore/TestServer.h"
+#include "tests/contentstore/TestContentServer.h"
 
 namespace {
 
@@ -12,7 +12,7 @@ using engine::Frame;
 TEST(LargeFilesTest, ArriveWholeWhenSeveralComeAtOnce) {
   Frame::Add(Frame::Step::Results, &engine::WebRequest::Poll);
   Frame::Add(Frame::Step::Results, &engine::Pool::Deliver);
-  TestServer server;
+  TestContentServer server;
   const auto text = [](int i) { return std::string(300'000 + i * 10'000, char('a' + i)); };
   std::vector<Cfs::FileInfo> files;
   for (int i = 0; i < 8; ++i) files.push_back(server.Add(std::to_string(i), text(i)));

@@ -11,7 +11,7 @@
 #include "foundation/ports/SceneFlow.h"
 #include "services/dialogs/CommonDialog.h"
 #include "startup/download/FileDownloader.h"
-#include "tests/contentstore/TestServer.h"
+#include "tests/contentstore/TestContentServer.h"
 #include "tests/support/Expect.h"
 
 namespace {
@@ -61,7 +61,7 @@ class FileDownloaderTest : public testing::Test {
                          engine::Engine::Picture().EncodePng());
   }
 
-  std::optional<TestServer> server;
+  std::optional<TestContentServer> server;
   FileDownloader* downloader = nullptr;
   std::string heard;
 };

@@ -13,13 +13,13 @@
 
 // A content server at "test://" while it lives, with the files that a test adds to it. Install()
 // makes a store that has downloaded nothing yet the store of the game.
-class TestServer {
+class TestContentServer {
  public:
-  TestServer() {
+  TestContentServer() {
     UseTestLocales();
     engine::WebRequest::AnswerWith([this](const engine::WebCall& call) { return Answer(call); });
   }
-  ~TestServer() {
+  ~TestContentServer() {
     engine::WebRequest::AnswerWith(nullptr);
     _G::Cfs = nullptr;
   }
