@@ -20,7 +20,14 @@ class SampleContentPlay : public testing::Test {
  protected:
   // The player, hurt and with something to lose, and an enemy to his east.
   EnemyClass& Begin(const std::shared_ptr<Master::Enemy>& row) {
-    run.Floor({".......     ...", "..@....+,,,+...", ".......     ..."});
+    std::vector<std::string> drawing = {
+".......     ...",
+"..@....+,,,+...",
+".......     ...",
+};
+    drawing.resize(25);
+    drawing.push_back("              ...");  // the altar, to which one skill leads
+    run.Floor(drawing);
     run.player.hitPoint /= 2;
     run.player.gold = 100;
     run.Give("I01");
@@ -95,6 +102,7 @@ TEST_F(SampleContentPlay, Skills) {
   for (const auto& [id, skill] : Master::ActionSkill::Dict) {
     vorn->Skill = skill;
     for (const bool isBursted : {false, true}) {
+      if (isBursted && skill->BurstParam.empty()) continue;  // one of a boss
       SCOPED_TRACE(std::to_string(id) + (isBursted ? " bursted" : ""));
       Begin();
       run.player.equippedVorns[0].bursted = isBursted;

@@ -4,9 +4,11 @@
 // just enough to present commands at once.
 //
 //   TestRun run;
-//   run.Floor({"#######",
-//              "#@.a..+,,,",
-//              "#######"});
+//   run.Floor({
+//       "......",
+//       ".@.a..+,,,",
+//       "......",      // the last comma keeps the formatter from joining the lines
+//   });
 //   EnemyClass& bomb = run.PutEnemy(run.At('a'), run.content->NewEnemy("BOMB"));
 //   run.Walk(DIRECTION::EAST);
 //   EXPECT_THAT(run.TakeMessages(), Contains(Message::EnemyHit));

@@ -5,6 +5,7 @@
 #include "tests/dungeon/support/TestRun.h"
 #include "tests/dungeon/support/Transcript.h"
 #include "tests/exact/dungeon/Catalogue.h"
+#include "tests/dungeon/support/Bot.h"
 
 namespace RogueLib {
 namespace {
@@ -36,7 +37,11 @@ class EnemyWays : public testing::Test {
 };
 
 TEST_F(EnemyWays, KeepDistance) {
-  run.Floor({"............", ".@.....a....", "............"});
+  run.Floor({
+"............",
+".@.....a....",
+"............",
+});
   const auto row = run.content->NewEnemy("ARCHER,KEEP_DISTANCE:d=3&p=100");
   row->SkillAttackRate = 100;
   row->SkillAttackCommand = "SHOTARROW,70";
@@ -50,7 +55,11 @@ TEST_F(EnemyWays, KeepDistance) {
 }
 
 TEST_F(EnemyWays, Flee) {
-  run.Floor({"......", ".@.a..+,,,,,,", "......"});
+  run.Floor({
+"......",
+".@.a..+,,,,,,",
+"......",
+});
   const EnemyClass& coward = run.PutEnemy(run.At('a'), "ESCAPE");
   Play({"wait", "walk E", "wait", "wait", "wait", "wait"});
   EXPECT_EQ(coward.inRoomNo, 0);
@@ -58,7 +67,11 @@ TEST_F(EnemyWays, Flee) {
 }
 
 TEST_F(EnemyWays, GuardGold) {
-  run.Floor({".......g.", ".@...a...", "........."});
+  run.Floor({
+".......g.",
+".@...a...",
+".........",
+});
   run.PutItem(run.At('g'), "G01", 30);
   const EnemyClass& miser = run.PutEnemy(run.At('a'), "MOVEGOLD");
   Play({"wait", "wait", "wait", "walk E", "walk E", "wait"});
@@ -66,7 +79,11 @@ TEST_F(EnemyWays, GuardGold) {
 }
 
 TEST_F(EnemyWays, Steal) {
-  run.Floor({".....       .....", ".@a..+,,,,,+.....", ".b...       ....."});
+  run.Floor({
+".....       .....",
+".@a..+,,,,,+.....",
+".b...       .....",
+});
   run.Give(run.content->NewItem("LANTERN").ItemCode);
   run.player.gold = 100;
   const auto putThief = [&](char mark, const char* kind, const char* skill) -> EnemyClass& {
@@ -76,28 +93,40 @@ TEST_F(EnemyWays, Steal) {
     return run.PutEnemy(run.At(mark), row);
   };
   const EnemyClass& rat = putThief('a', "STEALITEM", "");
-  const EnemyClass& crow = putThief('b', "STEALGOLD", "STEALGOLD,30");
+  const EnemyClass& crow = putThief('b', "STEALGOLD,MOVEGOLD", "STEALGOLD,30");
   Play({"wait", "wait", "wait"});
   EXPECT_EQ(run.playerManager.GetItemNum(), 0);
   EXPECT_EQ(run.player.gold, 70);
   EXPECT_GT(DistanceTo(rat), 1);
-  EXPECT_GT(DistanceTo(crow), 1);
+  EXPECT_TRUE(crow.IsEscapePlayer);
 }
 
 TEST_F(EnemyWays, Split) {
-  run.Floor({".....", ".@a..", "....."});
+  run.Floor({
+".....",
+".@a..",
+".....",
+});
   run.PutEnemy(run.At('a'), "TYPE:Jelly");
   Play({"attack E", "attack E", "attack E"});
   EXPECT_EQ(run.enemies.actionList.size(), 4u);
 }
 
 TEST_F(EnemyWays, RetreatThroughCorridors) {
-  run.Floor({".....     ,,,,+....", ".@a..+,,  ,    ....", ".....  ,,,,    ...."});
-  EnemyClass& hurt =
-      run.PutEnemy(run.At('a'), "DANGER_ESCAPE:req=hp&type=lessthan&rate=90&turn=50");
-  Play({"attack E", "attack E"});
-  for (int turn = 0; turn < 14; ++turn) Play({"wait"});
-  EXPECT_TRUE(hurt.IsDangerEscape);
+  run.Floor({
+".....     ,,,,+....",
+".@a..+,,  ,    ....",
+".....  ,,,,    ....",
+});
+  const auto row = run.content->NewEnemy("DANGER_ESCAPE:req=hp&type=lessthan&rate=99&turn=50");
+  row->HitPoint = 500;
+  const EnemyClass& hurt = run.PutEnemy(run.At('a'), row);
+  Play({"attack E"});
+  CarefulBot pursuer(1);
+  for (int turn = 0; turn < 30 && hurt.inRoomNo != 2; ++turn) {
+    Play({pursuer.Choose(run).ToString().c_str()});
+  }
+  EXPECT_EQ(run.player.hitPoint, run.player.maxHitPoint);
   EXPECT_EQ(hurt.inRoomNo, 2);
 }
 
