@@ -21,10 +21,10 @@ class SampleContentPlay : public testing::Test {
   // The player, hurt and with something to lose, and an enemy to his east.
   EnemyClass& Begin(const std::shared_ptr<Master::Enemy>& row) {
     std::vector<std::string> drawing = {
-".......     ...",
-"..@....+,,,+...",
-".......     ...",
-};
+        ".......     ...",
+        "..@....+,,,+...",
+        ".......     ...",
+    };
     drawing.resize(25);
     drawing.push_back("              ...");  // the altar, to which one skill leads
     run.Floor(drawing);

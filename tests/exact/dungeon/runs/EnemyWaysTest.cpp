@@ -2,10 +2,10 @@
 
 #include <gmock/gmock.h>
 
+#include "tests/dungeon/support/Bot.h"
 #include "tests/dungeon/support/TestRun.h"
 #include "tests/dungeon/support/Transcript.h"
 #include "tests/exact/dungeon/Catalogue.h"
-#include "tests/dungeon/support/Bot.h"
 
 namespace RogueLib {
 namespace {
@@ -38,10 +38,10 @@ class EnemyWays : public testing::Test {
 
 TEST_F(EnemyWays, KeepDistance) {
   run.Floor({
-"............",
-".@.....a....",
-"............",
-});
+      "............",
+      ".@.....a....",
+      "............",
+  });
   const auto row = run.content->NewEnemy("ARCHER,KEEP_DISTANCE:d=3&p=100");
   row->SkillAttackRate = 100;
   row->SkillAttackCommand = "SHOTARROW,70";
@@ -56,10 +56,10 @@ TEST_F(EnemyWays, KeepDistance) {
 
 TEST_F(EnemyWays, Flee) {
   run.Floor({
-"......",
-".@.a..+,,,,,,",
-"......",
-});
+      "......",
+      ".@.a..+,,,,,,",
+      "......",
+  });
   const EnemyClass& coward = run.PutEnemy(run.At('a'), "ESCAPE");
   Play({"wait", "walk E", "wait", "wait", "wait", "wait"});
   EXPECT_EQ(coward.inRoomNo, 0);
@@ -68,10 +68,10 @@ TEST_F(EnemyWays, Flee) {
 
 TEST_F(EnemyWays, GuardGold) {
   run.Floor({
-".......g.",
-".@...a...",
-".........",
-});
+      ".......g.",
+      ".@...a...",
+      ".........",
+  });
   run.PutItem(run.At('g'), "G01", 30);
   const EnemyClass& miser = run.PutEnemy(run.At('a'), "MOVEGOLD");
   Play({"wait", "wait", "wait", "walk E", "walk E", "wait"});
@@ -80,10 +80,10 @@ TEST_F(EnemyWays, GuardGold) {
 
 TEST_F(EnemyWays, Steal) {
   run.Floor({
-".....       .....",
-".@a..+,,,,,+.....",
-".b...       .....",
-});
+      ".....       .....",
+      ".@a..+,,,,,+.....",
+      ".b...       .....",
+  });
   run.Give(run.content->NewItem("LANTERN").ItemCode);
   run.player.gold = 100;
   const auto putThief = [&](char mark, const char* kind, const char* skill) -> EnemyClass& {
@@ -103,10 +103,10 @@ TEST_F(EnemyWays, Steal) {
 
 TEST_F(EnemyWays, Split) {
   run.Floor({
-".....",
-".@a..",
-".....",
-});
+      ".....",
+      ".@a..",
+      ".....",
+  });
   run.PutEnemy(run.At('a'), "TYPE:Jelly");
   Play({"attack E", "attack E", "attack E"});
   EXPECT_EQ(run.enemies.actionList.size(), 4u);
@@ -114,10 +114,10 @@ TEST_F(EnemyWays, Split) {
 
 TEST_F(EnemyWays, RetreatThroughCorridors) {
   run.Floor({
-".....     ,,,,+....",
-".@a..+,,  ,    ....",
-".....  ,,,,    ....",
-});
+      ".....     ,,,,+....",
+      ".@a..+,,  ,    ....",
+      ".....  ,,,,    ....",
+  });
   const auto row = run.content->NewEnemy("DANGER_ESCAPE:req=hp&type=lessthan&rate=99&turn=50");
   row->HitPoint = 500;
   const EnemyClass& hurt = run.PutEnemy(run.At('a'), row);
