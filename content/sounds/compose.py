@@ -1,123 +1,157 @@
-#!/usr/bin/env python3
-"""Writes the sample game's sounds into content/files. Run it after a change:
+#!/usr/bin/python3
+"""Plays a tune of sounds/music with FluidSynth into files/NAME.ogg. content/make calls it.
 
-    python3 content/sounds/compose.py
+    tempo 96                               beats a minute
+    beats 4                                of a bar
+    once                                   a jingle; all others loop
+    section A
+      chords  Am | F G | C7                one or more to a bar
+      melody  E5:2 A5 B5 | C6:3 r | G5:4   pitch:beats, one beat unless said; r rests
+    play A  flute:melody  harp:ripple@3*60  drums:march
 
-A sound is a list of notes (start and length in beats, pitch as in "A4", instrument, loudness). What
-rings on after the end of a loop is heard at its start, so that loops have no seam.
+A line that begins with "chords" or "melody" again goes on. Each "play" is the section once more, with its
+voices: an instrument, the melody or a pattern of patterns.txt, then perhaps @octave (for the melody: how
+many octaves up or down) and *loudness up to 127.
 """
-import array
-import math
-import pathlib
 import random
-import wave
+import re
+import struct
+import subprocess
+import sys
+import tempfile
+from pathlib import Path
 
-# Overtones as (multiple of the pitch, loudness, seconds until a third is left), and the seconds of
-# the attack. An instrument that holds its notes has no decay: it ends with the note, softly.
-INSTRUMENTS = {
-    "harp": ([(1, 1, 0.45), (2, 0.45, 0.3), (3, 0.2, 0.2), (4, 0.1, 0.12)], 0.004),
-    "pluck": ([(1, 1, 0.14), (2, 0.4, 0.08), (3, 0.15, 0.05)], 0.003),
-    "bell": ([(1, 1, 0.12), (2.76, 0.3, 0.05), (5.4, 0.12, 0.02)], 0.002),
-    "wood": ([(1, 1, 0.07), (3.9, 0.25, 0.02)], 0.002),
-    "bass": ([(1, 1, 1.2), (2, 0.35, 0.6)], 0.01),
-    "flute": ([(1, 1, None), (2, 0.22, None), (3, 0.06, None)], 0.06),
-    "strings": ([(0.996, 0.6, None), (1.004, 0.6, None), (2, 0.25, None), (3, 0.1, None)], 0.35),
-}
+import numpy as np
 
+from wave_files import RATE, key_of, levelled, lines_of, tone_of, write
 
-def frequency(pitch):
-    steps = {"C": -9, "D": -7, "E": -5, "F": -4, "G": -2, "A": 0, "B": 2}
-    return 440 * 2 ** ((steps[pitch[0]] + pitch.count("#")) / 12 + int(pitch[-1]) - 4)
-
-
-def ring(note, rate, beat):
-    """The samples of one note."""
-    _, length, pitch, instrument, loudness = note
-    overtones, attack = INSTRUMENTS[instrument]
-    held = length * beat
-    holds = overtones[0][2] is None
-    release = max(attack, 0.12) if holds else 0
-    count = int(rate * (held + release if holds else 5 * max(decay for _, _, decay in overtones)))
-    samples = [0.0] * count
-    for multiple, level, decay in overtones:
-        turn = 2 * math.pi * frequency(pitch) * multiple / rate
-        if turn > 0.9 * math.pi:  # too high for this rate
-            continue
-        phase = random.random() if holds else 0
-        fade = 1 if holds else math.exp(-1 / (decay * rate))
-        level *= loudness
-        for i in range(count):
-            vibrato = 0.25 * math.sin(32 * i / rate) if instrument == "flute" else 0
-            samples[i] += level * math.sin(turn * i + vibrato + phase)
-            level *= fade
-    for i in range(count):
-        seconds = i / rate
-        shape = min(1, seconds / attack)
-        if holds:
-            shape *= min(1, (held + release - seconds) / release)
-        samples[i] *= shape * min(1, (count - i) / (0.005 * rate))
-    return samples
+SOUND_FONT = "/usr/share/sounds/sf2/FluidR3_GM.sf2"
+TICKS = 480  # of a beat
+RINGING = 3  # seconds after the last note
+INSTRUMENTS = dict(
+    piano=0, celesta=8, glockenspiel=9, musicbox=10, vibraphone=11, marimba=12, xylophone=13, bells=14,
+    organ=19, accordion=21, guitar=24, bass=32, violin=40, cello=42, contrabass=43, tremolo=44, pizzicato=45,
+    harp=46, timpani=47, strings=48, slowstrings=49, choir=52, trumpet=56, trombone=57, tuba=58, horn=60,
+    brass=61, oboe=68, bassoon=70, clarinet=71, piccolo=72, flute=73, recorder=74, panflute=75, ocarina=79,
+    pad=89, kalimba=108)
+DRUMS = dict(k=36, s=38, h=42, t=45, T=41, c=49, b=54, w=76, x=70, i=81)
+CHORDS = {"": (0, 4, 7), "m": (0, 3, 7), "7": (0, 4, 10), "m7": (0, 3, 10), "dim": (0, 3, 6), "sus": (0, 5, 7)}
 
 
-def in_hall(samples, rate):
-    """A second round in a hall still hears the first one."""
-    wet = [0.0] * len(samples)
-    for delay, gain in ((0.0297, 0.74), (0.0371, 0.71), (0.0411, 0.69), (0.0437, 0.67)):
-        line = [0.0] * int(delay * rate)
-        for i, sample in enumerate(samples + samples):
-            echo = line[i % len(line)]
-            line[i % len(line)] = sample + gain * echo
-            if i >= len(samples):
-                wet[i - len(samples)] += echo
-    return [dry + 0.09 * echo for dry, echo in zip(samples, wet)]
+class Tune:
+    def __init__(self, source):
+        self.tempo, self.beats, self.loops, self.length = 100, 4, True, 0
+        self.sections, self.notes = {}, []  # a note: start, beats, instrument, key, loudness
+        self.patterns = {words[0]: words[1:] for _, words in lines_of("sounds/patterns.txt")}
+        for place, words in lines_of(source):
+            try:
+                self.read(words[0], words[1:])
+            except (KeyError, ValueError, IndexError, TypeError) as fault:
+                sys.exit(f"{place}: {fault!r}")
+
+    def read(self, word, rest):
+        if word in ("tempo", "beats"):
+            setattr(self, word, int(rest[0]))
+        elif word == "once":
+            self.loops = False
+        elif word == "section":
+            self.section = self.sections[rest[0]] = {"chords": [], "melody": []}
+        elif word == "play":
+            for voice in rest[1:]:
+                self.play(self.sections[rest[0]], voice)
+            self.length += self.beats * len(self.sections[rest[0]]["chords"])
+        else:
+            bars = [bar.split() for bar in " ".join(rest).split("|")]
+            self.section[word] += bars if word == "chords" else [self.bar_of(bar) for bar in bars]
+
+    def bar_of(self, words):
+        notes = [(word.partition(":")[0], float(word.partition(":")[2] or 1)) for word in words]
+        if abs(sum(beats for _, beats in notes) - self.beats) > 0.02:
+            raise ValueError(f"the bar {' '.join(words)} has not {self.beats} beats")
+        return notes
+
+    def play(self, section, voice):
+        instrument, what, octave, loud = re.fullmatch(r"(\w+):(\w+)(?:@(-?\d))?(?:\*(\d+))?", voice).groups()
+        for number, chords in enumerate(section["chords"]):
+            if what == "melody":
+                notes, usual = self.sung(section["melody"][number], int(octave or 0)), 92
+            else:
+                notes, usual = self.accompanied(self.patterns[what], chords, int(octave or 3), instrument), 62
+            for start, beats, key in notes:
+                stress = 6 if start == 0 else 0 if start % 1 == 0 else -6
+                self.notes.append((self.length + number * self.beats + start, beats, instrument, key,
+                                   int(loud or usual) + stress))
+
+    @staticmethod
+    def sung(bar, octaves):
+        start = 0
+        for pitch, beats in bar:
+            if pitch != "r":
+                yield start, beats, key_of(pitch) + 12 * octaves
+            start += beats
+
+    def accompanied(self, steps, chords, octave, instrument):
+        step = self.beats / len(steps)
+        chord_at = [chords[i * len(chords) // len(steps)] for i in range(len(steps))]
+        held = None
+        for i, sign in enumerate(steps):
+            if sign != "-":
+                held = sign
+            elif chord_at[i] == chord_at[i - 1]:
+                continue
+            count = 1
+            while steps[i + count:i + count + 1] == ["-"] and chord_at[i + count] == chord_at[i]:
+                count += 1
+            for mark in held.strip("."):
+                key = DRUMS[mark] if instrument == "drums" else self.chord_key(chord_at[i], int(mark) - 1, octave)
+                yield i * step, count * step, key
+
+    @staticmethod
+    def chord_key(chord, tone, octave):
+        root, kind = re.fullmatch(r"([A-G][#b]?)(.*)", chord).groups()
+        low = (tone_of(root) + 4) % 12 - 4  # roots stay close to each other
+        return 12 * (octave + 1 + tone // 3) + low + CHORDS[kind][tone % 3]
+
+    def midi(self):
+        names = sorted({note[2] for note in self.notes} - {"drums"})
+        channels = {name: i + (i >= 9) for i, name in enumerate(names)} | {"drums": 9}
+        events = [(0, b"\xff\x51\x03" + (60_000_000 // self.tempo).to_bytes(3, "big"))]
+        for i, name in enumerate(names):
+            channel, side = channels[name], 64 + (-1) ** i * (8 + 5 * (i % 4))
+            events += [(0, bytes([0xC0 | channel, INSTRUMENTS[name]])), (0, bytes([0xB0 | channel, 10, side])),
+                       (0, bytes([0xB0 | channel, 91, 70]))]
+        hand = random.Random(1)  # no two notes are struck alike
+        for start, beats, name, key, loud in self.notes:
+            strength = min(127, loud + hand.randint(-4, 4))
+            events += [(round(start * TICKS) + 1, bytes([0x90 | channels[name], key, strength])),
+                       (round((start + beats) * TICKS) - 12, bytes([0x80 | channels[name], key, 0]))]
+        events.append((round((self.length + RINGING * self.tempo / 60) * TICKS), b"\xff\x2f\x00"))
+        track, now = b"", 0
+        for tick, event in sorted(events, key=lambda event: event[0]):
+            wait, now = tick - now, tick
+            track += bytes([0x80 | wait >> 14 & 127, 0x80 | wait >> 7 & 127, wait & 127]) + event
+        return struct.pack(">4sIHHH4sI", b"MThd", 6, 0, 1, TICKS, b"MTrk", len(track)) + track
 
 
-def write(name, notes, rate, beat, peak, beats=None):
-    """With a number of beats, a loop."""
-    random.seed(name)
-    rung = [(round(note[0] * beat * rate), ring(note, rate, beat)) for note in notes]
-    count = round(beats * beat * rate) if beats else max(start + len(r) for start, r in rung)
-    samples = [0.0] * count
-    for start, ringing in rung:
-        for i, sample in enumerate(ringing):
-            samples[(start + i) % count] += sample
-    if beats:
-        samples = in_hall(samples, rate)
-    scale = peak * 32767 / max(map(abs, samples))
-    file = pathlib.Path(__file__).parent.parent / "files" / (name + ".wav")
-    with wave.open(str(file), "wb") as output:
-        output.setparams((1, 2, rate, 0, "NONE", ""))
-        output.writeframes(array.array("h", [round(s * scale) for s in samples]).tobytes())
-
-
-def title():
-    chords = [
-        ("A2", "E3 A3 C4"), ("F2", "F3 A3 C4"), ("C3", "E3 G3 C4"), ("G2", "D3 G3 B3"),
-        ("A2", "E3 A3 C4"), ("F2", "F3 A3 C4"), ("D3", "F3 A3 D4"), ("E2", "E3 G#3 B3"),
-    ]
-    tune = [
-        "E5 2, A5 1, B5 1", "C6 2, A5 2", "G5 2, E5 1, G5 1", "D5 3, B4 1",
-        "E5 2, A5 1, B5 1", "C6 1.5, D6 0.5, C6 1, A5 1", "F5 2, A5 1, F5 1", "G#5 2, B5 1, G#5 1",
-    ]
-    notes = []
-    for bar, ((root, triad), line) in enumerate(zip(chords, tune)):
-        start = 4 * bar
-        low, middle, high = triad.split()
-        up = [p[:-1] + str(int(p[-1]) + 1) for p in (low, middle, high)]
-        for i, pitch in enumerate((low, middle, high, up[0], up[1], up[0], high, middle)):
-            notes.append((start + i / 2, 0.5, pitch, "harp", 0.30 if i else 0.38))
-        notes += [(start, 3, root, "bass", 0.42), (start + 3, 1, root, "bass", 0.25)]
-        notes += [(start, 4, pitch, "strings", 0.10) for pitch in (low, middle, high)]
-        for note in line.split(", "):
-            pitch, length = note.split()
-            notes.append((start, float(length), pitch, "flute", 0.26))
-            start += float(length)
-    return notes
+def render(tune):
+    with tempfile.TemporaryDirectory() as folder:
+        notes, raw = Path(folder, "tune.mid"), Path(folder, "tune.raw")
+        notes.write_bytes(tune.midi())
+        subprocess.run(["fluidsynth", "-niq", "-C0", "-g0.4", f"-r{RATE}", "-Traw", "-Ofloat", "-F", raw,
+                        "-o", "synth.dynamic-sample-loading=1", "-o", "synth.reverb.room-size=0.6",
+                        SOUND_FONT, notes], check=True, stdout=subprocess.DEVNULL)
+        samples = np.fromfile(raw, "<f4").reshape(-1, 2).astype(float)
+    end = round(tune.length * 60 / tune.tempo * RATE)
+    ringing = samples[end:end + RINGING * RATE]
+    ringing = ringing * np.linspace(1, 0, len(ringing))[:, None]
+    if not tune.loops:
+        return np.concatenate((samples[:end], ringing))
+    # What rings on after the end is heard at the start, so that the loop has no seam.
+    samples[:len(ringing)] += ringing
+    return samples[:end]
 
 
 if __name__ == "__main__":
-    write("bgm_title", title(), 11025, 60 / 92, 0.9, beats=32)
-    write("button_on", [(0, 1, "E6", "bell", 0.7), (1, 1, "A6", "bell", 1)], 22050, 0.05, 0.7)
-    write("button_home", [(0, 1, "C5", "pluck", 0.7), (1, 1, "G5", "pluck", 0.8),
-                          (2, 1, "E6", "bell", 1)], 22050, 0.06, 0.7)
-    write("cancel", [(0, 1, "A5", "wood", 1), (1, 1, "E5", "wood", 0.9)], 22050, 0.07, 0.7)
+    tune = Tune(sys.argv[1])
+    write(Path(sys.argv[1]).stem, levelled(render(tune), 0.13, 3 if tune.loops else 1), tune.loops)
+    print("read sounds/compose.py\nread sounds/patterns.txt")

@@ -6,6 +6,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/audio/OggReader.h"
+
 namespace engine {
 
 // The lock covers the fields of all voices. It is held while a few thousandths of a second are
@@ -32,9 +34,12 @@ Voice::~Voice() {
 }
 
 void Voice::SetClip(std::shared_ptr<AudioClip> clip) {
+  auto reader =
+      clip && !clip->Encoded().empty() ? std::make_unique<OggReader>(clip->Encoded()) : nullptr;
   // The old clip is freed after the lock, and never on the mixer's thread.
   const std::lock_guard lock(TheMixer().mutex);
   clip_.swap(clip);
+  reader_.swap(reader);
   playing_ = false;
 }
 
@@ -92,10 +97,14 @@ void Voice::Skip(double seconds) {
   }
 }
 
-void Voice::AddTo(std::span<float> stereo, int rate) {
-  const float* samples = clip_->Samples().data();
+std::array<float, 2> Voice::FrameAt(size_t frame) {
+  if (reader_) return reader_->At(frame);
   const size_t channels = static_cast<size_t>(clip_->Channels());
-  const size_t right = channels > 1 ? 1 : 0;
+  const float* samples = &clip_->Samples()[frame * channels];
+  return {samples[0], samples[channels > 1]};
+}
+
+void Voice::AddTo(std::span<float> stereo, int rate) {
   const size_t count = static_cast<size_t>(clip_->FrameCount());
   const double step = static_cast<double>(pitch_) * clip_->Rate() / rate;
   const float volume = mute_ ? 0 : volume_;
@@ -104,14 +113,10 @@ void Voice::AddTo(std::span<float> stereo, int rate) {
     const size_t at = static_cast<size_t>(position_);
     const float part = static_cast<float>(position_ - static_cast<double>(at));
     // Between the last frame and what follows it: the first one again, or silence.
-    const float* here = samples + at * channels;
-    const float* next = at + 1 < count ? here + channels : loop_ ? samples : nullptr;
-    const auto value = [&](size_t channel) {
-      const float after = next ? next[channel] : 0;
-      return here[channel] + (after - here[channel]) * part;
-    };
-    stereo[i] += volume * value(0);
-    stereo[i + 1] += volume * value(right);
+    const auto here = FrameAt(at);
+    const auto next = at + 1 < count || loop_ ? FrameAt((at + 1) % count) : std::array<float, 2>();
+    for (const size_t side : {0, 1})
+      stereo[i + side] += volume * (here[side] + (next[side] - here[side]) * part);
     MoveOn(step);
   }
 }

@@ -1,11 +1,14 @@
 #pragma once
 
+#include <array>
 #include <memory>
 #include <span>
 
 #include "engine/audio/AudioClip.h"
 
 namespace engine {
+
+class OggReader;
 
 // One thing that sounds, or is silent. Made and used on the main thread; the mixer's thread sees
 // each change whole.
@@ -45,10 +48,12 @@ class Voice {
   static Mixer& TheMixer();
 
   void AddTo(std::span<float> stereo, int rate);
+  std::array<float, 2> FrameAt(size_t frame);
   void MoveOn(double frames);
 
   std::shared_ptr<AudioClip> clip_;
-  double position_ = 0;  // in frames of the clip
+  std::unique_ptr<OggReader> reader_;  // of a clip that is decoded as it plays
+  double position_ = 0;                // in frames of the clip
   bool playing_ = false;
   float volume_ = 1;
   float pitch_ = 1;

@@ -52,7 +52,7 @@ void AddResourceKinds() {
   Resources::AddKind({&ClassOf<Figure>(), {".figure"}, ReadFigure});
   Resources::AddKind({&ClassOf<Texture>(), {".png", ".jpg"}, ReadTexture, kOnAnyThread});
   Resources::AddKind({&ClassOf<Font>(), {".ttf"}, ReadFont});
-  Resources::AddKind({&ClassOf<AudioClip>(), {".wav"}, ReadSound, kOnAnyThread});
+  Resources::AddKind({&ClassOf<AudioClip>(), {".wav", ".ogg"}, ReadSound, kOnAnyThread});
   Resources::AddKind({&ClassOf<TextResource>(), {".txt", ".json", ".lua"}, ReadText, kOnAnyThread});
 }
 

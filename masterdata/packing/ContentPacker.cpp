@@ -55,6 +55,7 @@ class Packer {
     }
     for (const Path& file : FilesBelow(content_ / "files")) {
       Add(Inside(file, "files"), Text(file), ContentAttr::None);
+      NoteSound(file);
     }
     AddBundles();
     CheckDuplicates();
@@ -68,6 +69,11 @@ class Packer {
   }
 
  private:
+  void NoteSound(const Path& file) {
+    if (file.extension() == ".ogg" || file.extension() == ".wav")
+      others_["sound"].push_back(file.stem().string());
+  }
+
   std::string Text(const Path& file) const { return Files::Read(file).value_or(""); }
   std::string Inside(const Path& file, const char* folder) const {
     return file.lexically_relative(content_ / folder).generic_string();
@@ -160,6 +166,7 @@ class Packer {
       const Path inside = Inside(file, "bundles");
       const Path bundle = inside.has_parent_path() ? inside.parent_path() : inside.stem();
       bundles[bundle].push_back({file.filename().string(), Text(file)});
+      NoteSound(file);
       others_["bundle"].push_back(bundle.generic_string());
       if (file.extension() == ".layout") {
         engine::TextProblems reportedByTheGame("");

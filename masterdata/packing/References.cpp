@@ -153,6 +153,7 @@ constexpr Reference kReferences[] = {
     {"goal_set_data", "params", "item.item_code", GoalItems},
     {"item", "stack_item_id", "stack_item_template"},
     {"item", "sound_name", "sound_list"},
+    {"sound_list", "filename", "sound"},
     {"armament_template", "hit_effect", "bundle"},
     {"action_skill", "param", "bundle", Effects},
     {"action_skill", "burst_param", "bundle", Effects},

@@ -40,7 +40,9 @@ void SoundManager::LoadAudioClipAsync(const Sound& soundData, Listener callback)
   if (const Clip clip = FindClip(fileName)) {
     callback(clip);
   } else if (_G::Cfs && _G::Cfs->Exists(fileName + ".wav")) {
-    callback(LoadWav(fileName));
+    callback(LoadFile(fileName, ".wav"));
+  } else if (_G::Cfs && _G::Cfs->Exists(fileName + ".ogg")) {
+    callback(LoadFile(fileName, ".ogg"));
   } else if (_G::Cfs && ResourceCache::HasInstance() &&
              _G::Cfs->Exists(ResourceCache::BundleFile(fileName))) {
     LoadFromBundle(fileName, std::move(callback));
@@ -50,13 +52,16 @@ void SoundManager::LoadAudioClipAsync(const Sound& soundData, Listener callback)
   }
 }
 
-SoundManager::Clip SoundManager::LoadWav(const std::string& fileName) {
+SoundManager::Clip SoundManager::LoadFile(const std::string& fileName, const std::string& ending) {
   try {
-    Clip clip = SoundLoader::CreateFromWav(fileName, _G::Cfs->GetBytes(fileName + ".wav"));
+    const std::string bytes = _G::Cfs->GetBytes(fileName + ending);
+    Clip clip = ending == ".wav" ? SoundLoader::CreateFromWav(fileName, bytes)
+                                 : engine::AudioClip::FromFile(bytes);
+    clip->name = fileName;
     soundClips_.push_back(clip);
     return clip;
   } catch (const engine::Error&) {
-    Log::Exception(fileName + ".wav");
+    Log::Exception(fileName + ending);
     return nullptr;
   }
 }

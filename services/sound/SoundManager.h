@@ -132,7 +132,7 @@ class SoundManager : public SoleComponent<SoundManager> {
   void DropTasks(ExcelSoundLists::OVERLAP_TYPE type);
   static void SetVolume(float SoundManager::*masterVolume, float volume,
                         ExcelSoundLists::OVERLAP_TYPE type);
-  Clip LoadWav(const std::string& fileName);
+  Clip LoadFile(const std::string& fileName, const std::string& ending);
   void LoadFromBundle(const std::string& fileName, Listener callback);
   Clip FindClip(std::string_view fileName) const;
   engine::Routine Preload(std::string sceneName, std::function<void()> callback);

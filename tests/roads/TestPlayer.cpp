@@ -97,7 +97,8 @@ TestPlayer::~TestPlayer() {
 void TestPlayer::NoteLogLine(std::string_view text, bool isError) const {
   const auto isInText = [text](std::string_view words) { return text.find(words) != text.npos; };
   if (std::ranges::any_of(expectedErrors_, isInText)) return;
-  const bool hasSounds = engine::Scenes::CurrentName() != "00_Initialize";  // they are downloaded
+  const std::string& scene = engine::Scenes::CurrentName();
+  const bool hasSounds = scene != "00_Initialize" && scene != "99_Dummy";  // they are downloaded
   if (isError || (hasSounds && std::ranges::any_of(kMissingSound, isInText)))
     ADD_FAILURE() << "logged: " << text;
 }

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <vector>
 
 #include <gmock/gmock.h>
@@ -5,6 +6,9 @@
 #include "engine/audio/Audio.h"
 #include "engine/audio/Voice.h"
 #include "engine/system/Clock.h"
+#include "engine/system/Error.h"
+#include "engine/system/Files.h"
+#include "tests/support/SourceFolder.h"
 
 namespace engine {
 namespace {
@@ -26,6 +30,26 @@ std::vector<float> Hear(int frames, size_t side = 0) {
   std::vector<float> heard;
   for (size_t i = side; i < stereo.size(); i += 2) heard.push_back(stereo[i]);
   return heard;
+}
+
+TEST(VoiceTest, DecodesLongClipsAsTheyPlayAndLoopsThem) {
+  const auto read = [](const char* name) {
+    return AudioClip::FromFile(Files::Read(SourceFolder() / "content/files" / name).value());
+  };
+  EXPECT_GT(std::ranges::max(read("cancel.ogg")->Samples()), 0.2f);
+  const auto clip = read("cleared.ogg");
+  EXPECT_TRUE(clip->Samples().empty());
+  Voice voice;
+  voice.SetClip(clip);
+  voice.SetLoop(true);
+  voice.SetPitch(float(kRate) / float(clip->Rate()));  // frame by frame
+  voice.Play();
+  const std::vector<float> start = Hear(9000);
+  EXPECT_GT(std::ranges::max(start), 0.05f);
+  Voice::Skip(double(clip->FrameCount() - 9000 - 100) / kRate);
+  Hear(100);
+  EXPECT_THAT(Hear(9000), Pointwise(testing::FloatNear(0.001f), start));
+  EXPECT_THROW(AudioClip::FromFile(clip->Encoded().substr(0, 200)), Error);
 }
 
 TEST(VoiceTest, PlaysTheSamplesAtAnyPitchAndRate) {

@@ -2,10 +2,6 @@
 
 Roads = {}
 
--- Until all sounds are made.
-Player.ExpectError("サウンドファイル '")
-Player.ExpectError("excel未定義")
-
 function Expect(value, wanted, what)
   if value ~= wanted then
     error(("%s is %s, not %s"):format(what or "the value", tostring(value), tostring(wanted)), 2)

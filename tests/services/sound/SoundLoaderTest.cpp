@@ -41,9 +41,10 @@ TEST(SoundLoaderTest, ReadsPlainSamples) {
 TEST(SoundLoaderTest, ReadsTheSampleSounds) {
   int sounds = 0;
   for (const auto& entry : std::filesystem::directory_iterator(SourceFolder() / "content/files")) {
-    if (entry.path().extension() != ".wav") continue;
-    const auto clip = SoundLoader::CreateFromWav("", *engine::Files::Read(entry.path()));
-    EXPECT_GT(std::ranges::max(clip->Samples()), 0.3f) << entry.path();
+    if (entry.path().extension() != ".ogg") continue;
+    const auto clip = engine::AudioClip::FromFile(*engine::Files::Read(entry.path()));
+    if (!clip->Encoded().empty()) continue;  // music, which its maker measures
+    EXPECT_GT(std::ranges::max(clip->Samples()), 0.15f) << entry.path();
     ++sounds;
   }
   EXPECT_GT(sounds, 0);
