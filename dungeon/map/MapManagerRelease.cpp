@@ -28,11 +28,13 @@ bool IsContainer(const std::shared_ptr<ItemData>& item) {
 template <class T>
 struct Group {
   explicit Group(const std::vector<std::shared_ptr<T>>& items) {
+    // The container stands before its contents, among which may be empty ones.
     for (const std::shared_ptr<T>& item : items) {
-      if (!IsContainer(item)) {
-        if (item) contents.push_back(item);
-      } else if (!container) {
+      if (!item) continue;
+      if (!container && IsContainer(item)) {
         container = item;
+      } else {
+        contents.push_back(item);
       }
     }
   }

@@ -79,6 +79,25 @@ TEST_P(Soak, Wild) { PlayRuns<WildBot>(); }
 INSTANTIATE_TEST_SUITE_P(Dungeon, Soak, testing::Values(1, 2, 3, 4, 6, 7),
                          testing::PrintToStringParamName());
 
+TEST(FoundByBots, AFolderInAFolderSurvivesBeingPutDown) {
+  for (const int inner : {1, 2}) {
+    TestRun run;
+    run.OpenRoom();
+    for (const char* code : {"BOX", "SACK"}) {
+      run.content->NewItem(code, "folder").MergeCount = 3;
+      run.Give(code);
+    }
+    const int outer = 3 - inner;
+    const int outerRow = run.player.bag[outer - 1].excelId;
+    run.engine.MoveItemForSilent(inner, outer);
+    Order{Order::Kind::Swap, DIRECTION::NONE, outer}.CarryOut(run);
+    EXPECT_EQ(run.map.itemDict.size(), 2u);
+    Order{Order::Kind::PickUp}.CarryOut(run);
+    EXPECT_EQ(run.playerManager.FolderCount(1), 1);
+    EXPECT_EQ(run.player.bag[0].excelId, outerRow);
+  }
+}
+
 TEST(WholeRun, EndsWithTheClear) {
   TestRun run;
   TestContent::SetRandomParty(1, 99);
