@@ -50,8 +50,12 @@ void PlayerManager::positionTeleport(bool showMessage) {
 }
 
 void PlayerManager::positionTeleport(int targetX, int targetY, bool showMessage) {
-  const POINT to(targetX, targetY);
+  POINT to(targetX, targetY);
   if (!to.InMapArray()) return;
+  if (Map().mapArray[to].enemyNo != 0) {
+    to = PathFinder::FindNearest(to, 10, false, Map().FloorIsMovableNow(WALKFLY::WALK));
+    if (to.IsZero() || Map().mapArray[to].enemyNo != 0) return;
+  }
   StopDashMode();
   const POINT from = playerClass.position;
   PutPlayerOn(to);

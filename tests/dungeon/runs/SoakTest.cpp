@@ -98,6 +98,14 @@ TEST(FoundByBots, AFolderInAFolderSurvivesBeingPutDown) {
   }
 }
 
+TEST(FoundByBots, AWarpToATakenCellLandsBesideIt) {
+  TestRun run;
+  run.Floor({"@...ba"});
+  run.PutEnemy(run.At('a'));
+  run.playerManager.positionTeleport(run.At('a').x, run.At('a').y, true);
+  EXPECT_EQ(run.player.position, run.At('b'));
+}
+
 TEST(WholeRun, EndsWithTheClear) {
   TestRun run;
   TestContent::SetRandomParty(1, 99);
