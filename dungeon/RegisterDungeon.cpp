@@ -15,6 +15,7 @@
 #include "dungeon/enemy/EnemyManager.h"
 #include "dungeon/map/MapManager.h"
 #include "dungeon/player/PlayerManager.h"
+#include "dungeon/save/LoadSaveManager.h"
 #include "dungeon/specials/SpecialUtil.h"
 #include "dungeon/specials/items/SpecialItem.h"
 
@@ -38,6 +39,7 @@ void RegisterDungeon() {
   PathFinder::Register();
   MapManager::Register();
   EnemyManager::Register();
+  LoadSaveManager::Register();
   Special::Register();
   SpecialScope::Register();
   SpecialUtil::Register();

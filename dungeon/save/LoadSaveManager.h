@@ -4,8 +4,8 @@
 // saves and restores through RogueEngine; the title asks whether there is a run, and title and home
 // delete it. Each of the three scenes holds a manager of its own.
 //
-//   live run --Capture--> RunRecord --WriteRecord--> bytes --cipher--> the older of two slot files
-//   live run <--Restore-- RunRecord <--ReadRecord--- bytes <--cipher-- the newest one that is whole
+//   live run --Capture--> ReadBuffer --RecordLayout--> bytes --> the older of two slot files
+//   live run <--Restore-- ReadBuffer <--RecordLayout-- bytes <-- the newest one that is whole
 //
 // Nothing here throws, and nothing happens by itself: the callers choose the moments, between two
 // updates of the engine.
@@ -46,7 +46,7 @@ class LoadSaveManager final : public SingletonScenelet<LoadSaveManager> {
   static void Register();
 
  private:
-  void DebugPrint(const std::string& msg);
+  bool Fail(const std::string& message);  // adds it to ErrorMessage, and returns false
 
   std::string saveData;    // the run at the last start of a turn, masked; empty for none
   float nextSaveTime = 0;  // in scene time

@@ -2,7 +2,7 @@
 
 #include "account/UserData.h"
 #include "contentstore/ResourceCache.h"
-#include "dungeon/core/run/RunSave.h"
+#include "dungeon/save/LoadSaveManager.h"
 #include "engine/layout/Copy.h"
 #include "engine/object/Registry.h"
 #include "engine/stream/StreamWait.h"
@@ -110,7 +110,7 @@ engine::Stream<engine::Unit> TitleManager::Show(const SceneObject& picture) {
 // --- the last run ---
 
 bool TitleManager::HasSavedRun() const {
-  auto* save = Owner().Get<RogueLib::RunSave>();
+  auto* save = Owner().Get<RogueLib::LoadSaveManager>();
   return save && save->Check();
 }
 
@@ -153,7 +153,7 @@ engine::Stream<engine::Unit> TitleManager::RestoreTower() {
 void TitleManager::DeleteSaveData() { ForgetRuns().Subscribe(); }
 
 engine::Stream<engine::Unit> TitleManager::ForgetRuns() {
-  if (auto* save = Owner().Get<RogueLib::RunSave>()) save->Delete();
+  if (auto* save = Owner().Get<RogueLib::LoadSaveManager>()) save->Delete();
   const int32_t towerRun = std::exchange(UserData::Instance().SoloDuelPlaying, 0);
   if (towerRun == 0) return engine::Done();
   return WebApiManager::Request("/solo_duel/retire", {{"id", towerRun}}).AtEnd();

@@ -2,8 +2,8 @@
 
 // The title: loads the game's tables, then takes the player where they left off. That is into a run
 // that was interrupted, or to the title picture and from there home, or, for somebody new, to the
-// terms of use and the tutorial. On its object may stand the save of the last run (dungeon/core/
-// RunSave.h) and a TitleBanner.
+// terms of use and the tutorial. On its object may stand a LoadSaveManager, for the last run,
+// and a TitleBanner.
 
 #include <memory>
 

@@ -8,6 +8,8 @@ inline void UseTestSecrets() {
       "Secret.PlayerPrefs.AESKEY=a\nSecret.PlayerPrefs.AESIV=b\n"
       "Secret.SystemPrefs.AESKEY=c\nSecret.SystemPrefs.AESIV=d\n"
       "Secret.DataPrefs.AESKEY=e\nSecret.DataPrefs.AESIV=f\n"
+      "Secret.LoadSaveManager.rgbKey=g\nSecret.LoadSaveManager.xorKey=H\n"
+      "Secret.FileEncryptDecrypt.rgbIV=abcdefghijklmnop\n"
       "Secret.marloxCfs.CryptoKey=0123456789abcdef0123456789abcdef\n"
       "Secret.marloxCfs.CryptoIv=fedcba9876543210\n"
       "Secret.WebAPIEncDec.WEBAPI_AES_KEY=0123456789abcdefghijklmnopqrstuv\n"

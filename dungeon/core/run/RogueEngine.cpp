@@ -10,6 +10,7 @@
 #include "dungeon/enemy/EnemyManager.h"
 #include "dungeon/map/MapManager.h"
 #include "dungeon/player/PlayerManager.h"
+#include "dungeon/save/LoadSaveManager.h"
 #include "engine/frame/Callback.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Log.h"
@@ -24,9 +25,9 @@ engine::Ref<RogueEngine> instance;
 using COMMAND::ACTION;
 using COMMAND::Helper;
 
-RogueEngine::RogueEngine(MapManager& map, RunSave& save)
+RogueEngine::RogueEngine(MapManager& map, LoadSaveManager& save)
     : Battle(map),
-      loadsaveManager(save),
+      loadsaveManager(&save),
       playerManager(std::make_unique<PlayerManager>()),
       enemyManager(std::make_unique<EnemyManager>()),
       steps(std::make_unique<TurnSteps>(*playerManager, *enemyManager)) {
@@ -137,7 +138,7 @@ void RogueEngine::StartTurn() {
   using enum TurnSteps::Step;
   const bool isFullTurn = playerManager->isEndOfTurn() && enemyManager->IsEndOfTurn();
   if (isFullTurn) {
-    engine::Guarded("the snapshot of a turn", nullptr, [&] { loadsaveManager.SaveBuffer(); });
+    loadsaveManager->SaveBuffer();
     mapManager->turnStart();
     Take(RecoverPlayer);
   }

@@ -14,11 +14,11 @@
 #include <vector>
 
 #include "dungeon/core/run/Battle.h"
-#include "dungeon/core/run/RunSave.h"
 #include "dungeon/core/run/TurnSteps.h"
 
 namespace RogueLib {
 
+class LoadSaveManager;
 namespace MAP::ITEM {
 class DATA;
 }
@@ -46,13 +46,13 @@ struct INVENTORY {
 
 class RogueEngine final : public Battle {
  public:
-  RogueEngine(MapManager& map, RunSave& save);
+  RogueEngine(MapManager& map, LoadSaveManager& save);
   ~RogueEngine() override;
 
   static RogueEngine& Instance();  // throws while there is none
   static bool HasInstance();
 
-  RunSave& loadsaveManager;
+  const engine::Ref<LoadSaveManager> loadsaveManager;
   const std::unique_ptr<PlayerManager> playerManager;
   const std::unique_ptr<EnemyManager> enemyManager;
   std::unique_ptr<TurnSteps> steps;
@@ -96,13 +96,13 @@ class RogueEngine final : public Battle {
   int GetStageCount(int dungeonId) const;
   bool IsFirstStage() const;
 
-  bool StateCheck() { return loadsaveManager.Check(); }
-  bool StateLoad() { return loadsaveManager.Load(); }
-  void StateSave() { loadsaveManager.Save(); }
-  void StateSaveWaitTimes() { loadsaveManager.StateSaveWaitTimes(); }
-  void StateDelete() { loadsaveManager.Delete(); }
-  void StateSaveEnable() { loadsaveManager.isEnableSaveFlag = true; }
-  void StateSaveDisable() { loadsaveManager.isEnableSaveFlag = false; }
+  bool StateCheck();
+  bool StateLoad();
+  void StateSave();
+  void StateSaveWaitTimes();
+  void StateDelete();
+  void StateSaveEnable();
+  void StateSaveDisable();
 
   // The player's command for the next decision; ignored while one is pending.
   void ItemSwing(int itemNo);

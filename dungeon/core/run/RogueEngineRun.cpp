@@ -10,6 +10,7 @@
 #include "dungeon/enemy/EnemyManager.h"
 #include "dungeon/map/MapManager.h"
 #include "dungeon/player/PlayerManager.h"
+#include "dungeon/save/LoadSaveManager.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
 #include "foundation/ports/ScriptHooks.h"
@@ -107,6 +108,14 @@ void RogueEngine::StateLoadReset(const SYSTEM::Data& run, const MAP::STAGE::Data
   stageData_ = stage;
   RogueDataManager::InitializeRandom(stage.seed, stage.randomCounter);
 }
+
+bool RogueEngine::StateCheck() { return loadsaveManager->Check(); }
+bool RogueEngine::StateLoad() { return loadsaveManager->Load(); }
+void RogueEngine::StateSave() { loadsaveManager->Save(); }
+void RogueEngine::StateSaveWaitTimes() { loadsaveManager->StateSaveWaitTimes(); }
+void RogueEngine::StateDelete() { loadsaveManager->Delete(); }
+void RogueEngine::StateSaveEnable() { loadsaveManager->isEnableSaveFlag = true; }
+void RogueEngine::StateSaveDisable() { loadsaveManager->isEnableSaveFlag = false; }
 
 bool RogueEngine::IsFirstStage() const {
   return stageData_.stageId == GetFirstStageId(stageData_.dungeonId);

@@ -134,6 +134,10 @@ void EventLanguage::RunTrigger(POINT deathCell, std::string_view goalCommand,
   Run("clear", deathCell);
 }
 
+bool EventLanguage::IsHandler(std::string_view function) {
+  return !function.empty() && std::ranges::count(kKeys, function, &Key::function) != 0;
+}
+
 void EventLanguage::RunDelayed(MapManager& map, std::string_view function, std::string_view value,
                                POINT cell) {
   const Key& key = FindKey(&Key::function, function);

@@ -39,6 +39,7 @@ class EventLanguage {
   void RunTrigger(POINT deathCell, std::string_view goalCommand, bool& isGoalPlaced) const;
 
   // A key whose delay is over, by the name of its handler.
+  static bool IsHandler(std::string_view function);
   static void RunDelayed(MapManager& map, std::string_view function, std::string_view value,
                          POINT cell);
 

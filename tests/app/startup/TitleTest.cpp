@@ -1,7 +1,6 @@
 // Where the title takes a player.
 
 #include "contentstore/Cfs.h"
-#include "dungeon/core/run/RunSave.h"
 #include "engine/draw/Screen.h"
 #include "engine/frame/Frame.h"
 #include "engine/input/Input.h"
@@ -29,24 +28,11 @@ namespace {
 
 constexpr const char* kTable = "content-item.pb";
 
-// A run that was interrupted.
-class SavedRun : public engine::Component, public RogueLib::RunSave {
- public:
-  void SaveBuffer() override {}
-  void Save() override {}
-  void StateSaveWaitTimes() override {}
-  bool Check() override { return !isDeleted; }
-  bool Load() override { return true; }
-  void Delete() override { isDeleted = true; }
-
-  bool isDeleted = false;
-};
+engine::Path SavedRun() { return engine::Files::PersistentFolder() / "RogueState.bytes"; }
 
 class TitleTest : public GameTest {
  protected:
   TitleTest() {
-    [[maybe_unused]] static const auto registered =
-        engine::Registry::Class<SavedRun, engine::Component>("SavedRun");
     for (const char* scene : {"03_Game", "05_Pvp"}) {  // as far as a title needs them
       engine::Files::Write(
           engine::Files::ProgramFolder() / "Scenes" / (std::string(scene) + ".layout"),
@@ -59,7 +45,7 @@ class TitleTest : public GameTest {
   void StartWithRun() {
     Start();
     ASSERT_TRUE(PlayUntil([] { return Scenes::CurrentName() == "01_Title"; }));
-    run = &TitleManager::Instance()->Owner().Add<SavedRun>();
+    engine::Files::Write(SavedRun(), "The title does not look inside.");
   }
   static bool PlayTo(std::string_view scene) {
     return PlayUntil([=] { return Scenes::CurrentName() == scene; });
@@ -70,8 +56,6 @@ class TitleTest : public GameTest {
     Input::ReleaseKey(engine::Key::Escape);
     Frame::Run(kFrame, 20);
   }
-
-  engine::Ref<SavedRun> run;
 };
 
 // By itself the title goes on with a run once; after that, and when somebody does not want it, only
@@ -111,7 +95,7 @@ TEST_F(TitleTest, ForgetsWhatThePlayerDoesNotWantBack) {
   Frame::Run(kFrame, 10);
   SavePicture("restore");
   CommonDialog::Instance().OnCloseExPushed();
-  EXPECT_TRUE(run->isDeleted);
+  EXPECT_FALSE(engine::Files::Exists(SavedRun()));
   ASSERT_TRUE(PlayTo("02_Home"));
   EXPECT_FALSE(server.Profile().Tower);
 }

@@ -24,11 +24,7 @@ class RogueEngineInput : public testing::Test {
     run.Floor({"@,,>#x"});  // from (5, 8)
   }
 
-  struct Saves : RunSave {
-    int count = 0;
-    void Save() override { ++count; }
-  } saves;
-  TestRun run{&saves};
+  TestRun run;
   InputManager& input = InputManager::Instance();
 };
 
@@ -50,13 +46,18 @@ TEST_F(RogueEngineInput, TellsTheSceneEachWalk) {
 }
 
 TEST_F(RogueEngineInput, SavesBeforeAWalkToAGoal) {
+  run.engine.StateSaveEnable();
   run.engine.PlayerAutoNearMove(7, 8);
   run.engine.PlayerAutoFarMove(8, 8, false);
-  EXPECT_EQ(saves.count, 0);
+  EXPECT_FALSE(run.engine.StateCheck());
   run.engine.PlayerAutoNearMove(8, 8);
+  EXPECT_TRUE(run.engine.StateCheck());
+  run.engine.StateDelete();
   run.engine.PlayerAutoMoveRelative(3, 0);
+  EXPECT_TRUE(run.engine.StateCheck());
+  run.engine.StateDelete();
   run.engine.PlayerAutoFarMove(8, 8, true);
-  EXPECT_EQ(saves.count, 3);
+  EXPECT_TRUE(run.engine.StateCheck());
 }
 
 TEST_F(RogueEngineInput, KeepsToTheOneCellOfATutorial) {

@@ -19,7 +19,7 @@ namespace {
 using testing::ElementsAre;
 using Calls = std::vector<std::string>;
 
-// Records the steps of a turn and the snapshots between them, and takes none.
+// Records the steps of a turn, and takes none.
 class RecordedTurn : public TurnSteps {
  public:
   RecordedTurn(TestRun& run, Calls& calls)
@@ -47,15 +47,14 @@ class RecordedTurn : public TurnSteps {
   Calls& calls_;
 };
 
-class TurnMachine : public testing::Test, RunSave {
+class TurnMachine : public testing::Test {
  protected:
   TurnMachine() { run.engine.steps.reset(&steps); }
 
-  void SaveBuffer() override { calls.push_back("save.SaveBuffer"); }
   Calls TakeCalls() { return std::exchange(calls, {}); }
 
   Calls calls;
-  TestRun run{this};
+  TestRun run;
   RecordedTurn& steps = *new RecordedTurn(run, calls);
 };
 
@@ -66,7 +65,7 @@ std::string Join(const Calls& calls) {
 }
 
 // The parts of a turn, as they are recorded.
-const std::string kStart = "save.SaveBuffer, player.recover, fullTurn, player.decide";
+const std::string kStart = "player.recover, fullTurn, player.decide";
 const std::string kRest = "enemies.answer, enemies.counter, player.move, player.trap, player.event";
 const std::string kEnemies =
     "enemies.decide, enemies.attack, enemies.move, player.face, player.turnEnd, enemies.turnEnd";
@@ -183,7 +182,7 @@ TEST_F(TurnMachine, TurnsThePlayerAtTheFirstDecisionOfAFloor) {
   run.engine.StageLoad(101);
   run.engine.StartStage();
   run.engine.UpdateFrame(true);
-  EXPECT_EQ(TakeCalls().at(3), "player.face");
+  EXPECT_EQ(TakeCalls().at(2), "player.face");
   run.engine.UpdateFrame(true);
   EXPECT_THAT(TakeCalls(), ElementsAre("player.decide"));
 }

@@ -21,7 +21,7 @@ int Variable(std::string_view name) { return MapManager::GetEventCommandVariable
 
 // Commands lie on 'e'. East of it 'n' has a chip on each layer and a dormant command; an enemy
 // stands on 'm'.
-class EventLanguageTest : public testing::Test, public RunPort, public RunSave {
+class EventLanguageTest : public testing::Test, public RunPort {
  protected:
   void NewFloor() {
     run.Floor({"@en.m", "....x"});
@@ -29,6 +29,8 @@ class EventLanguageTest : public testing::Test, public RunPort, public RunSave {
     Cell('n').baseMapChipId = Cell('n').backMapChipId = 9;
     Cell('n').backFrontMapChipId = Cell('n').frontMapChipId = 9;
     Cell('n').eventCommand = R"({"type":"sleeper","name":"east","setvalue":"woke=woke+1"})";
+    run.saves.isEnableSaveFlag = true;
+    run.saves.Delete();
     shown.clear();
     commands.clear();
     TestContent::RunScript("ran = nil");
@@ -65,10 +67,9 @@ class EventLanguageTest : public testing::Test, public RunPort, public RunSave {
   void ChangeMapChipAnimationSpeed(float speed) override { shown += speed == 0.5f ? "half" : "?"; }
   void ResetMapChipAnimationSpeed() override { shown += "usual"; }
   void RefreshMapBG() override { shown += "background"; }
-  void Save() override { shown += "saved:" + Cell('e').eventCommand; }
 
   const Port<RunPort> port{*this};
-  TestRun run{this};
+  TestRun run;
   MapManager& map = run.map;
   EnemyClass* enemy = nullptr;
   LoggedFaults faults;
@@ -123,7 +124,7 @@ TEST_F(EventLanguageTest, EachKeyActsAtOnceOrLaterAndOnlyAsItsConditionAllows) {
        [&] { return Cell('x').eventCommand.starts_with(R"({"type":"action","name":"twin",)"); }},
       {"setvalue", "a=1,b=a+1", 0, [] { return Variable("b") == 2; }},
       {"mapBGrefresh", "a=1", 0, [&] { return shown == "background" && Variable("a") == 1; }},
-      {"stateSave", "", 0, [&] { return shown == "saved:"; }},
+      {"stateSave", "", 0, [&] { return run.saves.Check() && run.saves.Load() && Cell('e').eventCommand.empty(); }},
       {"execute", "true,sleeper", 0,
        [&] { return Variable("woke") == 1 && Cell('n').eventCommand.empty(); }},
       {"clear", "a==1,x,y,true,1,0", 0, [&] { return Cell('n').eventCommand.empty(); }},

@@ -1,26 +1,20 @@
 // Both bots in every dungeon of the content. SOAK_ORDERS says how many orders each gives in each,
 // SOAK_SEED with which seed they begin. A fault names the seed that brings it back.
 
-#include <cstdlib>
 #include <deque>
 
 #include <gmock/gmock.h>
 
 #include "dungeon/core/run/RogueDataManager.h"
-#include "foundation/text/Text.h"
 #include "tests/dungeon/support/Bot.h"
 #include "tests/dungeon/support/Referee.h"
 #include "tests/dungeon/support/TestRun.h"
+#include "tests/support/Environment.h"
 
 namespace RogueLib {
 namespace {
 
 using State = TestRun::State;
-
-int FromEnvironment(const char* name, int fallback) {
-  const char* text = std::getenv(name);
-  return text ? ToInt32(text).value_or(fallback) : fallback;
-}
 
 class Soak : public testing::TestWithParam<int> {
  protected:

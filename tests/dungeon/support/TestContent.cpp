@@ -128,8 +128,11 @@ Master::Item& TestContent::Item(std::string_view code) {
 void TestContent::SetParty(std::vector<std::shared_ptr<MonsterVorn>> vorns) {
   UserData& user = UserData::Instance();
   vorns.resize(3);
+  user.Vorns.clear();
   for (size_t slot = 0; slot < vorns.size(); ++slot) {
-    if (vorns[slot]) vorns[slot]->Id = static_cast<int64_t>(slot) + 1;
+    if (!vorns[slot]) continue;
+    vorns[slot]->Id = static_cast<int64_t>(slot) + 1;
+    user.Vorns.push_back(vorns[slot]);
   }
   user.EquipVorns = std::move(vorns);
   user.CostMax = 100;

@@ -49,7 +49,8 @@ bool IsRoutine(Message message) {
 void PrintTo(Message message, std::ostream* out) { *out << IdOf(message); }
 void PrintTo(const POINT& cell, std::ostream* out) { *out << cell.ToString(); }
 
-TestRun::TestRun(RunSave* save) : engine(map, save ? *save : noSave) {
+TestRun::TestRun() : engine(map, saves) {
+  saves.isEnableSaveFlag = false;
   engine::Clock::Advance(kFrameSeconds);
 }
 
@@ -100,6 +101,13 @@ void TestRun::Enter(int dungeonId, int seed) {
   nextSeed_ = seed;
   NewRun(engine.GetFirstStageId(dungeonId));
   BuildFloor();
+}
+
+bool TestRun::Resume(std::string_view record) {
+  if (!saves.LoadRecord(record)) return false;
+  state = State::Deciding;
+  Play();
+  return true;
 }
 
 void TestRun::BuildFloor() {

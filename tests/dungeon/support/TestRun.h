@@ -26,6 +26,7 @@
 #include "dungeon/enemy/EnemyManager.h"
 #include "dungeon/map/MapManager.h"
 #include "dungeon/player/PlayerManager.h"
+#include "dungeon/save/LoadSaveManager.h"
 #include "tests/dungeon/support/TestContent.h"
 
 namespace RogueLib {
@@ -38,11 +39,11 @@ class TestRun {
   // What the run waits for.
   enum class State { Deciding, AtGoal, Falling, Defeated, Cleared };
 
-  explicit TestRun(RunSave* save = nullptr);
+  TestRun();
   ~TestRun();
 
   const std::shared_ptr<TestContent> content = TestContent::Shared();
-  RunSave noSave;
+  LoadSaveManager saves;  // switched off
   MapManager map;
   RogueEngine engine;
   PlayerManager& playerManager = *engine.playerManager;
@@ -64,6 +65,9 @@ class TestRun {
 
   // The first floor of a dungeon of the content. The seeds of all floors follow from this one.
   void Enter(int dungeonId, int seed);
+
+  // The run of a record (LoadSaveManager::WriteStream). False when it is refused.
+  bool Resume(std::string_view record);
 
   // --- setting the stage; what these draw or queue does not count ---
 

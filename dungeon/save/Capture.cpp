@@ -1,0 +1,119 @@
+#include "dungeon/save/Capture.h"
+
+#include "account/MonsterVorn.h"
+#include "dungeon/core/run/RogueDataManager.h"
+#include "dungeon/core/run/RogueEngine.h"
+#include "dungeon/enemy/EnemyManager.h"
+#include "dungeon/map/MapManager.h"
+#include "dungeon/player/PlayerManager.h"
+#include "dungeon/save/DropVornsText.h"
+#include "dungeon/save/LoadSaveManager.h"
+#include "dungeon/save/RecordLayout.h"
+#include "dungeon/save/RecordStream.h"
+#include "engine/system/Log.h"
+#include "masterdata/formats/ExcelDataManager.h"
+#include "masterdata/tables/dungeon/Item.h"
+
+namespace RogueLib::LOADSAVE {
+namespace {
+
+StageHeader StageOf(RogueEngine& engine) {
+  StageHeader header{.stage = engine.Stage(), .nextStageId = engine.Floor().nextStageId};
+  header.stage.seed = RogueDataManager::Random().Seed();
+  header.stage.randomCounter = RogueDataManager::Random().Counter();
+  for (const auto& row : engine.Floor().floorAvailableItems) {
+    header.floorAvailableItems += row->ItemCode + ",";
+  }
+  return header;
+}
+
+Player PlayerOf(PLAYER::DATA& player) {
+  Player saved;
+  RecordStream fields;
+  std::string getVorns = DropVornsText(player.getVorns);
+  PlayerFields(fields, LoadSaveManager::VERSION, player, getVorns);
+  saved.fields = fields.TakeBytes();
+
+  for (size_t i = 0; i < saved.vorns.size(); ++i) {
+    const PLAYER::VORN& slot = player.equippedVorns[i];
+    if (!slot.vorn) continue;
+    saved.vorns[i] = {slot.vorn->Id, slot.burstCost, slot.burstPoint, slot.skillCooldown,
+                      slot.bursted};
+  }
+  saved.usedVornIds = player.usedVornIds;
+  for (const PLAYER::ARMAMENT& slot : player.equippedArmament) {
+    saved.armament.push_back(slot.armament ? *slot.armament : Armament());
+  }
+  saved.elementAttack = player.elementAttack;
+  saved.elementDefense = player.elementDefense;
+  return saved;
+}
+
+Enemy EnemyOf(EnemyClass& enemy) {
+  RecordStream fields;
+  std::string driverParam = enemy.DriverParamToString();
+  EnemyFields(fields, enemy, driverParam);
+  return {fields.TakeBytes()};
+}
+
+template <class Data>
+void AddItem(std::vector<WithParam<Data>>& list, const Data& item) {
+  WithParam<Data>& saved = list.emplace_back();
+  saved.param = item.param();
+  saved.item = item;
+  saved.item.isJudgeBit = item.IsJudge();
+}
+
+void MarkCells(const MapManager& map, CellGrid<uint8_t>& marks) {
+  for (const POINT& cell : map.startPointList) marks[cell] |= CellMarks::kStart;
+  for (const POINT& cell : map.teleportPointList) marks[cell] |= CellMarks::kTeleport;
+  for (const POINTINT& goal : map.goalPointList) {
+    const int number = std::clamp<int>(goal.Value, 0, CellMarks::kGoal);
+    if (number != goal.Value) {
+      engine::Log::Error("The save has no place for the goal number " + std::to_string(goal.Value));
+    }
+    marks[goal] |= number;
+  }
+}
+
+void CaptureFloor(const MapManager& map, ReadBuffer& buffer) {
+  buffer.floorData = map.mapArray;
+  buffer.delayEventList = map.delayEventList;
+  for (const auto& event : map.triggerEventList) {
+    buffer.triggerEventList.push_back({event.TargetId(), event});
+  }
+  buffer.itemList.reserve(map.itemDict.size());
+  for (const auto& [itemNo, item] : map.itemDict) AddItem(buffer.itemList, *item);
+  MarkCells(map, buffer.cellMarks);
+  for (int roomNo = 1; roomNo <= map.maxRoomNo; ++roomNo) buffer.rooms.push_back(map.Room(roomNo));
+  buffer.enemyTypeDict = map.enemyPointDictList;
+}
+
+}  // namespace
+
+ReadBuffer Capture() {
+  RogueEngine& engine = RogueEngine::Instance();
+  ReadBuffer buffer;
+  buffer.gameHeaderData = {LoadSaveManager::VERSION, engine.SystemData()};
+  buffer.stageHeaderData = StageOf(engine);
+  CaptureFloor(engine.Floor(), buffer);
+
+  PlayerClass& player = engine.playerManager->playerClass;
+  buffer.playerData = PlayerOf(player);
+  buffer.playerBagList.reserve(player.bag.size());
+  for (const PLAYER::BAG& slot : player.bag) AddItem(buffer.playerBagList, slot);
+  buffer.playerExBagList = player.exbag;
+
+  EnemyManager& enemies = *engine.enemyManager;
+  for (const int enemyNo : enemies.actionList) {
+    buffer.enemyList.push_back(EnemyOf(enemies.enemyClasses.at(enemyNo)));
+  }
+  if (const ExcelDataManager* tables = ExcelDataManager::Instance()) {
+    for (const auto& [code, judge] : tables->DummyItemNoDict()) {
+      buffer.itemNameCache.push_back({code, judge.id, judge.isJudge});
+    }
+  }
+  return buffer;
+}
+
+}  // namespace RogueLib::LOADSAVE
