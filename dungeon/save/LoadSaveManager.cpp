@@ -169,9 +169,8 @@ bool LoadSaveManager::LoadRecord(std::string_view record) {
     return Fail(reader + "error:" + error.what());
   }
   if (const auto failure = LOADSAVE::Restore(std::move(readBuffer))) return Fail(*failure);
-  return !isAutoStartFlag ||
-         engine::Guarded("starting a saved run", nullptr,
-                         [] { RogueEngine::Instance().StartStage(); });
+  return !isAutoStartFlag || engine::Guarded("starting a saved run", nullptr,
+                                             [] { RogueEngine::Instance().StartStage(); });
 }
 
 void LoadSaveManager::Delete() {

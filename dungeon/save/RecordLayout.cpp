@@ -1,4 +1,5 @@
-// The sections of a record, each value in its place. The characters' own are in CharacterFields.cpp.
+// The sections of a record, each value in its place. The characters' own are in
+// CharacterFields.cpp.
 
 #include "dungeon/save/RecordLayout.h"
 

@@ -130,9 +130,9 @@ TEST_F(SavedRecord, GivesThePlayerHisValues) {
             std::tuple(70000, 90000, -2, 55, 66, -1));
   const PLAYER::PLAYERADJUST& a = p.adjust;
   ExpectCounting(9, {p.countSacrifice, p.tacticalPoint, p.attack, p.defense, a.maxHP, a.maxHP2});
-  ExpectCounting(17, {a.defense, a.defenseItem, a.critical, a.miss, a.sneak, a.cureRate, a.getGold,
-                      p.maxCost, p.cost, p.satiety - 100, a.satiety, p.maxSatiety - 100,
-                      -p.agilityCounter});
+  ExpectCounting(
+      17, {a.defense, a.defenseItem, a.critical, a.miss, a.sneak, a.cureRate, a.getGold, p.maxCost,
+           p.cost, p.satiety - 100, a.satiety, p.maxSatiety - 100, -p.agilityCounter});
   EXPECT_EQ(std::tie(p.name, p.direction, p.level, p.arrow, p.getVorns.at(0).PlusDefense),
             std::tuple("ユウ", DIRECTION::EAST, 200, 33, 2));
   ExpectCounting(101, {p.attackPercent, p.defensePercent, p.strengthPercent});
@@ -184,8 +184,9 @@ TEST_F(SavedRecord, GivesTheEnemiesTheirValuesAndPutsBossesFirst) {
             std::tuple(1.5f, 4, 5, 102, 30, -1, 12, 50000, 60000, -3));
   ExpectCounting(17, {e.haveVornLevel, e.haveVornPlusHp, e.haveVornPlusAttack,
                       e.haveVornPlusDefense, -e.agilityCounter});
-  EXPECT_EQ(std::tie(e.position, e.targetPosition, e.level, e.elementType, e.actionMode),
-            std::tuple(POINT(6, 8), POINT(7, 9), 4, ELEMENT::TYPE::TREE, ENEMY::ACTION_MODE::SLEEP));
+  EXPECT_EQ(
+      std::tie(e.position, e.targetPosition, e.level, e.elementType, e.actionMode),
+      std::tuple(POINT(6, 8), POINT(7, 9), 4, ELEMENT::TYPE::TREE, ENEMY::ACTION_MODE::SLEEP));
   ExpectCounting(3, {e.dormantRateCount, e.bindRateCount, e.bind2RateCount, e.stunRateCount});
   ExpectCounting(18, {e.silenceRateCount, e.silence2RateCount, e.shellRateCount});
   ExpectCounting(25, {e.slowRateCount, e.invincibleRateCount, e.sleepParalysisRateCount});

@@ -88,8 +88,8 @@ class ResumedRun : public testing::TestWithParam<int> {
       ASSERT_EQ(transcript.Text(), stretch.transcript);
       const std::string record = RecordWithoutTime(run);
       ASSERT_TRUE(record == stretch.recordAfter)
-          << "from byte " << std::ranges::mismatch(record, stretch.recordAfter).in1 - record.begin()
-          << " player " << record.find("\6player") << " bag " << record.find("playerBag") << " enemy " << record.find("\5enemy") << " item " << record.find("\4item");
+          << "from byte "
+          << std::ranges::mismatch(record, stretch.recordAfter).in1 - record.begin();
     }
   }
 
