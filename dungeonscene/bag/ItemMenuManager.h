@@ -10,6 +10,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/frame/Routine.h"
 #include "foundation/scene/Singletons.h"
 
 namespace engine {
@@ -38,8 +39,8 @@ class ItemMenuManager : public ScnSingleton<ItemMenuManager> {
   ObjectRef itemCloseButton, itemSortButton, itemShotButton;
   ObjectRef uiController;
   engine::Ref<engine::Label> itemUseLabel;
-  engine::Ref<engine::Label> itemGuideLabel;  // what to do, or what the selected item is
-  ObjectRef emptyNotice;
+  engine::Ref<engine::Label> itemGuideLabel;  // what to do here
+  ObjectRef selectionButtons;  // in its place while an item of the bag is selected
   engine::Ref<GameManager> _gameManager;
   ObjectRef panelItem, panelVorn;
   engine::Ref<ItemListManager> itemListManager;
@@ -74,10 +75,10 @@ class ItemMenuManager : public ScnSingleton<ItemMenuManager> {
   void SortItemMenu();
   void OpenItemMenuPage1() { OpenPage(0); }
   void OpenItemMenuPage2() { OpenPage(1); }
-  void ChangeItemMenuItem();
-  void ChangeItemMenuVorn();
-  void SwitchItemMode();  // these two slide
-  void SwitchVornMode();
+  void ChangeItemMenuItem() { OpenItemMenuItem(); }
+  void ChangeItemMenuVorn() { OpenItemMenuVorn(); }
+  void SwitchItemMode() { Slide(panelVorn, panelItem); }
+  void SwitchVornMode() { Slide(panelItem, panelVorn); }
 
   // --- the party (ItemMenuVornPage.cpp) ---
   int useVornNo = 0;  // the slot, from 1, whose details were asked for last
@@ -108,7 +109,10 @@ class ItemMenuManager : public ScnSingleton<ItemMenuManager> {
   void DrawUnderfoot(bool isPutMode, int rows);
   void DrawVorn(size_t index);
   void DrawArmaments();
-  void Slide(engine::SceneObject& leaving, engine::SceneObject& coming);
+  static void ShowPage(engine::SceneObject& page, engine::SceneObject& other);
+  void Slide(ObjectRef leaving, ObjectRef coming);
+  engine::Routine SlideRoutine(ObjectRef leaving, ObjectRef coming);
 
+  engine::RoutineHandle sliding_;
   ObjectRef detail_;  // the window with a vorn's details, while it is open
 };

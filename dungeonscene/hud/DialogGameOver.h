@@ -2,7 +2,9 @@
 
 #include <string>
 
+#include "engine/frame/Routine.h"
 #include "engine/object/Component.h"
+#include "scripting/fairy/stage/FairyDialogResourceData.h"
 
 namespace engine {
 class Label;
@@ -31,17 +33,14 @@ class DialogGameOver : public engine::Component {
   void RemoveAvator();
 
   void OnEnable() override;
-  void OnDisable() override;
   static void Register();
 
  private:
   engine::Routine Open();
-  void ShowWindow();
   engine::SceneObject* Portrait(const std::string& keyName) const;
 
   engine::Ref<engine::SceneObject> avatorContainerObject;  // the one of this opening
-  engine::Ref<engine::SceneObject> portraitTemplate_;
-  bool isLoading_ = false;
-  bool isRunning = false;  // from the press of the next button until it is closed
+  FairyDialogResourceData fairyDialogResource;
+  engine::RoutineHandle opening_;
   bool is_closed = false;
 };

@@ -1,0 +1,323 @@
+#include "dungeonscene/bag/ItemMenuManager.h"
+
+#include <algorithm>
+
+#include "dungeon/core/run/RogueEngine.h"
+#include "dungeon/player/PlayerManager.h"
+#include "dungeonscene/bag/lists/ItemListManager.h"
+#include "dungeonscene/bag/lists/VaseItemListManager.h"
+#include "dungeonscene/controller/GameManager.h"
+#include "dungeonscene/hud/Parts.h"
+#include "engine/motion/Tweens.h"
+#include "engine/object/Registry.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ProgressBar.h"
+#include "engine/ui/Sprite.h"
+#include "masterdata/formats/StringManager.h"
+#include "masterdata/tables/dungeon/Item.h"
+#include "scripting/fairy/FairyDialogManager.h"
+#include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/dialogs/GeneralDialogManager.h"
+#include "services/sound/SoundManager.h"
+
+namespace {
+
+RogueLib::RogueEngine& Rogue() { return RogueLib::RogueEngine::Instance(); }
+
+void Click() { SoundManager::PlaySE("button_on"); }
+
+void Switch(const ItemMenuManager::ObjectRef& object, bool shown) {
+  if (object) object->SetActive(shown);
+}
+
+// None for what is in a folder, and for the item underfoot.
+const RogueLib::PLAYER::BAG* TopItem(int itemNo) {
+  const RogueLib::PLAYER::BAG* item = Rogue().playerManager->BagSlot(itemNo);
+  return item && item->parentNo == 0 && item->ExcelData() ? item : nullptr;
+}
+
+void MovePage(engine::SceneObject& page, float seconds, engine::Vector3 place, float alpha) {
+  engine::Tween::Begin<engine::PositionTween>(page, seconds, place);
+  engine::Tween::Begin<engine::AlphaTween>(page, seconds, alpha);
+}
+
+void CloseDialogsIn(engine::SceneObject& object) {
+  for (auto* dialog : object.GetAllInChildren<GeneralDialogManager>(true)) dialog->OnCheckAndClose();
+}
+
+}  // namespace
+
+void ItemMenuManager::OpenItemMenuItem(bool time_scale_zero) {
+  ShowPage(*panelItem, *panelVorn);
+  OpenItemMenu(time_scale_zero, false);
+}
+
+void ItemMenuManager::OpenItemMenuVorn() {
+  ShowPage(*panelVorn, *panelItem);
+  OpenItemMenu(false, false);
+}
+
+void ItemMenuManager::OpenMenuDialog() {
+  CloseItemDialog();
+  if (!dialogMenu->IsActive()) dialogMenu->Get<GeneralDialogManager>()->OnOpen();
+}
+
+void ItemMenuManager::OpenItemMenu(bool /*time_scale_zero*/, bool is_put_mode) {
+  Click();
+  if (!Owner().IsActive()) AndroidBackKeyManager::Push(Owner(), "CloseItemMenu");
+  ShowInRun(true);
+  updateVornData();
+  Switch(footerButtonMenu, panelItem->IsActive());
+  if (!panelItem->IsActive()) return;
+
+  const int rows = DrawBag(is_put_mode);
+  DrawUnderfoot(is_put_mode, rows);
+  Switch(selectionButtons, false);
+  itemGuideLabel->SetPhrase(is_put_mode ? "どれを入れますか？"
+                            : rows > 0  ? "道具の絵をタップすると、説明が読めます。"
+                                        : "バッグは空です。落ちている道具の上を歩くと拾えます。");
+}
+
+void ItemMenuManager::CloseItemMenu() {
+  Click();
+  CloseItemDialog();
+  CloseDialogsIn(Owner());
+  ShowInRun(false);
+}
+
+void ItemMenuManager::OnDisable() { AndroidBackKeyManager::Pop(Owner()); }
+
+// The menu takes the place of the run's controls.
+void ItemMenuManager::ShowInRun(bool shown) {
+  Owner().SetActive(shown);
+  Switch(footerButtonInItem, shown);
+  Switch(footerButtonInGame, !shown);
+  Switch(uiController, !shown);
+  if (!_gameManager) return;
+  Switch(_gameManager->buttonLogView, !shown);
+  if (_gameManager->buttonAuto) _gameManager->buttonAuto->Owner().SetActive(!shown);
+}
+
+int ItemMenuManager::GetItemCount() const { return Rogue().playerManager->GetItemNum(); }
+
+std::string ItemMenuManager::ShownName(const RogueLib::ItemData& item) {
+  const auto row = item.ExcelData();
+  if (!row || !row->IsSwing) return item.JudgedName();
+  if (item.durability < 1) return "[FF0000]" + item.JudgedName() + "[FFFFFF]";
+  return item.JudgedName() + "[" + std::to_string(item.durability) + "]";
+}
+
+int ItemMenuManager::DrawBag(bool isPutMode) {
+  const auto& player = *Rogue().playerManager;
+  auto items = player.FindItemInBagAll();
+  std::erase_if(items, [](const auto& item) { return !item->ExcelData(); });
+  std::ranges::stable_sort(items, {}, [](const auto& item) { return item->sortValue; });
+
+  const int rows = std::min<int>(std::ssize(items), maxBagSize);
+  for (int row = 0; row < maxBagSize; ++row) itemListManager->ClearItem(row);
+  for (int row = 0; row < rows; ++row) {
+    const RogueLib::PLAYER::BAG& item = *items[row];
+    const auto kind = item.ExcelData();
+    std::string name = ShownName(item);
+    if (kind->IsFolder()) name += "[" + std::to_string(player.RemainFolderCount(item.itemNo)) + "]";
+    itemListManager->SetItem(row, {.no = item.itemNo, .name = name, .mapchip = kind->Mapchip,
+                                   .is_put_mode = isPutMode,
+                                   .is_useable = !(isPutMode && kind->IsFolder())});
+  }
+  return rows;
+}
+
+void ItemMenuManager::DrawUnderfoot(bool isPutMode, int rows) {
+  itemListManager->ClearFootItem();
+  const auto item = Hud::ItemUnderfoot();
+  if (!item || !item->ExcelData()) return;
+  const bool isFolder = Hud::IsOfType(*item, "folder");
+  const bool isForHome = Hud::IsOfType(*item, "ex_stack_item");
+  const bool isCounted = Hud::IsOfType(*item, "arrow") || Hud::IsOfType(*item, "money");
+  itemListManager->SetFootItem({.no = item->itemNo, .name = ShownName(*item),
+                                .mapchip = item->ExcelData()->Mapchip, .is_put_mode = isPutMode,
+                                .is_useable = !isFolder && !isForHome && !(isPutMode && isCounted),
+                                .is_throwable = !isFolder});
+  if (isPutMode || isForHome) return;
+  for (int row = 0; row < rows; ++row) itemListManager->SetChangeButton(row);
+}
+
+void ItemMenuManager::Select(int select_item_no) {
+  if (select_item_no >= 0) selectedItemNo = select_item_no;
+  Click();
+}
+
+void ItemMenuManager::UseItem(int select_item_no) {
+  Select(select_item_no);
+  const auto* item = TopItem(selectedItemNo);
+  if (selectedItemNo > kFloorItem) {
+    Rogue().FloorItemUse();
+  } else if (item && Hud::IsOfType(*item, "folder")) {
+    vaseItemListManager->SetVaseItem(selectedItemNo);
+    return vaseItemListManager->Owner().GetInParents<GeneralDialogManager>()->OnOpen();
+  } else if (item && item->ExcelData()->IsSwing) {
+    Rogue().ItemSwing(selectedItemNo);
+  } else if (item) {
+    Rogue().ItemUse(selectedItemNo);
+  }
+  CloseItemMenu();
+}
+
+void ItemMenuManager::ThrowItem(int select_item_no) {
+  Select(select_item_no);
+  selectedItemNo > kFloorItem ? Rogue().FloorItemThrow() : Rogue().ItemThrow(selectedItemNo);
+  CloseItemMenu();
+}
+
+void ItemMenuManager::ChangeItem(int select_item_no) {
+  Select(select_item_no);
+  Rogue().FloorItemPickupAndPutDownBagItem(selectedItemNo);
+  CloseItemMenu();
+}
+
+void ItemMenuManager::PutItem(int select_item_no) {
+  Select(select_item_no);
+  selectedItemNo > kFloorItem ? Rogue().FloorItemPlayerFolderItem(selectedFolderItemNo)
+                              : Rogue().ItemPlayerFolderItem(selectedItemNo, selectedFolderItemNo);
+  CloseItemMenu();
+}
+
+void ItemMenuManager::ShotItem() {
+  if (TopItem(selectedItemNo)) Rogue().ItemShot(selectedItemNo);
+  CloseItemMenu();
+}
+
+void ItemMenuManager::DropItem() {
+  Rogue().ItemDrop(selectedItemNo);
+  CloseItemMenu();
+}
+
+void ItemMenuManager::SelectItem(int /*button_no*/, int item_no) {
+  Click();
+  selectedItemNo = item_no;
+  const auto* item = TopItem(item_no);
+  Switch(selectionButtons, item != nullptr);
+  if (!item) return;
+  const auto kind = item->ExcelData();
+  itemUseLabel->SetText(
+      StringManager::T(kind->IsSwing ? "System:ITEM_BUTTON_USE_WAND" : "System:ITEM_BUTTON_USE"));
+  Switch(itemShotButton, kind->FittingType == "arrow");
+}
+
+void ItemMenuManager::SelectItemNo(int item_no) {
+  SelectItem(0, item_no);
+  const auto underfoot = item_no > kFloorItem ? Hud::ItemUnderfoot() : nullptr;
+  itemGuideLabel->SetText(underfoot && underfoot->ExcelData() ? underfoot->ExcelData()->Description : "");
+  if (const auto* item = TopItem(item_no)) {
+    Hud::Part<engine::Label>(*selectionButtons, "Label(Name)").SetText(ShownName(*item));
+  }
+  OpenFairyDialog();
+}
+
+void ItemMenuManager::OpenFairyDialog() {
+  const auto page = Rogue().GetInventory(selectedPageNo, 10, false);
+  const auto* item = TopItem(selectedItemNo);
+  FairyDialogManager* fairy = _gameManager ? _gameManager->fairyDialog.Get() : nullptr;
+  if (!fairy || !item) return;
+  if (std::ranges::count(page, selectedItemNo, &RogueLib::STRUCT::INVENTORY::itemNo) == 0) return;
+  fairy->ClearMessage();
+  fairy->AddMessage(item->ExcelData()->Description);
+  fairy->Play(true, true, true, true, false, true);
+}
+
+void ItemMenuManager::CloseFairyDialog() {
+  for (const ObjectRef& button : {itemCloseButton, itemSortButton}) {
+    button->Get<engine::Button>()->SetEnabled(true);
+  }
+}
+
+void ItemMenuManager::SortItemMenu() {
+  Rogue().SortInventory();
+  OpenItemMenu(false, false);
+}
+
+void ItemMenuManager::OpenPage(int pageNo) {
+  selectedPageNo = pageNo;
+  OpenItemMenu(false, false);
+}
+
+void ItemMenuManager::ShowPage(engine::SceneObject& page, engine::SceneObject& other) {
+  other.SetActive(false);
+  page.SetActive(true);
+  MovePage(page, 0, {}, 1);
+}
+
+void ItemMenuManager::Slide(ObjectRef leaving, ObjectRef coming) {
+  if (!sliding_.IsRunning()) sliding_ = StartRoutine(SlideRoutine(leaving, coming));
+}
+
+engine::Routine ItemMenuManager::SlideRoutine(ObjectRef leaving, ObjectRef coming) {
+  constexpr engine::Vector3 kAbove{0, 640, 0};
+  constexpr float kSeconds = 0.2f;
+  MovePage(*leaving, kSeconds, kAbove, 0);
+  co_await engine::Seconds(kSeconds);
+  ShowPage(*coming, *leaving);
+  OpenItemMenu(false, false);
+  MovePage(*coming, 0, kAbove, 0);
+  MovePage(*coming, kSeconds, {}, 1);
+}
+
+void ItemMenuManager::Register() {
+  using C = ItemMenuManager;
+  engine::Registry::Class<C, engine::Component>("ItemMenuManager")
+      .ForScripts()
+      .Field("selectedItemNo", &C::selectedItemNo)
+      .Field("selectedPageNo", &C::selectedPageNo)
+      .Field("selectedFolderItemNo", &C::selectedFolderItemNo)
+      .Field("itemCloseButton", &C::itemCloseButton)
+      .Field("itemSortButton", &C::itemSortButton)
+      .Field("itemShotButton", &C::itemShotButton)
+      .Field("uiController", &C::uiController)
+      .Field("itemUseLabel", &C::itemUseLabel)
+      .Field("itemGuideLabel", &C::itemGuideLabel)
+      .Field("selectionButtons", &C::selectionButtons)
+      .Field("_gameManager", &C::_gameManager)
+      .Field("panelItem", &C::panelItem)
+      .Field("panelVorn", &C::panelVorn)
+      .Field("itemListManager", &C::itemListManager)
+      .Field("vaseItemListManager", &C::vaseItemListManager)
+      .Field("footerButtonInGame", &C::footerButtonInGame)
+      .Field("footerButtonInItem", &C::footerButtonInItem)
+      .Field("footerButtonMenu", &C::footerButtonMenu)
+      .Field("dialogMenu", &C::dialogMenu)
+      .Field("spriteMonster", &C::spriteMonster)
+      .Field("spriteVorn", &C::spriteVorn)
+      .Field("vornObject", &C::vornObject)
+      .Field("gaugeObject", &C::gaugeObject)
+      .Field("armPanel", &C::armPanel)
+      .Field("armIcons", &C::armIcons)
+      .Field("labelArmamentSetNo", &C::labelArmamentSetNo)
+      .Field("labelElementalDamage", &C::labelElementalDamage)
+      .Operation<&C::OpenItemMenuItem>("OpenItemMenuItem")
+      .Operation<&C::OpenItemMenuVorn>("OpenItemMenuVorn")
+      .Operation<&C::OpenMenuDialog>("OpenMenuDialog")
+      .Operation<&C::OpenItemMenu>("OpenItemMenu")
+      .Operation<&C::CloseItemMenu>("CloseItemMenu")
+      .Operation<&C::GetItemCount>("GetItemCount")
+      .Operation<&C::GetItemMaxCount>("GetItemMaxCount")
+      .Operation<&C::UseItem>("UseItem")
+      .Operation<&C::ThrowItem>("ThrowItem")
+      .Operation<&C::ChangeItem>("ChangeItem")
+      .Operation<&C::PutItem>("PutItem")
+      .Operation<&C::ShotItem>("ShotItem")
+      .Operation<&C::DropItem>("DropItem")
+      .Operation<&C::SelectItem>("SelectItem")
+      .Operation<&C::SelectItemNo>("SelectItemNo")
+      .Operation<&C::OpenFairyDialog>("OpenFairyDialog")
+      .Operation<&C::CloseFairyDialog>("CloseFairyDialog")
+      .Operation<&C::SortItemMenu>("SortItemMenu")
+      .Operation<&C::OpenItemMenuPage1>("OpenItemMenuPage1")
+      .Operation<&C::OpenItemMenuPage2>("OpenItemMenuPage2")
+      .Operation<&C::ChangeItemMenuItem>("ChangeItemMenuItem")
+      .Operation<&C::ChangeItemMenuVorn>("ChangeItemMenuVorn")
+      .Operation<&C::SwitchItemMode>("SwitchItemMode")
+      .Operation<&C::SwitchVornMode>("SwitchVornMode")
+      .Operation<&C::OpenVornStatus>("OpenVornStatus")
+      .Operation<&C::CloseItemDialog>("CloseItemDialog");
+}

@@ -1,0 +1,17 @@
+#include "dungeonscene/bag/ItemSpriteManager.h"
+
+#include "engine/object/Registry.h"
+#include "engine/object/SceneObject.h"
+
+void ItemSpriteManager::SetEffect(int effect) {
+  if (effect_a && (effect == 0 || effect == 1)) effect_a->SetActive(effect == 1);
+}
+
+void ItemSpriteManager::Register() {
+  using C = ItemSpriteManager;
+  engine::Registry::Class<C, engine::Component>("ItemSpriteManager")
+      .Field("effect_a", &C::effect_a)
+      .Field("x", &C::x)
+      .Field("y", &C::y)
+      .Operation<&C::SetEffect>("SetEffect");
+}

@@ -1,0 +1,40 @@
+#include "dungeonscene/bag/lists/FindsList.h"
+
+#include "dungeon/player/PlayerManager.h"
+#include "dungeonscene/hud/Parts.h"
+#include "engine/object/Registry.h"
+#include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/sound/SoundManager.h"
+
+void FindsList::OpenDialog() {
+  SoundManager::PlaySE("button_on");
+  dialog->SetActive(true);
+}
+
+void FindsList::CloseDialog() {
+  SoundManager::PlaySE("button_on");
+  dialog->SetActive(false);
+}
+
+void FindsList::OnEnable() {
+  AndroidBackKeyManager::Push(Owner(), "CloseDialog");
+  Hud::DestroyChildren(Owner());
+  if (RogueLib::PlayerManager::HasInstance()) Fill();
+  emptyNotice->SetActive(Owner().Children().empty());
+}
+
+void FindsList::OnDisable() { AndroidBackKeyManager::Pop(Owner()); }
+
+engine::SceneObject& FindsList::AddCell(int index) {
+  return Hud::Place(*baseObject, Owner(), Hud::GridPlace(index, 4, {100, 100}));
+}
+
+void FindsList::Register() {
+  using C = FindsList;
+  engine::Registry::Class<C, engine::Component>("FindsList")
+      .Field("dialog", &C::dialog)
+      .Field("baseObject", &C::baseObject)
+      .Field("emptyNotice", &C::emptyNotice)
+      .Operation<&C::OpenDialog>("OpenDialog")
+      .Operation<&C::CloseDialog>("CloseDialog");
+}

@@ -1,0 +1,37 @@
+#include "dungeonscene/bag/lists/ItemButton.h"
+
+#include "dungeonscene/hud/Parts.h"
+#include "engine/object/Registry.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "masterdata/formats/ExcelDataManager.h"
+#include "services/sound/SoundManager.h"
+
+void ItemButton::SetItem(int button, int item_no, const std::string& item_name, int excel_id) {
+  Owner().SetActive(item_no > 0);
+  itemNo = item_no;
+  buttonNo = button;
+  itemName->SetText(item_name);
+  SetActive();
+  const auto kind = excel_id > 0 ? ExcelDataManager::Instance()->GetItemData(excel_id) : nullptr;
+  if (kind) Hud::ShowIcon(*mapchipSprite, kind->Mapchip);
+}
+
+void ItemButton::OnClick() {
+  if (Owner().Get<engine::Button>()->IsEnabled()) SoundManager::PlaySE("button_on");
+}
+
+void ItemButton::SetActive() { Owner().Get<engine::Button>()->SetEnabled(true); }
+
+void ItemButton::SetDeactive() { Owner().Get<engine::Button>()->SetEnabled(false); }
+
+void ItemButton::Register() {
+  using C = ItemButton;
+  engine::Registry::Class<C, engine::Component>("ItemButton")
+      .Field("itemName", &C::itemName)
+      .Field("mapchipSprite", &C::mapchipSprite)
+      .Operation<&C::OnClick>("OnClick")
+      .Operation<&C::SetActive>("SetActive")
+      .Operation<&C::SetDeactive>("SetDeactive");
+}

@@ -1,0 +1,72 @@
+#include "dungeonscene/bag/lists/ItemListManager.h"
+
+#include "dungeonscene/bag/ItemMenuManager.h"
+#include "dungeonscene/bag/lists/WarehouseButtonManager.h"
+#include "dungeonscene/hud/Parts.h"
+#include "engine/object/Registry.h"
+#include "services/sound/SoundManager.h"
+
+void ItemListManager::OnAwake() {
+  constexpr int kLines = 4;
+  for (int i = 0; i < kLines; ++i) {
+    _warehouseButtonManager.emplace_back(
+        MakeLine("ItemButtonLine" + std::to_string(i), {0, -120.0f * i, 0}));
+  }
+  _footItemButtonManager = MakeLine("FootItemButtonLine", {160, -480, 0});
+}
+
+WarehouseButtonManager* ItemListManager::MakeLine(const std::string& name, engine::Vector3 place) {
+  engine::SceneObject& object = Hud::Place(*_warehouseButtonsPrefab, Owner(), place);
+  object.name = name;
+  auto* line = object.Get<WarehouseButtonManager>();
+  for (const auto& row : line->warehouseButton) {
+    row->isGame = true;
+    row->ClearItem();
+  }
+  return line;
+}
+
+WarehouseButton& ItemListManager::Row(int button_no) const {
+  return _warehouseButtonManager.at(button_no / 2)->Side(button_no % 2);
+}
+
+void ItemListManager::SetItem(int button_no, const WarehouseButton::Item& item) {
+  Row(button_no).SetItem(item);
+}
+
+void ItemListManager::SetFootItem(WarehouseButton::Item item) {
+  item.no += ItemMenuManager::kFloorItem;
+  _footItemButtonManager->Side(0).SetItem(item);
+}
+
+void ItemListManager::ClearFootItem() { _footItemButtonManager->Side(0).ClearItem(); }
+
+void ItemListManager::SelectItem(int item_no) {
+  if (itemMenu) itemMenu->SelectItemNo(item_no);
+}
+
+void ItemListManager::UseItem(int item_no) {
+  if (itemMenu) itemMenu->UseItem(item_no);
+}
+
+void ItemListManager::ThrowItem(int item_no) {
+  if (itemMenu) itemMenu->ThrowItem(item_no);
+}
+
+void ItemListManager::ChangeItem(int item_no) {
+  if (itemMenu) itemMenu->ChangeItem(item_no);
+}
+
+void ItemListManager::PutItem(int item_no) {
+  if (itemMenu) itemMenu->PutItem(item_no);
+}
+
+void ItemListManager::SortItem() { SoundManager::PlaySE("button_on"); }
+
+void ItemListManager::Register() {
+  using C = ItemListManager;
+  engine::Registry::Class<C, engine::Component>("ItemListManager")
+      .Field("_warehouseButtonsPrefab", &C::_warehouseButtonsPrefab)
+      .Field("itemMenu", &C::itemMenu)
+      .Operation<&C::SortItem>("SortItem");
+}

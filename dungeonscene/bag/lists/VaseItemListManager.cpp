@@ -1,0 +1,54 @@
+#include "dungeonscene/bag/lists/VaseItemListManager.h"
+
+#include "dungeon/player/PlayerManager.h"
+#include "dungeonscene/bag/ItemMenuManager.h"
+#include "dungeonscene/bag/lists/ItemButton.h"
+#include "dungeonscene/hud/Parts.h"
+#include "engine/object/Registry.h"
+#include "engine/ui/Label.h"
+
+void VaseItemListManager::SetVaseItem(int item_no) {
+  vaseItemNo = item_no;
+  for (const auto& cell : items) cell->Owner().SetActive(false);
+
+  const auto& player = RogueLib::PlayerManager::Instance();
+  int count = 0;
+  for (const auto& item : player.FindItemInBag(item_no)) {
+    if (item->parentNo != 0) {
+      Cell(count).SetItem(count, item->itemNo, ItemMenuManager::ShownName(*item), item->excelId);
+      ++count;
+      continue;
+    }
+    const int room = player.RemainFolderCount(item->itemNo);
+    labelHeader->SetText(item->JudgedName() + "[" + std::to_string(item->stackCount - room) + "/" +
+                         std::to_string(item->stackCount) + "]");
+    buttonPut->SetActive(room > 0);
+  }
+  if (emptyNotice) emptyNotice->SetActive(count == 0);
+}
+
+ItemButton& VaseItemListManager::Cell(int index) {
+  if (index == std::ssize(items)) {
+    const auto place = Hud::GridPlace(index, 2, {312, 100}) + engine::Vector3{-156, 200, 0};
+    items.emplace_back(Hud::Place(*itemButtonBase, Owner(), place).Get<ItemButton>());
+  }
+  return *items[index];
+}
+
+void VaseItemListManager::OnPut() {
+  ItemMenuManager* menu = ItemMenuManager::Instance();
+  if (!menu) return;
+  menu->selectedFolderItemNo = vaseItemNo;
+  menu->OpenItemMenu(false, true);
+}
+
+void VaseItemListManager::Register() {
+  using C = VaseItemListManager;
+  engine::Registry::Class<C, engine::Component>("VaseItemListManager")
+      .Field("itemButtonBase", &C::itemButtonBase)
+      .Field("labelHeader", &C::labelHeader)
+      .Field("buttonPut", &C::buttonPut)
+      .Field("emptyNotice", &C::emptyNotice)
+      .Operation<&C::OnPut>("OnPut")
+      .Operation<&C::OnClose>("OnClose");
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/object/Component.h"
+
+namespace engine {
+class Label;
+}
+class ItemButton;
+
+// What a folder of the bag holds, and the way to put more into it.
+class VaseItemListManager : public engine::Component {
+ public:
+  engine::Ref<engine::SceneObject> itemButtonBase;
+  engine::Ref<engine::Label> labelHeader;
+  engine::Ref<engine::SceneObject> buttonPut, emptyNotice;
+
+  void SetVaseItem(int item_no);
+  void OnPut();      // the bag then asks which item
+  void OnClose() {}  // the dialog around it closes itself
+
+  static void Register();
+
+ private:
+  ItemButton& Cell(int index);
+
+  std::vector<engine::Ref<ItemButton>> items;
+  int vaseItemNo = -1;
+};

@@ -1,0 +1,22 @@
+#include "dungeonscene/bag/lists/VornListManager.h"
+
+#include "dungeon/player/PlayerClass.h"
+#include "dungeonscene/hud/Parts.h"
+#include "engine/object/Registry.h"
+#include "engine/ui/Sprite.h"
+#include "services/offers/FiveRocks.h"
+
+void VornListManager::Fill() {
+  FiveRocks::TrackEvent("button", "open_getvornlist", "", "", 1);
+  int index = 0;
+  for (const auto& vorn : Hud::Hero().getVorns) {
+    engine::SceneObject& cell = AddCell(index++);
+    const int rarity = vorn.EnemyId / 1000 % 10;
+    Hud::ShowIcon(*cell.Get<engine::Sprite>(), "mc_item_vorn_r" + std::to_string((rarity + 1) / 2));
+    Hud::Child(cell, "Sprite(Plus)").SetActive(vorn.PlusHp + vorn.PlusAttack + vorn.PlusDefense > 0);
+  }
+}
+
+void VornListManager::Register() {
+  engine::Registry::Class<VornListManager, FindsList>("VornListManager");
+}

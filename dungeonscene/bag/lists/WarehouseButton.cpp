@@ -1,0 +1,89 @@
+#include "dungeonscene/bag/lists/WarehouseButton.h"
+
+#include "dungeonscene/bag/lists/ItemListManager.h"
+#include "dungeonscene/hud/Parts.h"
+#include "engine/object/Registry.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+
+namespace {
+
+// A layout may leave out the marks that its list does not use.
+void ShowMark(engine::Widget* mark, bool shown) {
+  if (mark) mark->Owner().SetActive(shown);
+}
+
+}  // namespace
+
+void WarehouseButton::SetItem(const Item& item) {
+  Owner().SetActive(true);
+  isActive = true;
+  button_no = item.no;
+  if (!Hud::ShowIcon(*spriteItem, item.mapchip)) spriteItem->SetSpriteName("");
+  labelItemName->SetText(item.name);
+  UnsetSelected();
+  ShowMark(spriteNew.Get(), item.is_new);
+  ShowInsurance(item.insurance);
+  UnsetChangeButton();
+  useButton->SetActive(!item.is_put_mode && item.is_useable);
+  throwButton->SetActive(!item.is_put_mode && item.is_throwable);
+  putButton->SetActive(item.is_put_mode && item.is_useable);
+}
+
+void WarehouseButton::ClearItem() {
+  isActive = false;
+  ShowMark(labelInsurance.Get(), false);
+  Owner().SetActive(false);
+}
+
+void WarehouseButton::ShowInsurance(int marks) {
+  for (int i = 0; i < std::ssize(spriteInsurance); ++i) spriteInsurance[i]->SetActive(i < marks);
+}
+
+void WarehouseButton::SetSelected(int mark_no) {
+  if (!spriteMark) return;
+  spriteMark->SetSpriteName(mark_no > 98 ? "mark_check" : "select_mark" + std::to_string(mark_no + 1));
+  ShowMark(spriteMark.Get(), true);
+}
+
+void WarehouseButton::UnsetSelected() { ShowMark(spriteMark.Get(), false); }
+
+void WarehouseButton::SetBring() { ShowMark(labelBringOK.Get(), true); }
+
+void WarehouseButton::UnsetBring() { ShowMark(labelBringOK.Get(), false); }
+
+void WarehouseButton::Relay(void (ItemListManager::*action)(int)) {
+  ItemListManager* list = Owner().GetInParents<ItemListManager>();
+  if (list && isActive && isGame) (list->*action)(button_no);
+}
+
+void WarehouseButton::OnClick() { Relay(&ItemListManager::SelectItem); }
+
+void WarehouseButton::OnButtonUse() { Relay(&ItemListManager::UseItem); }
+
+void WarehouseButton::OnButtonThrow() { Relay(&ItemListManager::ThrowItem); }
+
+void WarehouseButton::OnButtonChange() { Relay(&ItemListManager::ChangeItem); }
+
+void WarehouseButton::OnButtonPut() { Relay(&ItemListManager::PutItem); }
+
+void WarehouseButton::Register() {
+  using C = WarehouseButton;
+  engine::Registry::Class<C, engine::Component>("WarehouseButton")
+      .Field("spriteItem", &C::spriteItem)
+      .Field("spriteMark", &C::spriteMark)
+      .Field("spriteNew", &C::spriteNew)
+      .Field("labelItemName", &C::labelItemName)
+      .Field("labelInsurance", &C::labelInsurance)
+      .Field("labelBringOK", &C::labelBringOK)
+      .Field("spriteInsurance", &C::spriteInsurance)
+      .Field("changeButton", &C::changeButton)
+      .Field("useButton", &C::useButton)
+      .Field("throwButton", &C::throwButton)
+      .Field("putButton", &C::putButton)
+      .Operation<&C::OnClick>("OnClick")
+      .Operation<&C::OnButtonUse>("OnButtonUse")
+      .Operation<&C::OnButtonThrow>("OnButtonThrow")
+      .Operation<&C::OnButtonChange>("OnButtonChange")
+      .Operation<&C::OnButtonPut>("OnButtonPut");
+}

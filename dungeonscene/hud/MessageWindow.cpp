@@ -1,0 +1,43 @@
+#include "dungeonscene/hud/MessageWindow.h"
+
+#include "engine/object/Registry.h"
+#include "engine/ui/Label.h"
+#include "services/text/JapaneseHyphenation.h"
+
+void MessageWindow::SetMessageText(const std::string& text) {
+  messageText = JapaneseHyphenation().Convert(text, 20, 3);
+}
+
+void MessageWindow::SetMessageText28(const std::string& text) {
+  messageText = JapaneseHyphenation().Convert(text, 28, 3);
+}
+
+void MessageWindow::OnFrame() {
+  if (viewCount > 0) {
+    --viewCount;
+    return;
+  }
+  auto& label = *labelObject->Get<engine::Label>();
+  if (label.Text() == messageText) return;
+  viewCount = 4;
+  label.SetText(messageText);
+
+  // Where the label breaks the lines, three messages can be too many: the oldest give way.
+  for (size_t end; !label.Fits() && (end = messageText.find('\n')) != std::string::npos;) {
+    label.SetText(messageText.erase(0, end + 1));
+  }
+}
+
+void MessageWindow::OnDisable() {
+  messageText.clear();
+  if (labelObject) labelObject->Get<engine::Label>()->SetText("");
+}
+
+void MessageWindow::Register() {
+  using C = MessageWindow;
+  engine::Registry::Class<C, engine::Component>("MessageWindow")
+      .ForScripts()
+      .Field("labelObject", &C::labelObject)
+      .Property<&C::MessageText, &C::SetMessageText>("MessageText")
+      .Property<&C::MessageText, &C::SetMessageText28>("MessageText28");
+}

@@ -1,0 +1,128 @@
+#include "dungeonscene/input/ActiveSkillDialogManager.h"
+
+#include <utility>
+
+#include "account/MonsterVorn.h"
+#include "dungeon/core/run/RogueDataManager.h"
+#include "dungeon/map/MapManager.h"
+#include "dungeon/player/PlayerManager.h"
+#include "dungeon/specials/SkillJson.h"
+#include "dungeon/specials/Special.h"
+#include "dungeon/specials/SpecialUtil.h"
+#include "dungeonscene/controller/GameManager.h"
+#include "dungeonscene/hud/Parts.h"
+#include "dungeonscene/map/GuideGridManager.h"
+#include "engine/frame/Routine.h"
+#include "engine/motion/Tweens.h"
+#include "engine/object/Registry.h"
+#include "engine/ui/Label.h"
+#include "foundation/json/Json.h"
+#include "masterdata/formats/StringManager.h"
+#include "masterdata/tables/vorn/ActionSkill.h"
+#include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/sound/SoundManager.h"
+
+std::vector<RogueLib::POINT> ActiveSkillDialogManager::SetMonsterSkill(int vorn_no) {
+  // Another medal may be touched while the dialog closes.
+  if (isClosing_) {
+    Owner().SetActive(false);
+    Owner().SetActive(true);
+  }
+  const RogueLib::PLAYER::VORN* slot = Hud::VornSlot(vorn_no - 1);
+  if (!slot || !slot->vorn->Skill) {
+    for (const auto& label : {labelSkillName, labelSkillDescrpt, labelSkillTurn, labelSkillLevel}) {
+      label->SetText("");
+    }
+    return {};
+  }
+  Describe(*slot);
+
+  const Master::ActionSkill& skill = *slot->vorn->Skill;
+  const auto param = RogueLib::SkillJson::Parse(slot->bursted ? skill.BurstParam : skill.Param);
+  const auto special = RogueLib::SpecialUtil::CreateSpecialFromSkillJson(
+      param, RogueLib::MapManager::Instance(), RogueLib::SpecialScope::TargetType::ENEMY);
+  const auto& hero = Hud::Hero();
+
+  // Aiming can draw; a mere look must not change the course of the run.
+  const auto chance = RogueLib::RogueDataManager::Random();
+  const bool isAimed = special && special->Aim(hero.position, hero.direction);
+  RogueLib::RogueDataManager::Random() = chance;
+  if (!isAimed) return {};
+  if (GameManager* game = GameManager::Instance()) {
+    game->useSkillElement = param->value("element", "NONE");
+  }
+  return special->Scope->Path;
+}
+
+void ActiveSkillDialogManager::Describe(const RogueLib::PLAYER::VORN& slot) {
+  const Master::ActionSkill& skill = *slot.vorn->Skill;
+  labelSkillName->SetText(skill.Name);
+  labelSkillDescrpt->SetText(slot.bursted ? skill.BurstDesc : skill.Desc);
+  labelSkillTurn->SetText(std::to_string(skill.GetTurn(slot.vorn->SkillLevel)));
+  labelSkillLevel->SetText(std::to_string(slot.vorn->SkillLevel));
+
+  const bool canBeUsed = slot.skillReady() && !Hud::Hero().IsSilence();
+  containerUse->SetActive(canBeUsed);
+  containerInfo->SetActive(!canBeUsed);
+  Hud::Part<engine::Label>(*containerInfo, "Label(RestTurn)")
+      .SetText(slot.skillReady() ? StringManager::T("System:CANNOT_USE_SKILL")
+                                 : StringManager::T("System:CHARGE_REST", {slot.skillCooldown}));
+}
+
+void ActiveSkillDialogManager::OnDeactive() {
+  if (GuideGridManager* grid = GuideGridManager::Instance()) grid->ClearSkillScopeGrid();
+  if (objPopupActionButton) objPopupActionButton->SetActive(true);
+}
+
+void ActiveSkillDialogManager::OnClose() {
+  if (!Owner().IsShown() || std::exchange(isClosing_, true)) return;
+  AndroidBackKeyManager::Pop(Owner());
+  OnDeactive();
+  StartRoutine(Close());
+}
+
+engine::Routine ActiveSkillDialogManager::Close() {
+  SoundManager::PlayUnlessOther("cancel");
+  auto& spring = Hud::Part<engine::ScaleTween>(Owner(), "Dialog");
+  spring.PlayBackward();
+  co_await engine::Seconds(spring.duration);
+  Owner().SetActive(false);
+}
+
+void ActiveSkillDialogManager::SlideAway(bool away) {
+  Owner().Get<engine::PositionTween>()->Play(away);
+  const GameManager* game = GameManager::Instance();
+  const float scale = away ? 0 : 1;
+  if (game && game->messageWindow) game->messageWindow->SetLocalScale({scale, scale, scale});
+}
+
+void ActiveSkillDialogManager::OnEnable() {
+  isClosing_ = false;
+  Hud::Part<engine::ScaleTween>(Owner(), "Dialog").Restart();
+  if (objPopupActionButton) objPopupActionButton->SetActive(false);
+  AndroidBackKeyManager::Push(Owner(), "OnClose");
+}
+
+// The scene hides it without a word, too.
+void ActiveSkillDialogManager::OnDisable() {
+  AndroidBackKeyManager::Pop(Owner());
+  OnDeactive();
+  SlideAway(false);
+  Owner().Get<engine::PositionTween>()->Reset();
+}
+
+void ActiveSkillDialogManager::Register() {
+  using C = ActiveSkillDialogManager;
+  engine::Registry::Class<C, engine::Component>("ActiveSkillDialogManager")
+      .Field("labelSkillName", &C::labelSkillName)
+      .Field("labelSkillDescrpt", &C::labelSkillDescrpt)
+      .Field("labelSkillTurn", &C::labelSkillTurn)
+      .Field("labelSkillLevel", &C::labelSkillLevel)
+      .Field("containerUse", &C::containerUse)
+      .Field("containerInfo", &C::containerInfo)
+      .Field("objPopupActionButton", &C::objPopupActionButton)
+      .Operation<&C::OnDeactive>("OnDeactive")
+      .Operation<&C::OnClose>("OnClose")
+      .Operation<&C::OnHidden>("OnHidden")
+      .Operation<&C::OnShow>("OnShow");
+}

@@ -1,0 +1,57 @@
+#include "dungeonscene/input/FootOnButtonManager.h"
+
+#include "dungeon/core/run/RogueEngine.h"
+#include "dungeon/player/PlayerManager.h"
+#include "dungeonscene/controller/GameManager.h"
+#include "dungeonscene/hud/Parts.h"
+#include "engine/object/Registry.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "masterdata/tables/dungeon/Item.h"
+
+void FootOnButtonManager::SetGoalButton() { Show("button_stair", "先へ進む", false); }
+
+void FootOnButtonManager::SetTrapButton() { Show("button_trap", "ワナを踏む", false); }
+
+void FootOnButtonManager::SetItemButton(bool is_full) {
+  Show(is_full ? "button_bag" : "button_pickup", is_full ? "交換" : "拾う", true);
+}
+
+void FootOnButtonManager::Show(const std::string& sprite, const std::string& word, bool isItem) {
+  IsDropItem = isItem;
+  Owner().SetActive(true);
+  spriteButton->SetSpriteName(sprite);
+  Owner().Get<engine::Button>()->SetNormalSprite(sprite);
+  if (caption && caption->Phrase() != word) caption->SetPhrase(word);
+}
+
+bool FootOnButtonManager::HasRoomForItemUnderfoot() {
+  const auto item = Hud::ItemUnderfoot();
+  if (!item) return false;
+  const auto& player = RogueLib::PlayerManager::Instance();
+  if (player.GetItemNum() < RogueLib::PLAYER::CONST::MAX_BAGSIZE) return true;
+  if (Hud::IsOfType(*item, "money")) return !player.playerClass.IsMaxGold();
+  if (Hud::IsOfType(*item, "arrow")) return !player.playerClass.IsMaxArrow();
+  return Hud::IsOfType(*item, "ex_stack_item");
+}
+
+void FootOnButtonManager::OnClick() {
+  GameManager* game = GameManager::Instance();
+  if (!game || game->IsCheckDemo()) return;
+  auto& rogue = RogueLib::RogueEngine::Instance();
+  if (!IsDropItem) return rogue.playerManager->setUnderFoot();
+  if (HasRoomForItemUnderfoot()) return rogue.ItemPickUp();
+  if (game->MaySave()) rogue.StateSaveWaitTimes();
+  game->OpenItemMenu(0);
+}
+
+void FootOnButtonManager::Register() {
+  using C = FootOnButtonManager;
+  engine::Registry::Class<C, engine::Component>("FootOnButtonManager")
+      .ForScripts()
+      .Field("IsDropItem", &C::IsDropItem)
+      .Field("spriteButton", &C::spriteButton)
+      .Field("caption", &C::caption)
+      .Operation<&C::OnClick>("OnClick");
+}

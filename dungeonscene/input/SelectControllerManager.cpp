@@ -1,0 +1,23 @@
+#include "dungeonscene/input/SelectControllerManager.h"
+
+#include "dungeonscene/hud/Parts.h"
+#include "engine/object/Registry.h"
+#include "engine/ui/Sprite.h"
+#include "foundation/store/PlayerPrefs.h"
+
+void SelectControllerManager::OnEnable() {
+  const bool isDigital = MarloxLib::Qs::PlayerPrefs::GetInt("key_digital", 0) > 0;
+  Hud::Part<engine::Sprite>(*spriteAnalogButton, "Background")
+      .SetSpriteName(isDigital ? "button_analog_off" : "button_analog");
+  Hud::Part<engine::Sprite>(*spriteDigitalButton, "Background")
+      .SetSpriteName(isDigital ? "button_digital" : "button_digital_off");
+}
+
+void SelectControllerManager::Register() {
+  using C = SelectControllerManager;
+  engine::Registry::Class<C, engine::Component>("SelectControllerManager")
+      .Field("spriteAnalogButton", &C::spriteAnalogButton)
+      .Field("spriteDigitalButton", &C::spriteDigitalButton)
+      .Operation<&C::SetDigital>("SetDigital")
+      .Operation<&C::SetAnalog>("SetAnalog");
+}

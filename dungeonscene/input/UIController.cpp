@@ -1,0 +1,296 @@
+#include "dungeonscene/input/UIController.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+
+#include "dungeon/core/grid/DIRECTIONExtension.h"
+#include "dungeon/core/input/InputManager.h"
+#include "dungeon/core/run/RogueEngine.h"
+#include "dungeon/player/PlayerManager.h"
+#include "dungeonscene/bag/ItemMenuManager.h"
+#include "dungeonscene/controller/GameManager.h"
+#include "dungeonscene/figures/PlayerDispManager.h"
+#include "engine/draw/Screen.h"
+#include "engine/input/Input.h"
+#include "engine/object/Registry.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "foundation/store/PlayerPrefs.h"
+#include "services/ports/TutorialState.h"
+#include "services/sound/SoundManager.h"
+
+namespace {
+
+using RogueLib::DIRECTION;
+using RogueLib::DIRECTIONExtension;
+using RogueLib::POINT;
+
+constexpr const char* kMapLockKey = "minimap_stat";
+constexpr int kJoystickCount = 8;
+
+const engine::Touch* FirstTouch() {
+  const auto& touches = engine::Input::Touches();
+  return touches.empty() ? nullptr : &touches.front();
+}
+
+bool IsHeld(const engine::Ref<engine::Button>& button) { return button && button->IsPressed(); }
+
+bool IsUp(const engine::Ref<engine::SceneObject>& window) { return window && window->IsShown(); }
+
+// Of the row, column or diagonal through the hero on which the cell lies.
+int JoystickToward(POINT offset) {
+  const bool isOnLine = offset.x == 0 || offset.y == 0 || std::abs(offset.x) == std::abs(offset.y);
+  const POINT step(std::clamp(offset.x, -1, 1), std::clamp(offset.y, -1, 1));
+  return isOnLine ? DIRECTIONExtension::ToNumber(step.ToDir()) : UIController::kNoDirection;
+}
+
+// Uses the direction up when it is the one that is asked for.
+bool TakeDirection(int& stored, int no) {
+  if (stored != no) return false;
+  stored = UIController::kNoDirection;
+  return true;
+}
+
+// A push lasts for two polls, so that it is seen also where the first is not the decision's.
+bool TakePush(bool& push, int& polls) {
+  if (!push) return false;
+  if (++polls > 1) push = false, polls = 0;
+  return true;
+}
+
+}  // namespace
+
+int UIController::PollInput() {
+  using RogueLib::InputManager;
+  int word = 0;
+  for (int no = 0; no < kJoystickCount; ++no) {
+    const int move = InputManager::MoveBits(DIRECTIONExtension::Rotate(DIRECTION::NORTH, no));
+    if (IsDirectionButtonPress(no)) word |= move;
+    if (IsChangeDirectionButtonPress(no)) word |= move | InputManager::kTurn;
+  }
+  if (IsAttackButtonPress()) word |= InputManager::kAttack;
+  if (IsSkipButtonPress()) word |= InputManager::kSkip;
+  if (IsItemButtonPress()) word |= InputManager::kInventory;
+  if (IsArrowButtonPress()) word |= InputManager::kShot;
+  return word;
+}
+
+bool UIController::IsDirectionButtonPress(int no) { return TakeDirection(now_joystick_no, no); }
+
+bool UIController::IsChangeDirectionButtonPress(int no) { return TakeDirection(changeDirNo, no); }
+
+bool UIController::IsAttackButtonPress() {
+  return TakePush(pushAttack, attack_count) || IsHeld(buttonQwid_Attack);
+}
+
+bool UIController::IsSkipButtonPress() {
+  return TakePush(pushSkip, skip_count) || IsHeld(buttonQwid_Skip);
+}
+
+bool UIController::IsItemButtonPress() const { return IsHeld(buttonQwid_Item); }
+
+bool UIController::IsArrowButtonPress() const { return IsHeld(buttonQwid_Arrow); }
+
+bool UIController::IsDirectionButtonPressTapTest(int no) {
+  if (no == changeDirNo) return true;
+  const engine::Touch* touch = FirstTouch();
+  if (IsMapInert() || !touch) return false;
+
+  const int halfWidth = engine::Screen::Width() / 2;
+  const int halfHeight = engine::Screen::Height() / 2;
+  const engine::Vector2 way = touch->position - engine::Vector2{float(halfWidth), float(halfHeight)};
+  if (std::max(std::abs(way.x), std::abs(way.y)) > halfWidth * 0.6f) return false;
+  const float degrees = std::atan2(way.y, way.x) * 57.29578f;
+  const int eighthsFromEast = int(std::floor((degrees + 22.5f) / 45));
+  if (no != (kJoystickCount + 2 - eighthsFromEast) % kJoystickCount) return false;
+  setDirection(no);
+  return true;
+}
+
+void UIController::SetActiveUI(bool active) {
+  Owner().SetActive(active);
+  if (footerButton) footerButton->SetActive(active);
+}
+
+void UIController::setDirection(int no) {
+  // The hero's arrow counts from the south, the other way round.
+  const bool isDirection = no >= 0 && no < kJoystickCount;
+  if (_playerDispManager) {
+    _playerDispManager->SetArrowDirection(isDirection ? (12 - no) % kJoystickCount : -1);
+  }
+  changeDirNo = no;
+}
+
+void UIController::SetDirectDirection(int n) {
+  setDirection(n >= 0 && n < kJoystickCount ? DIRECTIONExtension::idx2rot[n] : kNoDirection);
+}
+
+void UIController::SetDranButton(bool is_attack) {
+  SoundManager::PlaySE("button_on");
+  isDranButtonAttack = is_attack;
+  if (_playerDispManager) _playerDispManager->SetDranButton(is_attack);
+}
+
+void UIController::SetChangeDirectionMode(bool on) {
+  isChangeDirectionMode = on;
+  if (_playerDispManager) _playerDispManager->SetChangeDirectionMode(on);
+}
+
+POINT UIController::CellOffset(float pixelX, float pixelY, float panelScale) {
+  const int width = engine::Screen::Width();
+  const int height = engine::Screen::Height();
+  const auto cells = [&](float pixel, int middle) {
+    const float units = (pixel - middle) * 640 / std::min(width, height) / panelScale;
+    return int((units + (units > 0 ? 50 : -50)) / 100);
+  };
+  return {cells(pixelX, width / 2), -cells(pixelY, height / 2)};
+}
+
+bool UIController::IsMapInert() {
+  if (_itemManager && _itemManager->Owner().IsActive()) {
+    tap_timer = 1;
+    return true;
+  }
+  return !Owner().IsActive() || tap_timer == 0 || IsUp(fairyObject) || IsUp(tipsObject);
+}
+
+void UIController::TapAndMoveCommand() {
+  const engine::Touch* touch = FirstTouch();
+  if (!touch || !_gameManager || !_gameManager->IsRunMainLoopFlag) return;
+  const bool hasEnded = touch->phase == engine::TouchPhase::Ended;
+  if (_gameManager->isDemo) {
+    const bool isWalking = RogueLib::InputManager::Instance().IsEmurateing();
+    if (hasEnded && isWalking && !TutorialState::isTutorial) {
+      return RogueLib::RogueEngine::Instance().PlayerAutoMoveCancel();
+    }
+    if (tap_timer < kHoldSeconds) return;
+  }
+  if (IsMapInert()) return;
+  if (std::ranges::any_of(
+          std::array{buttonQwid_AutoMove, buttonQwid_Map, buttonQwid_Item, buttonQwid_Arrow},
+          IsHeld)) {
+    tap_timer = 1;
+    return;
+  }
+
+  now_joystick_no = kNoDirection;
+  const float scale = gamePanel ? gamePanel->LocalScale().x : 1;
+  if (scale == 0) return;
+  const POINT offset = CellOffset(touch->position.x, touch->position.y, scale);
+  const bool isResting =
+      touch->phase == engine::TouchPhase::Moved || touch->phase == engine::TouchPhase::Stationary;
+  if (tap_timer < kHoldSeconds) {
+    if (hasEnded) Tap(offset);
+  } else if (isResting && !TutorialState::isTutorial) {
+    now_joystick_no = JoystickToward(offset);
+  }
+}
+
+void UIController::Tap(POINT offset) {
+  const int distance = std::max(std::abs(offset.x), std::abs(offset.y));
+  if (isChangeDirectionMode) {
+    if (distance == 0) (isDranButtonAttack ? pushAttack : pushSkip) = true;
+    if (distance == 1) setDirection(JoystickToward(offset));
+    return SetChangeDirectionMode(false);
+  }
+  if (distance == 0) return SetChangeDirectionMode(true);
+
+  auto& rogue = RogueLib::RogueEngine::Instance();
+  const DIRECTION toEnemy = distance == 1
+                                ? rogue.playerManager->IsReadyAttackForEnemy(offset.x, offset.y)
+                                : DIRECTION::NONE;
+  if (toEnemy != DIRECTION::NONE) {
+    rogue.PlayerAutoAttack(toEnemy);
+  } else if (rogue.PlayerReadyAutoMove(offset.x, offset.y)) {
+    rogue.PlayerAutoMoveRelative(offset.x, offset.y);
+  }
+}
+
+void UIController::FollowMapButtons() {
+  using MarloxLib::Qs::PlayerPrefs;
+  if (!IsHeld(buttonQwid_Map) && !IsHeld(buttonQwid_MapLock)) {
+    _gameManager->SetMapMode(false, lockMinimapPressFlag);
+    change_lock = true;
+    return;
+  }
+  _gameManager->SetMapMode(true, false);
+  if (!change_lock || IsHeld(buttonQwid_Map)) return;
+  change_lock = false;
+  SoundManager::PlaySE("button_on");
+  lockMinimapPressFlag = !lockMinimapPressFlag;
+  ShowMapLock();
+  PlayerPrefs::SetInt(kMapLockKey, lockMinimapPressFlag);
+  PlayerPrefs::Flush();
+}
+
+void UIController::ShowMapLock() {
+  if (minimapLockObject) minimapLockObject->SetActive(lockMinimapPressFlag);
+  engine::SceneObject* word =
+      buttonQwid_MapLock ? buttonQwid_MapLock->Owner().Find("Label") : nullptr;
+  if (word) word->Get<engine::Label>()->SetText(lockMinimapPressFlag ? "MAP ON" : "MAP OFF");
+}
+
+void UIController::OnStart() {
+  lockMinimapPressFlag = MarloxLib::Qs::PlayerPrefs::GetInt(kMapLockKey, 0) > 0;
+  ShowMapLock();
+}
+
+void UIController::OnFrame() {
+  if (_gameManager) FollowMapButtons();
+  const engine::Touch* touch = FirstTouch();
+  if (!touch || touch->phase == engine::TouchPhase::Began) tap_timer = 0;
+
+  // The area is released before this step, so only its click sees the end of a touch.
+  if (IsHeld(buttonTapMoveArea)) {
+    TapAndMoveCommand();
+  } else {
+    now_joystick_no = kNoDirection;
+  }
+  if (touch) tap_timer += engine::Clock::DeltaTime();
+}
+
+void UIController::OnDisable() {
+  now_joystick_no = kNoDirection;
+  tap_timer = 1;  // a touch that lasts until the controls are back is no tap
+}
+
+void UIController::Register() {
+  using C = UIController;
+  engine::Registry::Class<C, engine::Component>("UIController")
+      .ForScripts()
+      .Field("footerButton", &C::footerButton)
+      .Field("_itemManager", &C::_itemManager)
+      .Field("_gameManager", &C::_gameManager)
+      .Field("_playerDispManager", &C::_playerDispManager)
+      .Field("fairyObject", &C::fairyObject)
+      .Field("tipsObject", &C::tipsObject)
+      .Field("pushSkip", &C::pushSkip)
+      .Field("pushAttack", &C::pushAttack)
+      .Field("isChangeDirectionMode", &C::isChangeDirectionMode)
+      .Field("isDranButtonAttack", &C::isDranButtonAttack)
+      .Field("buttonQwid_Map", &C::buttonQwid_Map)
+      .Field("buttonQwid_Arrow", &C::buttonQwid_Arrow)
+      .Field("buttonQwid_Item", &C::buttonQwid_Item)
+      .Field("buttonQwid_AutoMove", &C::buttonQwid_AutoMove)
+      .Field("buttonQwid_Skip", &C::buttonQwid_Skip)
+      .Field("buttonQwid_Attack", &C::buttonQwid_Attack)
+      .Field("buttonQwid_MapLock", &C::buttonQwid_MapLock)
+      .Field("buttonTapMoveArea", &C::buttonTapMoveArea)
+      .Field("minimapLockObject", &C::minimapLockObject)
+      .Field("gamePanel", &C::gamePanel)
+      .Operation<&C::SetActiveUI>("SetActiveUI")
+      .Operation<&C::unsetChangeDirectionMode>("unsetChangeDirectionMode")
+      .Operation<&C::setDirection>("setDirection")
+      .Operation<&C::SetHalfActiveUI>("SetHalfActiveUI")
+      .Operation<&C::SetLandscapeMode>("SetLandscapeMode")
+      .Operation<&C::SetPortraitMode>("SetPortraitMode")
+      .Operation<&C::SetPickUpButton>("SetPickUpButton")
+      .Operation<&C::ResetLockMiniMap>("ResetLockMiniMap")
+      .Operation<&C::TapMoveArea>("TapMoveArea")
+      .Operation<&C::SetDirectDirection>("SetDirectDirection")
+      .Operation<&C::SetDranButton>("SetDranButton")
+      .Operation<&C::SetDranButtonAttack>("SetDranButtonAttack")
+      .Operation<&C::SetDranButtonSkip>("SetDranButtonSkip")
+      .Operation<&C::SetEnable>("SetEnable");
+}
