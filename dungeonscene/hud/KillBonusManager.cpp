@@ -58,7 +58,7 @@ void KillBonusManager::Display(int killtype, int chain, int rate) {
   }
 
   if (GameEffectCreator* effects = GameEffectCreator::Instance()) {
-    effects->CreateEffect(BannerName(killtype, chain), &Owner(),
+    effects->CreateEffectOnParent(BannerName(killtype, chain), &Owner(),
         [self = engine::Ref(this), chain](engine::Ref<engine::SceneObject> banner) {
           if (!self || !banner) return;
           if (self->bonusEffect) FadeAway(*self->bonusEffect, 0.3f);  // both were on their way

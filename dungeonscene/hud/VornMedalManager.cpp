@@ -133,14 +133,14 @@ void VornMedalManager::MakeCutinBurst(int vorn_no, int burst_point) {
   Hud::Part<engine::Sprite>(cutin, "Sprite(Back)").SetSpriteName(BurstSprite(*equipped->vorn));
 
   const GameManager* game = GameManager::Instance();
-  const auto figure = game && game->_playerManager ? game->_playerManager->enemyManager[vorn_no] : nullptr;
+  const auto figure = game && game->_playerManager ? game->_playerManager->_enemyManager[vorn_no] : nullptr;
   if (!figure) return;
   for (const char* path : {"Sprite(Monster)/Sprite(Vorn)", "Sprite(MonsterBase)/Sprite(Vorn)"}) {
     auto& picture = Hud::Part<engine::Sprite>(cutin, path);
-    picture.SetAtlas(figure->sprite->GetAtlas());
+    picture.SetAtlas(figure->_spriteEnemy->GetAtlas());
     picture.SetSpriteName(figure->GetAttackBottomLeftSpriteName(1));
     picture.MakePixelPerfect();
-    picture.Owner().SetLocalPosition({0, float(figure->GetAdjustHeight()), 0});
+    picture.Owner().SetLocalPosition({0, figure->GetAdjustHeight(), 0});
   }
 }
 
