@@ -122,7 +122,7 @@ bool GetItemCounter::Save() const {
 }
 
 GetItemCounter::ItemInfo* GetItemCounter::Find(const std::string& itemCode) {
-  const auto found = itemDict.find(itemCode);
+  auto found = itemDict.find(itemCode);
   return found == itemDict.end() ? nullptr : &found.value();
 }
 

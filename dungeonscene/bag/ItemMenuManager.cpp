@@ -43,7 +43,8 @@ void MovePage(engine::SceneObject& page, float seconds, engine::Vector3 place, f
 }
 
 void CloseDialogsIn(engine::SceneObject& object) {
-  for (auto* dialog : object.GetAllInChildren<GeneralDialogManager>(true)) dialog->OnCheckAndClose();
+  for (auto* dialog : object.GetAllInChildren<GeneralDialogManager>(true))
+    dialog->OnCheckAndClose();
 }
 
 }  // namespace
@@ -75,8 +76,8 @@ void ItemMenuManager::OpenItemMenu(bool /*time_scale_zero*/, bool is_put_mode) {
   DrawUnderfoot(is_put_mode, rows);
   Switch(selectionButtons, false);
   itemGuideLabel->SetPhrase(is_put_mode ? "どれを入れますか？"
-                            : rows > 0  ? "道具の絵をタップすると、説明が読めます。"
-                                        : "バッグは空です。落ちている道具の上を歩くと拾えます。");
+                            : rows > 0 ? "道具の絵をタップすると、説明が読めます。"
+                                       : "バッグは空です。落ちている道具の上を歩くと拾えます。");
 }
 
 void ItemMenuManager::CloseItemMenu() {
@@ -121,7 +122,9 @@ int ItemMenuManager::DrawBag(bool isPutMode) {
     const auto kind = item.ExcelData();
     std::string name = ShownName(item);
     if (kind->IsFolder()) name += "[" + std::to_string(player.RemainFolderCount(item.itemNo)) + "]";
-    itemListManager->SetItem(row, {.no = item.itemNo, .name = name, .mapchip = kind->Mapchip,
+    itemListManager->SetItem(row, {.no = item.itemNo,
+                                   .name = name,
+                                   .mapchip = kind->Mapchip,
                                    .is_put_mode = isPutMode,
                                    .is_useable = !(isPutMode && kind->IsFolder())});
   }
@@ -135,8 +138,10 @@ void ItemMenuManager::DrawUnderfoot(bool isPutMode, int rows) {
   const bool isFolder = Hud::IsOfType(*item, "folder");
   const bool isForHome = Hud::IsOfType(*item, "ex_stack_item");
   const bool isCounted = Hud::IsOfType(*item, "arrow") || Hud::IsOfType(*item, "money");
-  itemListManager->SetFootItem({.no = item->itemNo, .name = ShownName(*item),
-                                .mapchip = item->ExcelData()->Mapchip, .is_put_mode = isPutMode,
+  itemListManager->SetFootItem({.no = item->itemNo,
+                                .name = ShownName(*item),
+                                .mapchip = item->ExcelData()->Mapchip,
+                                .is_put_mode = isPutMode,
                                 .is_useable = !isFolder && !isForHome && !(isPutMode && isCounted),
                                 .is_throwable = !isFolder});
   if (isPutMode || isForHome) return;
@@ -208,7 +213,8 @@ void ItemMenuManager::SelectItem(int /*button_no*/, int item_no) {
 void ItemMenuManager::SelectItemNo(int item_no) {
   SelectItem(0, item_no);
   const auto underfoot = item_no > kFloorItem ? Hud::ItemUnderfoot() : nullptr;
-  itemGuideLabel->SetText(underfoot && underfoot->ExcelData() ? underfoot->ExcelData()->Description : "");
+  itemGuideLabel->SetText(underfoot && underfoot->ExcelData() ? underfoot->ExcelData()->Description
+                                                              : "");
   if (const auto* item = TopItem(item_no)) {
     Hud::Part<engine::Label>(*selectionButtons, "Label(Name)").SetText(ShownName(*item));
   }

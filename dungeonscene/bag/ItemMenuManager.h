@@ -40,7 +40,7 @@ class ItemMenuManager : public ScnSingleton<ItemMenuManager> {
   ObjectRef uiController;
   engine::Ref<engine::Label> itemUseLabel;
   engine::Ref<engine::Label> itemGuideLabel;  // what to do here
-  ObjectRef selectionButtons;  // in its place while an item of the bag is selected
+  ObjectRef selectionButtons;                 // in its place while an item of the bag is selected
   engine::Ref<GameManager> _gameManager;
   ObjectRef panelItem, panelVorn;
   engine::Ref<ItemListManager> itemListManager;

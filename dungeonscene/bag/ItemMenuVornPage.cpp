@@ -71,8 +71,8 @@ void ItemMenuManager::OpenVornStatus() {
   if (!slot) return;
   CloseItemDialog();
   using View = HomeWindows::VornView;
-  detail_ = Port<HomeWindows>::Get().OpenVornDetail(Owner(), slot->vorn,
-                                                    slot->bursted ? View::InRunBursted : View::InRun);
+  detail_ = Port<HomeWindows>::Get().OpenVornDetail(
+      Owner(), slot->vorn, slot->bursted ? View::InRunBursted : View::InRun);
   SoundManager::PlaySE("button_on");
 }
 

@@ -9,9 +9,9 @@
 #include "engine/frame/Routine.h"
 #include "engine/motion/TweenPlayer.h"
 #include "engine/object/Registry.h"
+#include "engine/system/Log.h"
 #include "engine/ui/Label.h"
 #include "foundation/Configure.h"
-#include "foundation/log/Debug.h"
 #include "foundation/text/Text.h"
 #include "masterdata/formats/StringManager.h"
 #include "scripting/fairy/stage/BustupParam.h"
@@ -91,7 +91,7 @@ engine::SceneObject* DialogGameOver::Portrait(const std::string& keyName) const 
 
 void DialogGameOver::SetAvator(const std::string& keyName) {
   const engine::SceneObject* original = fairyDialogResource.Get(keyName);
-  if (!original || !avatorContainerObject) return Debug::Log("not found:" + keyName);
+  if (!original || !avatorContainerObject) return engine::Log::Write("not found:" + keyName);
   engine::SceneObject& portrait = Hud::Place(*original, *avatorContainerObject);
   portrait.name = fairyDialogResource.AssetName(keyName);
   BustupEffects::ResetAll(portrait);

@@ -23,18 +23,17 @@ class HomeWindows {
   virtual ~HomeWindows() = default;
 
   // Makes the window below `parent`. It destroys itself when it is closed.
-  virtual engine::SceneObject* OpenVornDetail(engine::SceneObject& /*parent*/, const Vorn&, VornView) {
+  virtual engine::SceneObject* OpenVornDetail(engine::SceneObject& /*parent*/, const Vorn&,
+                                              VornView) {
     return nullptr;
   }
   // What the player picks in the frame "WindowVornList".
-  virtual engine::Stream<Vorn> PickedVorns(engine::SceneObject& /*listFrame*/) {
-    return engine::Stream<Vorn>::Empty();
-  }
+  virtual engine::Stream<Vorn> PickedVorns(engine::SceneObject& /*listFrame*/) { return {}; }
   virtual Closed OpenArmamentDetail(const std::shared_ptr<Armament>&, bool /*withEffect*/) {
-    return Closed::Empty();
+    return engine::Done();
   }
   virtual Closed ShowReward(const std::string& /*title*/, const Master::PresentAction&) {
-    return Closed::Empty();
+    return engine::Done();
   }
 
   // These need the home scene.

@@ -16,9 +16,11 @@ namespace {
 constexpr int kLongestChainBanner = 5;
 
 std::string BannerName(int killtype, int chain) {
-  constexpr const char* kKinds[] = {"NONE", "NORMAL", "MULTI", "CHAIN", "DANGER", "OVERKILL", "SAMURAI"};
+  constexpr const char* kKinds[] = {"NONE",   "NORMAL",   "MULTI",  "CHAIN",
+                                    "DANGER", "OVERKILL", "SAMURAI"};
   const bool isChain = killtype == int(RogueLib::PLAYER::DATA::KILLTYPE::CHAIN);
-  const std::string length = isChain ? std::to_string(std::clamp(chain, 1, kLongestChainBanner)) : "";
+  const std::string length =
+      isChain ? std::to_string(std::clamp(chain, 1, kLongestChainBanner)) : "";
   return "KillBonus(" + length + kKinds[std::clamp<int>(killtype, 0, std::size(kKinds) - 1)] + ")";
 }
 
@@ -58,7 +60,8 @@ void KillBonusManager::Display(int killtype, int chain, int rate) {
   }
 
   if (GameEffectCreator* effects = GameEffectCreator::Instance()) {
-    effects->CreateEffectOnParent(BannerName(killtype, chain), &Owner(),
+    effects->CreateEffectOnParent(
+        BannerName(killtype, chain), &Owner(),
         [self = engine::Ref(this), chain](engine::Ref<engine::SceneObject> banner) {
           if (!self || !banner) return;
           if (self->bonusEffect) FadeAway(*self->bonusEffect, 0.3f);  // both were on their way

@@ -24,7 +24,8 @@ struct StatusIconManager::Status {
 const std::array<StatusIconManager::Status, StatusIconManager::kStatusCount>
     StatusIconManager::kStatuses = {{
         {"sleepRateCount", &Status::Of::sleepRateCount, "status_sleeping"},
-        {"deepSleepRateCount", &Status::Of::deepSleepRateCount, "status_sleeping", Status::kEnemies},
+        {"deepSleepRateCount", &Status::Of::deepSleepRateCount, "status_sleeping",
+         Status::kEnemies},
         {"poisonRateCount", &Status::Of::poisonRateCount, "status_poisoned"},
         {"bindRateCount", &Status::Of::bindRateCount, "status_fixed"},
         {"stunRateCount", &Status::Of::stunRateCount, "status_bound"},
@@ -39,7 +40,8 @@ const std::array<StatusIconManager::Status, StatusIconManager::kStatusCount>
         {"hallucinatoryRateCount", &Status::Of::hallucinatoryRateCount, "status_feared"},
         {"powerUpRateCount", &Status::Of::powerUpRateCount, "status_attack_up"},
         {"dormantRateCount", &Status::Of::dormantRateCount, "", Status::kEnemies},
-        {"sleepParalysisRateCount", &Status::Of::sleepParalysisRateCount, "status_bound", Status::kEnemies},
+        {"sleepParalysisRateCount", &Status::Of::sleepParalysisRateCount, "status_bound",
+         Status::kEnemies},
         {"keepBraveRateCount", &Status::Of::keepBraveRateCount, "status_keep_brave", Status::kHero},
     }};
 
@@ -118,7 +120,8 @@ void StatusIconManager::OnFrame() {
   const float scale = Icons.empty() ? 0 : 1;
   const bool appears = scale > Owner().LocalScale().x;
   Owner().SetLocalScale({scale, scale, scale});
-  if (Icons.empty() || (!appears && engine::Clock::Time() <= animStartTime + animDurationTime)) return;
+  if (Icons.empty() || (!appears && engine::Clock::Time() <= animStartTime + animDurationTime))
+    return;
 
   animStartTime = engine::Clock::Time();
   if (appears || ++icon_counter >= 2 * std::ssize(Icons)) icon_counter = 0;

@@ -11,7 +11,8 @@ void StatusManager::SetStatus(int bf, int bf_max, int level, int hp, int hp_max,
   if (!game || game->progressNumber() != 100) {
     labelBF->SetText("");
   } else if (!RogueLib::Battle::Current().SystemData().isClear()) {
-    labelBF->SetText((is_stair_up ? "F " : "BF ") + std::to_string(bf) + "/" + std::to_string(bf_max));
+    labelBF->SetText((is_stair_up ? "F " : "BF ") + std::to_string(bf) + "/" +
+                     std::to_string(bf_max));
   }
   labelLevel->SetText("LV " + get2Digit(level));
   labelHP->SetText("HP " + get2Digit(hp) + "/" + get2Digit(hp_max));

@@ -133,7 +133,8 @@ void VornMedalManager::MakeCutinBurst(int vorn_no, int burst_point) {
   Hud::Part<engine::Sprite>(cutin, "Sprite(Back)").SetSpriteName(BurstSprite(*equipped->vorn));
 
   const GameManager* game = GameManager::Instance();
-  const auto figure = game && game->_playerManager ? game->_playerManager->_enemyManager[vorn_no] : nullptr;
+  const auto figure =
+      game && game->_playerManager ? game->_playerManager->_enemyManager[vorn_no] : nullptr;
   if (!figure) return;
   for (const char* path : {"Sprite(Monster)/Sprite(Vorn)", "Sprite(MonsterBase)/Sprite(Vorn)"}) {
     auto& picture = Hud::Part<engine::Sprite>(cutin, path);

@@ -17,10 +17,10 @@ struct ButtonSide {
 
 // In the order in which they are tried.
 constexpr ButtonSide kButtonSides[] = {
-    {RogueLib::DIRECTION::EAST, {80, -40}},         {RogueLib::DIRECTION::SOUTH, {0, -125}},
-    {RogueLib::DIRECTION::WEST, {-80, -40}},        {RogueLib::DIRECTION::NORTH, {0, 125}},
-    {RogueLib::DIRECTION::SOUTHEAST, {80, -125}},   {RogueLib::DIRECTION::NORTHEAST, {80, 125}},
-    {RogueLib::DIRECTION::SOUTHWEST, {-80, -125}},  {RogueLib::DIRECTION::NORTHWEST, {-80, 125}},
+    {RogueLib::DIRECTION::EAST, {80, -40}},        {RogueLib::DIRECTION::SOUTH, {0, -125}},
+    {RogueLib::DIRECTION::WEST, {-80, -40}},       {RogueLib::DIRECTION::NORTH, {0, 125}},
+    {RogueLib::DIRECTION::SOUTHEAST, {80, -125}},  {RogueLib::DIRECTION::NORTHEAST, {80, 125}},
+    {RogueLib::DIRECTION::SOUTHWEST, {-80, -125}}, {RogueLib::DIRECTION::NORTHWEST, {-80, 125}},
 };
 
 std::vector<RogueLib::POINT> CorridorAhead() {

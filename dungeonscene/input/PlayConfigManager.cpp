@@ -65,7 +65,8 @@ void PlayConfigManager::UpdateSpeedSetting(bool initial) {
   const bool isFast = Preferences::GetInt(kSpeedKey) != 0;
   GameManagerParam::Instance().SetSpeedMode(isFast ? Mode::HISPEED : Mode::NORMAL);
   if (!initial) return;
-  ShowToggle(isFast ? "Container(1_Speed)/Button (2_OFF)" : "Container(1_Speed)/Button (1_ON)", true);
+  ShowToggle(isFast ? "Container(1_Speed)/Button (2_OFF)" : "Container(1_Speed)/Button (1_ON)",
+             true);
 }
 
 void PlayConfigManager::UpdateFairyButtonSetting(bool initial) {
@@ -75,7 +76,8 @@ void PlayConfigManager::UpdateFairyButtonSetting(bool initial) {
   if (game && game->buttonFairyGuide) game->buttonFairyGuide->SetActive(isShown);
   if (mgrActionButton) mgrActionButton->SetFairyButtonMode(isShown);
   if (!initial) return;
-  ShowToggle(isWanted ? "Container(2_Fairy)/Button (1_ON)" : "Container(2_Fairy)/Button (2_OFF)", true);
+  ShowToggle(isWanted ? "Container(2_Fairy)/Button (1_ON)" : "Container(2_Fairy)/Button (2_OFF)",
+             true);
 }
 
 void PlayConfigManager::UpdateReverseSetting(bool initial) {

@@ -99,7 +99,8 @@ bool UIController::IsDirectionButtonPressTapTest(int no) {
 
   const int halfWidth = engine::Screen::Width() / 2;
   const int halfHeight = engine::Screen::Height() / 2;
-  const engine::Vector2 way = touch->position - engine::Vector2{float(halfWidth), float(halfHeight)};
+  const engine::Vector2 way =
+      touch->position - engine::Vector2{float(halfWidth), float(halfHeight)};
   if (std::max(std::abs(way.x), std::abs(way.y)) > halfWidth * 0.6f) return false;
   const float degrees = std::atan2(way.y, way.x) * 57.29578f;
   const int eighthsFromEast = int(std::floor((degrees + 22.5f) / 45));

@@ -14,7 +14,8 @@ void ExItemListManager::Fill() {
     if (!kind) continue;
     engine::SceneObject& cell = AddCell(i);
     Hud::ShowStackItem(*cell.Get<engine::Sprite>(), kind->StackItemId);
-    Hud::Part<engine::Label>(cell, "Label(ItemNum)").SetText("x" + std::to_string(kind->StackItemNum));
+    Hud::Part<engine::Label>(cell, "Label(ItemNum)")
+        .SetText("x" + std::to_string(kind->StackItemNum));
   }
 }
 

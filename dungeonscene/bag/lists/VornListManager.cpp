@@ -13,7 +13,8 @@ void VornListManager::Fill() {
     engine::SceneObject& cell = AddCell(index++);
     const int rarity = vorn.EnemyId / 1000 % 10;
     Hud::ShowIcon(*cell.Get<engine::Sprite>(), "mc_item_vorn_r" + std::to_string((rarity + 1) / 2));
-    Hud::Child(cell, "Sprite(Plus)").SetActive(vorn.PlusHp + vorn.PlusAttack + vorn.PlusDefense > 0);
+    Hud::Child(cell, "Sprite(Plus)")
+        .SetActive(vorn.PlusHp + vorn.PlusAttack + vorn.PlusDefense > 0);
   }
 }
 

@@ -42,7 +42,8 @@ void WarehouseButton::ShowInsurance(int marks) {
 
 void WarehouseButton::SetSelected(int mark_no) {
   if (!spriteMark) return;
-  spriteMark->SetSpriteName(mark_no > 98 ? "mark_check" : "select_mark" + std::to_string(mark_no + 1));
+  spriteMark->SetSpriteName(mark_no > 98 ? "mark_check"
+                                         : "select_mark" + std::to_string(mark_no + 1));
   ShowMark(spriteMark.Get(), true);
 }
 
