@@ -75,9 +75,8 @@ void MonsterVorn::FindSouls() {
     if (id == 0) continue;
     CustomSoulIds.push_back(id);
     const auto soul = Master::PassiveSkill::Dict.Find(id);
-    if (!soul) continue;
-    CustomSouls.push_back(soul);
-    if (soul->PvpSoulNo != 0) PvpSoulIds.push_back(soul->PvpSoulNo);
+    CustomSouls.push_back(soul);  // none without a row, so that the places stay those of the ids
+    if (soul && soul->PvpSoulNo != 0) PvpSoulIds.push_back(soul->PvpSoulNo);
   }
   PvpSouls.clear();
   for (const int32_t id : PvpSoulIds) PvpSouls.push_back(Master::PvpSoul::Dict.Find(id));
@@ -103,6 +102,8 @@ MonsterVorn::LevelParam MonsterVorn::ParamsOfLevel(int32_t level) const {
         param.Hp += step->HpTable(levels);
         param.Attack += step->AttackTable(levels);
         param.Defense += step->DefenseTable(levels);
+      } else {
+        engine::Log::Warning("Cannot find limit break type " + id);
       }
       levelsBeyond -= kLevelsPerLimitBreak;
     }

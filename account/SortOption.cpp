@@ -139,8 +139,11 @@ int32_t SortOption::getAbilityUp(const MonsterVorn& vorn) {
   });
 }
 
+static int64_t CompareKeys(const std::vector<int64_t>& keys) { return SortOption::compare(keys); }
+
 void SortOption::Register() {
   engine::Registry::Class<SortOption>("SortOption")
+      .ForScripts()
       .Field("SortKey", &SortOption::SortKey)
       .Field("FilterKey", &SortOption::FilterKey)
       .Field("IsDesc", &SortOption::IsDesc)
@@ -149,5 +152,7 @@ void SortOption::Register() {
       .Operation<&SortOption::Compare>("Compare")
       .Operation<&SortOption::Clone>("Clone")
       .Operation<&SortOption::SortKeyString>("SortKeyString")
+      .Operation<&SortOption::propertyOrder>("propertyOrder")
+      .Operation<&CompareKeys>("compare")
       .Operation<&SortOption::getAbilityUp>("getAbilityUp");
 }

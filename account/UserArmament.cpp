@@ -14,11 +14,12 @@ using MarloxLib::Qs::JsonExtension;
 UserArmament::UserArmament(const Json& json) {
   EquipArmIds = JsonExtension::Get<std::vector<std::vector<int64_t>>>(json, "equip_arms");
   CurrentEquipArmSet = JsonExtension::Get<int32_t>(json, "current_equip_arm_set");
+  if (size_t(CurrentEquipArmSet) >= EquipArmIds.size()) CurrentEquipArmSet = 0;
   ArmamentBox = JsonExtension::GetOrDefault(json, "armament_box", ArmamentBox);
 }
 
 UserArmament::Set UserArmament::GetArmamentSet(int32_t n) const {
-  if (n < 0 || size_t(n) >= EquipArmIds.size()) return {};
+  if (n < 0 || size_t(n) >= EquipArmIds.size()) return Set(2);  // weapon and shield
   const auto& owned = UserData::Instance().Armaments;
   Set set;
   for (const int64_t id : EquipArmIds[n]) {
@@ -35,6 +36,7 @@ bool UserArmament::IsEquip(const Armament& arm) const {
 }
 
 void UserArmament::UpdateArmament(const std::shared_ptr<Armament>& arm) {
+  if (!arm) throw engine::MissingReference();
   auto& owned = UserData::Instance().Armaments;
   const auto old = std::ranges::find(owned, arm->Id, &Armament::Id);
   if (old == owned.end()) {

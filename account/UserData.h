@@ -84,7 +84,7 @@ class UserData : public UserRecords, public MarloxLib::Qs::Singleton<UserData> {
   // From any answer that has it. ServerNow() will do where the answer does not say the time.
   void TakeStamina(const Json& json, DateTime serverNow);
 
-  DateTime LastAdViewTime;  // of a rewarded video, by the device's clock
+  DateTime LastAdViewTime;  // of a rewarded video, by the server's clock
   int32_t LastAdViewCount = 0;
 
   // --- what the server switches on for a while ---

@@ -125,6 +125,7 @@ void UserData::Reload(const Json& json) {
 }
 
 void UserData::UseCurrentSet() {
+  if (!EquipVornSets.empty() && size_t(CurrentEquipVornSet) >= EquipVornSets.size()) CurrentEquipVornSet = 0;
   const auto set = size_t(CurrentEquipVornSet);
   EquipVorns = set < EquipVornSets.size() ? EquipVornSets[set] : VornSet(3);
 }
@@ -144,8 +145,7 @@ void UserData::Update(const Json& json) {
   const bool hasTable = Master::StackItemTemplate::Dict.IsLoaded();
   if (hasTable && JsonExtension::Contains(json, "stack_items")) StackItems = GetStackItems(json);
   try {
-    LastAdViewTime =
-        OnDeviceClock(Get<DateTime>(json, "ad_last_view_at"), Get<DateTime>(json, "now"));
+    LastAdViewTime = Get<DateTime>(json, "ad_last_view_at");  // stays on the server's clock
   } catch (const JsonError&) {
     // Many answers say nothing about videos.
   }

@@ -103,6 +103,7 @@ std::shared_ptr<SortOption> UserData::GetSortOption(const std::string& kind) {
 }
 
 void UserData::SetSortOption(const std::string& kind, const std::shared_ptr<SortOption>& value) {
+  if (!value) throw engine::MissingReference();
   sortOptions_[kind] = value;
   PlayerPrefs::SetString(PreferenceOf(kind), value->ToText());
   PlayerPrefs::Flush();

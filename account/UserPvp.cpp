@@ -23,6 +23,9 @@ Regeneration PointsOf(const UserPvp& pvp) {
 }  // namespace
 
 void UserPvp::Initialize(const Json& json) {
+  for (int32_t* current : {&CurrentParty, &CurrentSoloDuelParty}) {
+    if (size_t(*current) >= Parties.size()) *current = 0;
+  }
   if (const Json* pvp = JsonExtension::Find(json, "pvp")) {
     // The points go by two names there.
     Dp = JsonExtension::GetOrDefault(*pvp, "cp", Dp);
@@ -38,7 +41,7 @@ void UserPvp::TakePoints(const Json& json) {
 }
 
 UserPvp::Party UserPvp::GetParty(int32_t n) const {
-  if (n < 0 || size_t(n) >= Parties.size()) return {};
+  if (n < 0 || size_t(n) >= Parties.size()) return Party(PartyMax);
   return UserData::Instance().FindVornsById(Parties[n]);
 }
 

@@ -1,6 +1,4 @@
-// The program that players start. With "--picture FILE" it plays without a display, as somebody who
-// has never played before, until the title stands still, and saves what it shows. With "--members
-// CLASS" it lists what layouts and scripts reach of a class.
+// The program that players start.
 
 #include <cstdlib>
 #include <filesystem>
@@ -20,12 +18,18 @@
 #include "foundation/locale/pqLocalization.h"
 #include "services/dialogs/CommonDialog.h"
 #include "services/screens/WindowManager.h"
+#include "engine/system/LogOutput.h"
+#include "foundation/Configure.h"
 
 using engine::Engine;
 
 namespace {
 
 constexpr const char* kTitle = "Tavrolin";
+constexpr const char* kUsage = R"(usage: tavrolin [LINK]           plays in a window, and follows a tavrolin:// link
+       tavrolin --picture FILE   plays without a display up to the title, and saves what it shows
+       tavrolin --members CLASS  lists what layouts and scripts reach of a class
+)";
 
 int ListMembers(const char* name) {
   RegisterGame();
@@ -36,6 +40,7 @@ int ListMembers(const char* name) {
 }
 
 void Start(Engine::Display display) {
+  if (!Configure::GetBool("Dev")) engine::PrintLogFrom(engine::LogKind::Error);
   Engine::Start(display, kTitle);
   RegisterGame();
   engine::Scenes::LoadAtOnce("00_Initialize");
@@ -108,6 +113,10 @@ int Run(int argumentCount, char** arguments) {
   const std::string_view option = argumentCount == 3 ? arguments[1] : "";
   if (option == "--members") return ListMembers(arguments[2]);
   if (option == "--picture") return SavePicture(arguments[2]);
+  if (argumentCount > 1 && arguments[1][0] == '-') {
+    std::cout << kUsage;
+    return std::string_view(arguments[1]) == "--help" ? 0 : 2;
+  }
   engine::StoreAppLink(argumentCount, arguments);
   return Play();
 }

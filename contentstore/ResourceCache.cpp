@@ -32,7 +32,11 @@ ResourceCache& ResourceCache::The() {
 
 void ResourceCache::OnAwake() {
   ScnImortalSingleton::OnAwake();
-  if (Instance() != this || !Container) return;
+  if (Instance() == this) AddPreloaded();
+}
+
+void ResourceCache::AddPreloaded() {
+  if (!Container) return;
   for (SceneObject* child : Container->Children()) {
     const auto resource = std::make_shared<PreloadResource>(*child);
     resource->IncRef();
@@ -168,11 +172,18 @@ void ResourceCache::ReleaseForce(std::string_view bundleName) {
   resource->Dispose();
 }
 
+bool ResourceCache::Resource::HasFailed() const {
+  bool hasFailed = false;
+  loaded_.Subscribe(nullptr, [&](std::exception_ptr) { hasFailed = true; }).Dispose();
+  return hasFailed;
+}
+
 // A slow download may take longer than the delay: only a delay of 0 ends what is still loading.
 void ResourceCache::ReleaseAll(float delay) {
   if (!HasInstance()) return;
   if (delay < 0) delay = Configure::GetFloat("ResourceCache.AutoReleaseDelay", 120);
   const auto isInUse = [delay](const Resource& resource) {
+    if (resource.HasFailed()) return resource.RefCount >= 1;
     return resource.RefCount >= 1 || Clock::Time() < resource.LastLoadTime + delay ||
            (delay > 0 && resource.IsLoading());
   };
@@ -187,6 +198,7 @@ void ResourceCache::ReleaseAll(float delay) {
 void ResourceCache::ReleaseAllForce() {
   if (!HasInstance()) return;
   for (const auto& [name, resource] : std::exchange(Instance()->Bundles, {})) resource->Dispose();
+  Instance()->AddPreloaded();  // they stand in the scene, and cannot be loaded again
 }
 
 void ResourceCache::ShowStatus() {

@@ -103,6 +103,7 @@ class ResourceCache : public ScnImortalSingleton<ResourceCache> {
   class ResourceResource;
 
   static ResourceCache& The();
+  void AddPreloaded();
   std::shared_ptr<Resource> LoadResource(const std::string& bundleName);
 
   static engine::Stream<engine::Value> Find(std::string_view name, const engine::ClassInfo& type);
@@ -141,6 +142,7 @@ class ResourceCache::Resource : public std::enable_shared_from_this<Resource> {
   // Gives the resource itself once it is loaded.
   engine::Stream<std::shared_ptr<Resource>> OnLoaded();
   bool IsLoading() const { return !loading_.IsOver(); }
+  bool HasFailed() const;
 
   void IncRef() { ++RefCount; }
   void DecRef();

@@ -188,6 +188,17 @@ void Configure::LogError(std::string_view key, std::string_view message) {
 
 namespace {
 
+// Scripts do not say whom the game talks to, or as whom.
+void ParseForScript(std::string_view text) {
+  constexpr std::string_view kClosed[] = {"url.", "redirect_", "site_url", "cfs", "brenik.", "roomservice."};
+  ReadSettingLines(text, [&](const std::string& key, std::string_view) {
+    for (const std::string_view closed : kClosed) {
+      if (AsciiLower(key).starts_with(closed)) throw engine::Error("the setting " + key + " is not for scripts");
+    }
+  });
+  Configure::Parse(text);
+}
+
 // A function whose default argument scripts may leave out.
 template <auto function>
 auto WithoutDefault(std::string_view key) {
@@ -202,7 +213,7 @@ void Configure::Register() {
       .ForScripts()
       .Operation<&Configure::init>("init")
       .Operation<&Configure::LoadFromResource>("LoadFromResource")
-      .Operation<&Configure::Parse>("Parse")
+      .Operation<&ParseForScript>("Parse")
       .Operation<engine::Taking<Text>(&Configure::GetRaw)>("GetRaw")
       .Operation<engine::Taking<Text, Text>(&Configure::GetRaw)>("GetRaw")
       .Operation<engine::Taking<Text>(&Configure::Get)>("Get")

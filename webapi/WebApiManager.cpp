@@ -83,6 +83,7 @@ void GetAllAndCall(std::function<void()> onSuccess) { WebApiManager::GetAll(std:
 
 }  // namespace
 
+// The device id is the login: scripts neither see it nor say where it goes.
 void WebApiManager::Register() {
   Registry::Enumeration<WebApiState>("WebApiState")
       .ForScripts()
@@ -91,11 +92,10 @@ void WebApiManager::Register() {
       .Entry("LOGINED", WebApiState::LOGINED);
   Registry::Class<WebApiManager, engine::Component>("WebApiManager")
       .ForScripts()
-      .Field("WEBAPI_URL", &webApiUrl_)
-      .Field("WEBVIEW_URL", &webViewUrl_)
+      .Field("WEBAPI_URL", &std::as_const(webApiUrl_))
+      .Field("WEBVIEW_URL", &std::as_const(webViewUrl_))
       .Field("IsUseNetwork", &isUseNetwork_)
       .Field("IsRedirect", &isRedirect_)
-      .Field("DeviceId", &deviceId_)
       .Property<&MAINTENANCE_URL>("MAINTENANCE_URL")
       .Property<&State>("State")
       .Operation<&RequestAndCall>("Request")

@@ -141,7 +141,7 @@ Routine WebApiManager::LoginRoutine(std::function<void()> onSuccess) {
   try {
     ApplySettings(co_await AnswerTo("version"));
     const std::string redirect = RedirectAddress();
-    isRedirect_ = Uri(redirect).IsWeb();
+    isRedirect_ = Uri(redirect).IsPrivate();
     if (isRedirect_) {
       webApiUrl_ = redirect;
       ApplySettings(co_await AnswerTo("version"));

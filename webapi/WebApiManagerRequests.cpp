@@ -183,6 +183,8 @@ void WebApiManager::HandleSuccess(const Call& call, const std::shared_ptr<Json>&
     engine::Guarded("news of the game server", nullptr, [push] { ProcessServerPush(*push); });
   }
   // The hook may change the answer before the caller gets it.
-  Port<ScriptHooks>::Get().ExecuteSafe("Hooks.OnRequest", {call.apiName, call.body, answer});
+  Json body = call.body;
+  body.erase("device_id");
+  Port<ScriptHooks>::Get().ExecuteSafe("Hooks.OnRequest", {call.apiName, std::move(body), answer});
   call.onSuccess(*answer);
 }

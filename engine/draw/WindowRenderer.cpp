@@ -1,7 +1,9 @@
 #include "engine/draw/WindowRenderer.h"
 
 #include <algorithm>
+#include <array>
 #include <optional>
+#include <string_view>
 #include <unordered_map>
 
 #include <SDL.h>
@@ -34,6 +36,46 @@ struct Copy {
   int width = 0, height = 0;
 };
 
+// Without a display the library would draw unseen, unless that is asked for.
+bool HasDisplay() {
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+  const std::string_view driver = SDL_GetCurrentVideoDriver();
+  return SDL_getenv("SDL_VIDEODRIVER") || (driver != "offscreen" && driver != "dummy");
+}
+
+// Keeps the shape, and leaves room for the window's frame.
+void FitToDisplay(int& width, int& height) {
+  SDL_Rect usable;
+  if (SDL_GetDisplayUsableBounds(0, &usable) != 0) return;
+  const double scale = std::min({1.0, double(usable.w) / width, (usable.h - 48.0) / height});
+  width = std::max(1, int(width * scale));
+  height = std::max(1, int(height * scale));
+}
+
+// All that decides what a frame looks like.
+class Appearance {
+ public:
+  // Whether the frame differs from the one before.
+  bool Take(const DrawList& list, Colour32 background) {
+    std::swap(bytes_, before_);
+    bytes_.clear();
+    Add(background);
+    Add(std::pair(list.Width(), list.Height()));
+    bytes_.append(reinterpret_cast<const char*>(list.Vertices().data()), list.Vertices().size() * sizeof(Vertex));
+    for (const DrawList::Batch& batch : list.Batches()) {
+      Add(std::array<uint64_t, 4>{batch.texture->Id(), batch.texture->Version(), uint64_t(batch.blend), batch.count});
+      Add(batch.clip);
+    }
+    return bytes_ != before_;
+  }
+
+ private:
+  template <class Plain>
+  void Add(const Plain& plain) { bytes_.append(reinterpret_cast<const char*>(&plain), sizeof plain); }
+
+  std::string bytes_, before_;
+};
+
 }  // namespace
 
 // In the order in which they are made; they end in the opposite one.
@@ -48,6 +90,10 @@ struct WindowRenderer::Parts {
   // as large as the screen, and crashes.
   std::optional<ImageRenderer> painter;
   std::shared_ptr<Texture> painted = std::make_shared<Texture>(Image());
+
+  Appearance appearance;
+  uint64_t shownAt = 0;  // milliseconds
+  bool followsScreen = false;
 
   SDL_Texture* Find(const std::shared_ptr<Texture>& original) {
     Copy& copy = copies[original->Id()];
@@ -92,9 +138,11 @@ struct WindowRenderer::Parts {
     return pieces;
   }
 
-  void Paint(const DrawList& list, Colour32 background) {
-    painter->Draw(list, background);
+  void Paint(const DrawList& list, Colour32 background, bool hasChanged) {
+    if (hasChanged) {
+ painter->Draw(list, background);
     painted->Replace(painter->Picture());
+}
     SDL_Texture* texture = Find(painted);
     SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_NONE);
     SDL_RenderCopy(renderer.get(), texture, nullptr, nullptr);
@@ -136,7 +184,8 @@ struct WindowRenderer::Parts {
 
 WindowRenderer::WindowRenderer(const std::string& title, int width, int height, bool paints)
     : parts_(std::make_unique<Parts>()) {
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw Error("window: there is no display");
+  if (!HasDisplay()) throw Error("window: there is no display");
+  FitToDisplay(width, height);
   parts_->window.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED,
                                         SDL_WINDOWPOS_CENTERED, width, height,
                                         SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI));
@@ -168,12 +217,22 @@ void WindowRenderer::SetFullScreen(bool on) {
 }
 
 bool WindowRenderer::SetVerticalSync(bool on) {
-  return SDL_RenderSetVSync(parts_->renderer.get(), on ? 1 : 0) == 0;
+  const bool isSet = SDL_RenderSetVSync(parts_->renderer.get(), on ? 1 : 0) == 0;
+  parts_->followsScreen = isSet && on;
+  return isSet;
 }
 
 void WindowRenderer::Draw(const DrawList& list, Colour32 background) {
+  // A picture that stands still is shown again now and then, for a window that was covered.
+  constexpr uint64_t kMillisecondsToShowAgain = 500, kMillisecondsOfAFrame = 16;
+  const bool hasChanged = parts_->appearance.Take(list, background);
+  if (!hasChanged && SDL_GetTicks64() - parts_->shownAt < kMillisecondsToShowAgain) {
+    if (parts_->followsScreen) SDL_Delay(kMillisecondsOfAFrame);  // in place of waiting for the screen
+    return;
+  }
+  parts_->shownAt = SDL_GetTicks64();
   if (parts_->painter) {
-    parts_->Paint(list, background);
+    parts_->Paint(list, background, hasChanged);
   } else {
     parts_->Draw(list, background);
   }

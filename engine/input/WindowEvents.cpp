@@ -7,6 +7,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/frame/Frame.h"
 #include "engine/input/Input.h"
+#include "engine/ui/Touching.h"
 
 namespace engine {
 
@@ -129,6 +130,9 @@ bool WindowEvents::Poll() {
         } else {
           Input::Release();
         }
+        break;
+      case SDL_MOUSEWHEEL:
+        Touching::TurnWheel(event.wheel.preciseY);
         break;
       case SDL_FINGERDOWN:
         Input::Press(ToScreen(event.tfinger), event.tfinger.fingerId);

@@ -151,6 +151,11 @@ void ClassInfo::Write(const Reference& object, const Field& field, const Value& 
   if (field.isProperty ? !field.set : field.isConstant || !field.type->write) {
     throw Error(field.owner->name + "." + field.name + " can only be read");
   }
+  // Others rely on a shared record that is there, such as the row of a card, to stay there.
+  if (!field.isProperty && field.type->kind == TypeKind::Reference && value.IsNone()) {
+    const Value old = Read(object, field);
+    if (old.AsReference() && old.AsReference()->owner) throw Error(field.owner->name + "." + field.name + " cannot be none");
+  }
   if (field.isProperty) {
     field.set(self, value);
   } else {

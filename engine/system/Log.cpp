@@ -1,9 +1,12 @@
 #include "engine/system/Log.h"
 
+#include <atomic>
 #include <cstdio>
 #include <mutex>
 #include <utility>
 #include <vector>
+
+#include "engine/system/LogOutput.h"
 
 namespace engine {
 namespace {
@@ -35,10 +38,25 @@ State& Shared() {
   return state;
 }
 
+std::atomic<LogKind> leastPrinted = LogKind::Normal;
+
+// A terminal would show the tags of rich text as they are.
+std::string WithoutTags(std::string text) {
+  for (const char* tag : {"<b>", "</b>", "<color=", "</color>"}) {
+    for (size_t at = text.find(tag); at != text.npos; at = text.find(tag, at)) {
+      const size_t end = text.find('>', at);
+      if (end == text.npos) break;
+      text.erase(at, end + 1 - at);
+    }
+  }
+  return text;
+}
+
 void Print(const Line& line) {
+  if (line.kind < leastPrinted) return;
   static constexpr const char* kMarks[] = {"", "warning: ", "error: ", "exception: "};
   const std::string where = line.stack.empty() ? "" : "\n    in " + line.stack;
-  std::fprintf(stderr, "%s%s%s\n", kMarks[static_cast<int>(line.kind)], line.text.c_str(),
+  std::fprintf(stderr, "%s%s%s\n", kMarks[static_cast<int>(line.kind)], WithoutTags(line.text).c_str(),
                where.c_str());
 }
 
@@ -68,6 +86,8 @@ void Call(int number, const Line& line) {
 }
 
 }  // namespace
+
+void PrintLogFrom(LogKind least) { leastPrinted = least; }
 
 void Log::Write(std::string_view text, LogKind kind, std::string_view stack) {
   Line line{std::string(text), std::string(stack), kind};

@@ -4,6 +4,8 @@
 
 #include "engine/system/Files.h"
 #include "engine/system/Log.h"
+#include "engine/system/Error.h"
+#include "engine/system/JsonTree.h"
 
 namespace engine {
 namespace {
@@ -71,10 +73,11 @@ void Preferences::Load() {
   store = {.values = Json::object(), .loaded = true, .changed = false};
   const auto text = Files::Read(File());
   if (!text) return;
-  Json values = Json::parse(*text, nullptr, false);
-  if (values.is_object()) {
+  try {
+    Json values = ReadJsonTree(*text);
+    if (!values.is_object()) throw Error("no object");
     store.values = std::move(values);
-  } else {
+  } catch (const Error&) {
     Log::Warning("The preferences cannot be read; they start empty.");
   }
 }

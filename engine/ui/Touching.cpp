@@ -127,6 +127,16 @@ void Touching::Deliver() {
   if (!Input::IsMouseHeld()) Hover();
 }
 
+void Touching::TurnWheel(float notches) {
+  constexpr float kUnitsOfANotch = 90;
+  const Ref<SceneObject> object = ObjectAt(Input::MousePosition());
+  ScrollView* list = object ? object->GetInParents<ScrollView>() : nullptr;
+  if (!list || !list->IsActiveAndEnabled()) return;
+  const float way = notches * kUnitsOfANotch;
+  list->MoveBy(list->WouldScroll({0, 1}) ? Vector3{0, -way, 0} : Vector3{way, 0, 0});
+  list->RestrictWithinBounds(true);
+}
+
 void Touching::Reset() {
   holds.clear();
   hovered = nullptr;

@@ -9,6 +9,7 @@ namespace engine {
 class Touching {
  public:
   static void Deliver();
+  static void TurnWheel(float notches);  // scrolls the list under the mouse; positive is towards its start
   static void Reset();
 };
 

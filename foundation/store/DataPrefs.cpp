@@ -161,6 +161,23 @@ void DataPrefs::WriteFile(const std::string& fileName, std::string_view bytes) {
 
 void DataPrefs::Reset() { loadedTable.reset(); }
 
+namespace {
+
+// Scripts read the game's data files and nothing else.
+const std::string& OwnFile(const std::string& path) {
+  const std::string folder = FileIOManager::PersistentDataPath();
+  if (path.starts_with(folder) && path.ends_with(".dat") && path.find_first_of(std::string_view("/\0", 2), folder.size()) == path.npos) return path;
+  throw engine::Error("no data file of the game: " + path);
+}
+
+std::optional<std::string> LoadOwnFile(const std::string& path) { return DataPrefs::LoadFile(OwnFile(path)); }
+
+std::optional<std::string> LoadOwnRecordedFile(const std::string& path, const DataFAT& dataFat) {
+  return DataPrefs::LoadFile(OwnFile(path), dataFat);
+}
+
+}  // namespace
+
 void DataPrefs::Register() {
   engine::Registry::Class<DataPrefs>("MarloxLib.Qs.DataPrefs")
       .ForScripts()
@@ -169,8 +186,8 @@ void DataPrefs::Register() {
       .Operation<&DataPrefs::MovePrev>("MovePrev")
       .Operation<&DataPrefs::SetNext>("SetNext")
       .Operation<&DataPrefs::Remove>("Remove")
-      .Operation<engine::Taking<const std::string&>(&DataPrefs::LoadFile)>("LoadFile")
-      .Operation<engine::Taking<const std::string&, const DataFAT&>(&DataPrefs::LoadFile)>(
+      .Operation<&LoadOwnFile>("LoadFile")
+      .Operation<&LoadOwnRecordedFile>(
           "LoadFile")
       .Operation<&DataPrefs::Flush>("Flush");
 }

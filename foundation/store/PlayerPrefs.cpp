@@ -288,6 +288,30 @@ bool PlayerPrefs::WriteFile(const std::string& fileName, std::string_view bytes)
 
 void PlayerPrefs::Reset() { loaded.reset(); }
 
+namespace {
+
+// The device id is the login, and kept from scripts.
+constexpr std::string_view kClosedKey = "DeviceId";
+
+std::string_view OpenKey(std::string_view key) {
+  if (key == kClosedKey) throw engine::Error("this preference is not for scripts");
+  return key;
+}
+
+std::optional<std::string> GetOpenString(std::string_view key) { return PlayerPrefs::GetString(OpenKey(key)); }
+std::string GetOpenStringOr(std::string_view key, std::string_view defaultValue) { return PlayerPrefs::GetString(OpenKey(key), defaultValue); }
+
+template <auto set, class T>
+void SetOpen(std::string_view key, T value) { set(OpenKey(key), value); }
+
+Table OpenTable() {
+  Table table = PlayerPrefs::GetHashtable();
+  table.erase(kClosedKey);
+  return table;
+}
+
+}  // namespace
+
 void PlayerPrefs::Register() {
   using Text = std::string_view;
   engine::Registry::Class<PlayerPrefs>("MarloxLib.Qs.PlayerPrefs")
@@ -296,19 +320,19 @@ void PlayerPrefs::Register() {
       .Operation<&PlayerPrefs::HasKey>("HasKey")
       .Operation<&PlayerPrefs::DeleteKey>("DeleteKey")
       .Operation<&PlayerPrefs::DeleteAll>("DeleteAll")
-      .Operation<engine::Taking<Text>(&PlayerPrefs::GetString)>("GetString")
-      .Operation<engine::Taking<Text, Text>(&PlayerPrefs::GetString)>("GetString")
-      .Operation<&PlayerPrefs::SetString>("SetString")
+      .Operation<&GetOpenString>("GetString")
+      .Operation<&GetOpenStringOr>("GetString")
+      .Operation<&SetOpen<&PlayerPrefs::SetString, Text>>("SetString")
       .Operation<engine::Taking<Text>(&PlayerPrefs::GetInt)>("GetInt")
       .Operation<engine::Taking<Text, int32_t>(&PlayerPrefs::GetInt)>("GetInt")
-      .Operation<&PlayerPrefs::SetInt>("SetInt")
+      .Operation<&SetOpen<&PlayerPrefs::SetInt, int32_t>>("SetInt")
       .Operation<engine::Taking<Text>(&PlayerPrefs::GetFloat)>("GetFloat")
       .Operation<engine::Taking<Text, float>(&PlayerPrefs::GetFloat)>("GetFloat")
-      .Operation<&PlayerPrefs::SetFloat>("SetFloat")
+      .Operation<&SetOpen<&PlayerPrefs::SetFloat, float>>("SetFloat")
       .Operation<engine::Taking<Text>(&PlayerPrefs::GetBool)>("GetBool")
       .Operation<engine::Taking<Text, bool>(&PlayerPrefs::GetBool)>("GetBool")
-      .Operation<&PlayerPrefs::SetBool>("SetBool")
-      .Operation<&PlayerPrefs::GetHashtable>("GetHashtable")
+      .Operation<&SetOpen<&PlayerPrefs::SetBool, bool>>("SetBool")
+      .Operation<&OpenTable>("GetHashtable")
       .Operation<&PlayerPrefs::Flush>("Flush");
 }
 

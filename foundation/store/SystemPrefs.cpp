@@ -62,10 +62,9 @@ void SystemPrefs::WriteFile(const std::string& fileName, std::string_view bytes)
 
 void SystemPrefs::Reset() { loadedId.reset(); }
 
+// Without its one member: the device id is the login.
 void SystemPrefs::Register() {
-  engine::Registry::Class<SystemPrefs>("MarloxLib.Qs.SystemPrefs")
-      .ForScripts()
-      .Property<&SystemPrefs::DeviceId, &SystemPrefs::SetDeviceId>("DeviceId");
+  engine::Registry::Class<SystemPrefs>("MarloxLib.Qs.SystemPrefs").ForScripts();
 }
 
 }  // namespace MarloxLib::Qs

@@ -41,3 +41,10 @@ Uri::Uri(std::string_view text) {
 bool Uri::IsWeb() const {
   return !host.empty() && (EqualIgnoringCase(scheme, "http") || EqualIgnoringCase(scheme, "https"));
 }
+
+bool Uri::IsPrivate() const {
+  if (!IsWeb() || host.find('@') != host.npos) return false;
+  const size_t port = host.find(':', host.rfind(']') + 1);
+  const std::string_view name = host.substr(0, port);
+  return EqualIgnoringCase(scheme, "https") || name == "127.0.0.1" || name == "localhost" || name == "[::1]";
+}

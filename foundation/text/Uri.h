@@ -14,4 +14,5 @@ struct Uri {
   std::string_view fragment;  // "#top"
 
   bool IsWeb() const;  // of http or https: other kinds of address reach into the device
+  bool IsPrivate() const;  // nobody can listen in: https, or http within this machine
 };

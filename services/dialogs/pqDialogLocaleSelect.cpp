@@ -48,13 +48,16 @@ void pqDialogLocaleSelect::OnSelectJP() { _SetLocale(pqConstant::LocaleJP); }
 void pqDialogLocaleSelect::Prompt4Select(bool show) {
   engine::SceneObject* all = Util::FindByName(Owner(), "ButtonRoot");
   engine::SceneObject* current = Util::FindByName(Owner(), kCurrent);
-  if (all) all->SetActive(show);
+  if (all) {
+    all->SetActive(show);
+    for (engine::SceneObject* button : all->Children()) button->SetActive(pqLocalization::AvailableLocale().contains(button->name));
+  }
   if (current) current->SetActive(!show);
 }
 
 void pqDialogLocaleSelect::_SetLocale(const std::string& code) {
   OnCancel();
-  if (code == pqLocalization::Locale()) return;
+  if (code == pqLocalization::Locale() || !pqLocalization::AvailableLocale().contains(code)) return;
   pqLocalization::SetLocale(code);
   if (StringManager* texts = StringManager::Instance()) texts->Bind();
   Port<SceneFlow>::Get().Reboot();

@@ -10,10 +10,13 @@
 #include "masterdata/formats/StringManager.h"
 #include "services/dialogs/CommonDialog.h"
 #include "services/ports/HomeController.h"
+#include "engine/frame/Schedule.h"
 
 using MarloxLib::Qs::JsonExtension;
 
 namespace {
+
+constexpr float kSecondsAfterFailure = 30;  // a service that fails at once would be asked every frame
 
 engine::OfferService& Service() { return *engine::Devices::Get().offers; }
 
@@ -25,8 +28,8 @@ void PlacementManager::OnAwake() {
   Owner().SurviveSceneLoads();
   engine::OfferService& service = Service();
   service.requested.SetHandler([](const std::string& name) { Instance()->HasLoaded(name); });
-  const auto finish = [](const std::string& name) { Instance()->Finish(name); };
-  service.failed.SetHandler(finish);
+  const auto finish = [](const std::string& name) { Instance()->Finish(name, 0); };
+  service.failed.SetHandler([](const std::string& name) { Instance()->Finish(name, kSecondsAfterFailure); });
   service.dismissed.SetHandler(finish);
   service.videoCompleted.SetHandler([](const std::string&) { RefreshHome(); });
   service.rewardRequested.SetHandler(&Reward);
@@ -86,12 +89,14 @@ void PlacementManager::Answer(const std::string& name) {
   if (callback) callback(false);
 }
 
-void PlacementManager::Finish(const std::string& name) {
+void PlacementManager::Finish(const std::string& name, float secondsToNext) {
   auto found = placements.find(name);
   if (found == placements.end()) return;
   // Who is told may show the same place again.
   const Callback callback = std::exchange(found.value().OnFinish, {});
-  if (found->second.AutoFetch) {
+  if (found->second.AutoFetch && secondsToNext > 0) {
+    engine::Schedule::Call(Owner(), secondsToNext, [name] { Service().Request(name); });
+  } else if (found->second.AutoFetch) {
     Service().Request(name);
   } else {
     placements.erase(found);

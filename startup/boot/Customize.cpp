@@ -3,6 +3,7 @@
 #include "engine/system/Error.h"
 #include "engine/system/Log.h"
 #include "foundation/json/JsonExtension.h"
+#include "foundation/text/Uri.h"
 
 using MarloxLib::Qs::JsonExtension;
 
@@ -19,7 +20,7 @@ bool IsUsable(const Json& entry) {
     const Json* value = attributes ? Member(*attributes, key) : nullptr;
     if (!value || !value->is_string() || value->get_ref<const std::string&>().empty()) return false;
   }
-  return true;
+  return Uri((*attributes)["webapiURL"].get_ref<const std::string&>()).IsPrivate();
 }
 
 }  // namespace

@@ -17,6 +17,7 @@
 #include "startup/boot/InitializeManager.h"
 #include "startup/download/FileDownloader.h"
 #include "startup/flow/SceneChanger.h"
+#include "startup/boot/PrivateOrNone.h"
 
 using engine::Devices;
 using FileManager::FileDownloader;
@@ -80,7 +81,7 @@ void InitializeManager::ReportFirstStart() {
 
 void InitializeManager::OpenContentStore() {
   _G::Cfs = std::make_shared<Cfs::Cfs>(engine::Files::CacheFolder() / "cfs",
-                                       std::string(Configure::Get("CfsRoot", "")),
+                                       PrivateOrNone(Configure::Get("CfsRoot", "")),
                                        std::string(Configure::Get("CfsHashClient", "")));
 }
 

@@ -15,6 +15,7 @@
 #include "services/dialogs/CommonDialog.h"
 #include "startup/boot/InitializeManager.h"
 #include "webapi/WebApiManager.h"
+#include "startup/boot/PrivateOrNone.h"
 
 using MarloxLib::Qs::JsonExtension;
 using Pelquin::Customize;
@@ -54,7 +55,7 @@ std::string InitializeManager::HOST_SETTINGS_URI() {
 }
 
 std::string InitializeManager::HOST_SETTINGS_FILE() {
-  return HOST_SETTINGS_URI() + "android-" + std::string(Configure::Get("Version", "")) + ".json";
+  return PrivateOrNone(HOST_SETTINGS_URI()) + "android-" + std::string(Configure::Get("Version", "")) + ".json";
 }
 
 engine::Routine pqServerDialog::FetchServers() {

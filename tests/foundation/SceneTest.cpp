@@ -438,6 +438,14 @@ TEST_F(UtilTest, IsOpenToScripts) {
   const Value entry = call("MarloxLib.Qs.DataPrefs", "GetNow", {"state"});
   EXPECT_EQ(call("MarloxLib.Qs.DataPrefs", "LoadFile", {file, entry}), Value("run"));
 
+  // Neither other files nor the login are for scripts.
+  for (const std::string& path : {std::string("/etc/passwd"), file + "/../../other.dat"}) {
+    EXPECT_THROW(call("MarloxLib.Qs.DataPrefs", "LoadFile", {path}), engine::Error);
+  }
+  EXPECT_THROW(call("MarloxLib.Qs.PlayerPrefs", "GetString", {"DeviceId"}), engine::Error);
+  EXPECT_THROW(call("MarloxLib.Qs.PlayerPrefs", "SetInt", {"DeviceId", 1}), engine::Error);
+  EXPECT_THROW(call("Configure", "Parse", {"a=1\nURL.WebApi=https://other"}), engine::Error);
+
   call("MarloxLib.Qs.PlayerPrefs", "SetFloat", {"Volume", 0.5});
   const Value table = call("MarloxLib.Qs.PlayerPrefs", "GetHashtable", {});
   const Reference& all = *table.AsReference();

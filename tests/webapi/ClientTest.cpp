@@ -36,7 +36,7 @@ ClientTest::ClientTest() {
   Engine::Start(Engine::Display::Image);
   RegisterOnce();
   UseTestSecrets();
-  Configure::Parse("Url.WebApi=http://game/api\nUrl.Webview=http://game/pages/\nDev=false");
+  Configure::Parse("Url.WebApi=https://game/api\nUrl.Webview=https://game/pages/\nDev=false");
   pqLocalization::SetLocale("en");
   engine::Clock::SetUtcNowTicks(DateTime::Of(2026, 3, 4, 5, 6, 7)->ticks + 1);
   flowPort_.Open(*this);
@@ -73,7 +73,7 @@ engine::WebAnswer ClientTest::Answer(const Json& answer) {
 std::vector<std::string> ClientTest::TakeNames() {
   std::vector<std::string> names;
   for (; taken_ < calls.size(); ++taken_) {
-    names.push_back(calls[taken_].address.substr(std::string("http://game/api/").size()));
+    names.push_back(calls[taken_].address.substr(std::string("https://game/api/").size()));
   }
   return names;
 }

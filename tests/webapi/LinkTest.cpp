@@ -111,7 +111,7 @@ TEST_F(LinkTest, FillsInTheLanguageAfterTheScript) {
 
 TEST_F(LinkTest, KnowsThePlayersExchangePage) {
   WebApiManager::DeviceId() = "d";
-  EXPECT_EQ(URL::WebView_Exchange(12), "http://game/api/exchange/list/12/?device_id=d");
+  EXPECT_EQ(URL::WebView_Exchange(12), "https://game/api/exchange/list/12/?device_id=d");
 }
 
 }  // namespace

@@ -44,7 +44,7 @@ class LoginTest : public ClientTest {
  protected:
   LoginTest() {
     Configure::Parse(
-        "Version=1.10.0\nPlatform=android\nredirect_version=9.0\nredirect_to=http://game/api\n"
+        "Version=1.10.0\nPlatform=android\nredirect_version=9.0\nredirect_to=https://game/api\n"
         "Resume.Tower=true\nUrl.Download=");
     accountPort.Open(account);
     server = [this](const Call& call) {
@@ -164,7 +164,7 @@ TEST_F(LoginTest, FollowsTheServerOfItsVersion) {
     EXPECT_EQ(WebApiManager::IsRedirect(), follows) << from;
     EXPECT_EQ(calls.size(), follows ? 4u : 3u) << from;
     EXPECT_EQ(calls.back().address,
-              (follows ? to : "http://game/api") + std::string("/user/get_all"));
+              (follows ? to : "https://game/api") + std::string("/user/get_all"));
   }
 }
 

@@ -26,6 +26,7 @@
 #include "scripting/host/RegisterScripting.h"
 #include "tools/gameserver/HttpFront.h"
 #include "tools/gameserver/LocalServer.h"
+#include "engine/system/LogOutput.h"
 
 namespace {
 
@@ -51,6 +52,7 @@ void RegisterClasses() {
 }
 
 void Serve(gameserver::HttpFront& front) {
+  if (!Configure::GetBool("Dev")) engine::PrintLogFrom(engine::LogKind::Error);
   RegisterClasses();
   std::thread(ServeRooms).detach();
   LocalServer server(front.Address(), engine::Files::ProgramFolder() / "store",

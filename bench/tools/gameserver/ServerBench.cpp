@@ -25,13 +25,13 @@ class Collector {
 
   engine::WebAnswer Call(const std::string& name, Json body) {
     body["transaction_uuid"] = NewGuid();
-    return server_.Answer({"POST", "http://game/api/" + name, {{"Cookie", cookie_}}, body.dump()});
+    return server_.Answer({"POST", "https://game/api/" + name, {{"Cookie", cookie_}}, body.dump()});
   }
 
  private:
   engine::Path folder_ =
       std::filesystem::temp_directory_path() / ("tavrolin-bench-" + std::to_string(getpid()));
-  LocalServer server_{"http://game/", engine::Files::ProgramFolder() / "store", folder_};
+  LocalServer server_{"https://game/", engine::Files::ProgramFolder() / "store", folder_};
   std::string cookie_;
 };
 

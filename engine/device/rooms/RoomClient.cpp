@@ -7,6 +7,7 @@
 
 #include "engine/device/Devices.h"
 #include "engine/frame/Callback.h"
+#include "engine/system/JsonTree.h"
 
 namespace engine {
 namespace {
@@ -148,7 +149,7 @@ void RoomClient::Send(const Json& message) {
 }
 
 void RoomClient::Handle(const std::string& line) {
-  const Json message = Json::parse(line);
+  const Json message = ReadJsonTree(line);
   const std::string kind = message.at("is");
   if (kind == "event") {
     const int code = message.at("code");

@@ -11,6 +11,7 @@
 #include "engine/device/rooms/RoomValues.h"
 #include "engine/system/Error.h"
 #include "engine/system/GeneralRandom.h"
+#include "engine/system/JsonTree.h"
 
 namespace engine {
 namespace {
@@ -19,6 +20,7 @@ constexpr int kMostPlayers = 16;
 constexpr int kHighestMemberEvent = 200;  // the codes above are the service's
 constexpr size_t kMostProperties = 64;
 constexpr size_t kLongestPropertyLine = 16 * 1024;
+constexpr size_t kLongestRoomList = 128 * 1024;  // well within what a line may have
 
 }  // namespace
 
@@ -94,7 +96,8 @@ bool RoomHost::Receive(int id, std::string_view line) {
   const auto client = clients_.find(id);
   if (client == clients_.end()) return false;
   try {
-    const Json message = Json::parse(line);
+    const Json message = ReadJsonTree(line);
+    if (std::ranges::any_of(message, &Json::is_number_float)) return false;  // all numbers are whole
     const std::string what = message.at("do");
     if (client->second->lobby.empty()) {
       if (what != "hello") return false;
@@ -270,6 +273,7 @@ void RoomHost::TellRoomChanged(HostedRoom& room, const Json& changes, const Clie
 
 RoomHost::Json RoomHost::RoomList(const std::string& lobby) const {
   Json rooms = Json::array();
+  size_t length = 0;
   for (const auto& [name, room] : rooms_) {
     if (room->lobby != lobby) continue;
     const Json all = room->properties.ToJson();
@@ -281,6 +285,10 @@ RoomHost::Json RoomHost::RoomList(const std::string& lobby) const {
                      {"players", room->members.size()},
                      {"open", room->open},
                      {"properties", std::move(visible)}});
+    length += rooms.back().dump().size();
+    if (length <= kLongestRoomList) continue;
+    rooms.erase(rooms.size() - 1);
+    break;
   }
   return {{"is", "event"}, {"code", RoomEvent::kRoomList}, {"rooms", std::move(rooms)}};
 }

@@ -16,13 +16,14 @@ constexpr size_t kMostClients = 1000;
 
 }  // namespace
 
-RoomServer::RoomServer(int port)
+RoomServer::RoomServer(int port, Reach reach)
     : listener_(::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)),
       host_([this](int client, const std::string& line) { clients_.at(client)->Send(line); }) {
   const int on = 1;
   ::setsockopt(listener_, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
   sockaddr_in address{};
   address.sin_family = AF_INET;
+  address.sin_addr.s_addr = htonl(reach == Reach::Everybody ? INADDR_ANY : INADDR_LOOPBACK);
   address.sin_port = htons(static_cast<uint16_t>(port));
   if (::bind(listener_, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0 ||
       ::listen(listener_, SOMAXCONN) != 0) {

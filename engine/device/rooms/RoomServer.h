@@ -13,7 +13,10 @@ class RoomServer {
  public:
   static constexpr int kUsualPort = 5055;
 
-  explicit RoomServer(int port);  // 0 takes a free one; throws when the port is taken
+  enum class Reach { ThisMachine, Everybody };
+
+  // Port 0 takes a free one; throws when the port is taken.
+  explicit RoomServer(int port, Reach reach = Reach::ThisMachine);
   ~RoomServer();
   RoomServer(const RoomServer&) = delete;
   RoomServer& operator=(const RoomServer&) = delete;

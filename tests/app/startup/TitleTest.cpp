@@ -133,7 +133,7 @@ TEST_F(TitleTest, ShowsNewPlayersTheTermsOfUse) {
   EXPECT_THAT(Calls(),
               ElementsAre("webViews.Create", "webView.SetUserAgentAddition tavrolin:" + code,
                           "webView.SetMargins 67, 537, 67, 470", "webView.SetVisible true",
-                          "webView.Load http://game/pages/terms-and-conditions/"));
+                          "webView.Load https://game/pages/terms-and-conditions/"));
   Frame::Run(kFrame, 10);
   SavePicture("terms");
   PressBackKey();

@@ -18,7 +18,7 @@
 
 class TestServer {
  public:
-  static constexpr const char* kAddress = "http://game/";
+  static constexpr const char* kAddress = "https://game/";
   static constexpr const char* kDevice = "0123456789abcdef0123456789abcdef";  // of the game
 
   TestServer() {
