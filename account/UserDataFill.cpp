@@ -125,7 +125,8 @@ void UserData::Reload(const Json& json) {
 }
 
 void UserData::UseCurrentSet() {
-  if (!EquipVornSets.empty() && size_t(CurrentEquipVornSet) >= EquipVornSets.size()) CurrentEquipVornSet = 0;
+  if (!EquipVornSets.empty() && size_t(CurrentEquipVornSet) >= EquipVornSets.size())
+    CurrentEquipVornSet = 0;
   const auto set = size_t(CurrentEquipVornSet);
   EquipVorns = set < EquipVornSets.size() ? EquipVornSets[set] : VornSet(3);
 }

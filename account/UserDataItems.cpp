@@ -8,6 +8,7 @@
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
+#include "foundation/text/Uri.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/tables/meta/UserStatTemplate.h"
 #include "services/dialogs/CommonDialog.h"
@@ -35,9 +36,12 @@ const char* RefusalOf(const UserData& user, const UserData::StackItem& item) {
 }
 
 void OpenExchange(HomeController& home, const UserData::StackItem& item) {
-  const std::string address = std::string(Configure::Get("site_url", "")) + "/exchange/list/" +
+  // The device id is the login: it goes to the game's own server only.
+  const std::string& own = WebApiManager::WEBAPI_URL();
+  const std::string site(Configure::Get("site_url", ""));
+  const std::string address = (Uri(site).HasOriginOf(own) ? site : own) + "/exchange/list/" +
                               std::to_string(item.StackItemId) +
-                              "?device_id=" + WebApiManager::DeviceId();
+                              "?device_id=" + PercentEncoded(WebApiManager::DeviceId());
   home.OpenWebView(address, StringManager::T("System:PORTAL_EXCHANGE_SHOP"));
 }
 

@@ -14,19 +14,20 @@
 #include "engine/scene/Scenes.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Files.h"
+#include "engine/system/LogOutput.h"
+#include "foundation/Configure.h"
 #include "foundation/locale/pqConstant.h"
 #include "foundation/locale/pqLocalization.h"
 #include "services/dialogs/CommonDialog.h"
 #include "services/screens/WindowManager.h"
-#include "engine/system/LogOutput.h"
-#include "foundation/Configure.h"
 
 using engine::Engine;
 
 namespace {
 
 constexpr const char* kTitle = "Tavrolin";
-constexpr const char* kUsage = R"(usage: tavrolin [LINK]           plays in a window, and follows a tavrolin:// link
+constexpr const char* kUsage =
+    R"(usage: tavrolin [LINK]           plays in a window, and follows a tavrolin:// link
        tavrolin --picture FILE   plays without a display up to the title, and saves what it shows
        tavrolin --members CLASS  lists what layouts and scripts reach of a class
 )";

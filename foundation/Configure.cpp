@@ -190,10 +190,12 @@ namespace {
 
 // Scripts do not say whom the game talks to, or as whom.
 void ParseForScript(std::string_view text) {
-  constexpr std::string_view kClosed[] = {"url.", "redirect_", "site_url", "cfs", "brenik.", "roomservice."};
+  constexpr std::string_view kClosed[] = {"url.", "redirect_", "site_url",
+                                          "cfs",  "brenik.",   "roomservice."};
   ReadSettingLines(text, [&](const std::string& key, std::string_view) {
     for (const std::string_view closed : kClosed) {
-      if (AsciiLower(key).starts_with(closed)) throw engine::Error("the setting " + key + " is not for scripts");
+      if (AsciiLower(key).starts_with(closed))
+        throw engine::Error("the setting " + key + " is not for scripts");
     }
   });
   Configure::Parse(text);

@@ -3,6 +3,7 @@
 #include "engine/object/Registry.h"
 #include "foundation/Configure.h"
 #include "foundation/DebugBuild.h"
+#include "foundation/text/Uri.h"
 #include "webapi/WebApiManager.h"
 
 namespace Pelquin {
@@ -24,7 +25,7 @@ std::string URL::WebView_BuyOST() {
 
 std::string URL::WebView_Exchange(int32_t exchange_id) {
   return WebApiManager::WEBAPI_URL() + "/exchange/list/" + std::to_string(exchange_id) +
-         "/?device_id=" + WebApiManager::DeviceId();
+         "/?device_id=" + PercentEncoded(WebApiManager::DeviceId());
 }
 
 bool URL::IsProductionServer() {

@@ -61,9 +61,11 @@ class Appearance {
     bytes_.clear();
     Add(background);
     Add(std::pair(list.Width(), list.Height()));
-    bytes_.append(reinterpret_cast<const char*>(list.Vertices().data()), list.Vertices().size() * sizeof(Vertex));
+    bytes_.append(reinterpret_cast<const char*>(list.Vertices().data()),
+                  list.Vertices().size() * sizeof(Vertex));
     for (const DrawList::Batch& batch : list.Batches()) {
-      Add(std::array<uint64_t, 4>{batch.texture->Id(), batch.texture->Version(), uint64_t(batch.blend), batch.count});
+      Add(std::array<uint64_t, 4>{batch.texture->Id(), batch.texture->Version(),
+                                  uint64_t(batch.blend), batch.count});
       Add(batch.clip);
     }
     return bytes_ != before_;
@@ -71,7 +73,9 @@ class Appearance {
 
  private:
   template <class Plain>
-  void Add(const Plain& plain) { bytes_.append(reinterpret_cast<const char*>(&plain), sizeof plain); }
+  void Add(const Plain& plain) {
+    bytes_.append(reinterpret_cast<const char*>(&plain), sizeof plain);
+  }
 
   std::string bytes_, before_;
 };
@@ -140,9 +144,9 @@ struct WindowRenderer::Parts {
 
   void Paint(const DrawList& list, Colour32 background, bool hasChanged) {
     if (hasChanged) {
- painter->Draw(list, background);
-    painted->Replace(painter->Picture());
-}
+      painter->Draw(list, background);
+      painted->Replace(painter->Picture());
+    }
     SDL_Texture* texture = Find(painted);
     SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_NONE);
     SDL_RenderCopy(renderer.get(), texture, nullptr, nullptr);
@@ -227,7 +231,8 @@ void WindowRenderer::Draw(const DrawList& list, Colour32 background) {
   constexpr uint64_t kMillisecondsToShowAgain = 500, kMillisecondsOfAFrame = 16;
   const bool hasChanged = parts_->appearance.Take(list, background);
   if (!hasChanged && SDL_GetTicks64() - parts_->shownAt < kMillisecondsToShowAgain) {
-    if (parts_->followsScreen) SDL_Delay(kMillisecondsOfAFrame);  // in place of waiting for the screen
+    if (parts_->followsScreen)
+      SDL_Delay(kMillisecondsOfAFrame);  // in place of waiting for the screen
     return;
   }
   parts_->shownAt = SDL_GetTicks64();

@@ -51,7 +51,9 @@ std::vector<Mark> PassedMarks(const std::vector<Mark>& marks, float from, float 
   std::vector<Mark> passed;
   if (marks.empty()) return passed;
   constexpr float kMostRounds = 100;  // in one step, however short a round is
-  const int last = round > 0 ? static_cast<int>(std::fmin(std::fmax(std::floor(to / round), -kMostRounds), kMostRounds)) : 0;
+  const int last = round > 0 ? static_cast<int>(std::fmin(
+                                   std::fmax(std::floor(to / round), -kMostRounds), kMostRounds))
+                             : 0;
   for (int i = std::min(0, last); i <= std::max(0, last); ++i) {
     for (const Mark& mark : marks) {
       const float time = static_cast<float>(i) * round + mark.time;

@@ -154,7 +154,8 @@ void ClassInfo::Write(const Reference& object, const Field& field, const Value& 
   // Others rely on a shared record that is there, such as the row of a card, to stay there.
   if (!field.isProperty && field.type->kind == TypeKind::Reference && value.IsNone()) {
     const Value old = Read(object, field);
-    if (old.AsReference() && old.AsReference()->owner) throw Error(field.owner->name + "." + field.name + " cannot be none");
+    if (old.AsReference() && old.AsReference()->owner)
+      throw Error(field.owner->name + "." + field.name + " cannot be none");
   }
   if (field.isProperty) {
     field.set(self, value);

@@ -56,8 +56,8 @@ void Print(const Line& line) {
   if (line.kind < leastPrinted) return;
   static constexpr const char* kMarks[] = {"", "warning: ", "error: ", "exception: "};
   const std::string where = line.stack.empty() ? "" : "\n    in " + line.stack;
-  std::fprintf(stderr, "%s%s%s\n", kMarks[static_cast<int>(line.kind)], WithoutTags(line.text).c_str(),
-               where.c_str());
+  std::fprintf(stderr, "%s%s%s\n", kMarks[static_cast<int>(line.kind)],
+               WithoutTags(line.text).c_str(), where.c_str());
 }
 
 std::string TextOfCurrentException() {

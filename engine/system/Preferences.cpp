@@ -2,10 +2,10 @@
 
 #include <nlohmann/json.hpp>
 
-#include "engine/system/Files.h"
-#include "engine/system/Log.h"
 #include "engine/system/Error.h"
+#include "engine/system/Files.h"
 #include "engine/system/JsonTree.h"
+#include "engine/system/Log.h"
 
 namespace engine {
 namespace {

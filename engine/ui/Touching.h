@@ -9,7 +9,8 @@ namespace engine {
 class Touching {
  public:
   static void Deliver();
-  static void TurnWheel(float notches);  // scrolls the list under the mouse; positive is towards its start
+  static void TurnWheel(
+      float notches);  // scrolls the list under the mouse; positive is towards its start
   static void Reset();
 };
 

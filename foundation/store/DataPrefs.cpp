@@ -166,11 +166,15 @@ namespace {
 // Scripts read the game's data files and nothing else.
 const std::string& OwnFile(const std::string& path) {
   const std::string folder = FileIOManager::PersistentDataPath();
-  if (path.starts_with(folder) && path.ends_with(".dat") && path.find_first_of(std::string_view("/\0", 2), folder.size()) == path.npos) return path;
+  if (path.starts_with(folder) && path.ends_with(".dat") &&
+      path.find_first_of(std::string_view("/\0", 2), folder.size()) == path.npos)
+    return path;
   throw engine::Error("no data file of the game: " + path);
 }
 
-std::optional<std::string> LoadOwnFile(const std::string& path) { return DataPrefs::LoadFile(OwnFile(path)); }
+std::optional<std::string> LoadOwnFile(const std::string& path) {
+  return DataPrefs::LoadFile(OwnFile(path));
+}
 
 std::optional<std::string> LoadOwnRecordedFile(const std::string& path, const DataFAT& dataFat) {
   return DataPrefs::LoadFile(OwnFile(path), dataFat);
@@ -187,8 +191,7 @@ void DataPrefs::Register() {
       .Operation<&DataPrefs::SetNext>("SetNext")
       .Operation<&DataPrefs::Remove>("Remove")
       .Operation<&LoadOwnFile>("LoadFile")
-      .Operation<&LoadOwnRecordedFile>(
-          "LoadFile")
+      .Operation<&LoadOwnRecordedFile>("LoadFile")
       .Operation<&DataPrefs::Flush>("Flush");
 }
 

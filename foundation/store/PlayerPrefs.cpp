@@ -298,11 +298,17 @@ std::string_view OpenKey(std::string_view key) {
   return key;
 }
 
-std::optional<std::string> GetOpenString(std::string_view key) { return PlayerPrefs::GetString(OpenKey(key)); }
-std::string GetOpenStringOr(std::string_view key, std::string_view defaultValue) { return PlayerPrefs::GetString(OpenKey(key), defaultValue); }
+std::optional<std::string> GetOpenString(std::string_view key) {
+  return PlayerPrefs::GetString(OpenKey(key));
+}
+std::string GetOpenStringOr(std::string_view key, std::string_view defaultValue) {
+  return PlayerPrefs::GetString(OpenKey(key), defaultValue);
+}
 
 template <auto set, class T>
-void SetOpen(std::string_view key, T value) { set(OpenKey(key), value); }
+void SetOpen(std::string_view key, T value) {
+  set(OpenKey(key), value);
+}
 
 Table OpenTable() {
   Table table = PlayerPrefs::GetHashtable();

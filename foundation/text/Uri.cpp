@@ -1,6 +1,7 @@
 #include "foundation/text/Uri.h"
 
 #include <algorithm>
+#include <cctype>
 
 #include "foundation/text/Text.h"
 
@@ -46,5 +47,24 @@ bool Uri::IsPrivate() const {
   if (!IsWeb() || host.find('@') != host.npos) return false;
   const size_t port = host.find(':', host.rfind(']') + 1);
   const std::string_view name = host.substr(0, port);
-  return EqualIgnoringCase(scheme, "https") || name == "127.0.0.1" || name == "localhost" || name == "[::1]";
+  return EqualIgnoringCase(scheme, "https") || name == "127.0.0.1" || name == "localhost" ||
+         name == "[::1]";
+}
+
+bool Uri::HasOriginOf(std::string_view other) const {
+  const Uri own(other);
+  return IsWeb() && EqualIgnoringCase(scheme, own.scheme) && EqualIgnoringCase(host, own.host);
+}
+
+std::string PercentEncoded(std::string_view text) {
+  constexpr std::string_view kDigits = "0123456789ABCDEF";
+  std::string encoded;
+  for (const unsigned char c : text) {
+    if (c < 128 && (std::isalnum(c) || c == '-' || c == '.' || c == '_')) {
+      encoded += char(c);
+    } else {
+      encoded += {'%', kDigits[c >> 4], kDigits[c & 15]};
+    }
+  }
+  return encoded;
 }

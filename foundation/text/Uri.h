@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 // The parts of an address, as views of the text: "tavrolin://shop/list?tab=2#top". What the text
@@ -14,5 +15,8 @@ struct Uri {
   std::string_view fragment;  // "#top"
 
   bool IsWeb() const;  // of http or https: other kinds of address reach into the device
+  bool HasOriginOf(std::string_view other) const;  // the same scheme, host and port
   bool IsPrivate() const;  // nobody can listen in: https, or http within this machine
 };
+
+std::string PercentEncoded(std::string_view text);  // for a value in a query

@@ -50,7 +50,8 @@ void pqDialogLocaleSelect::Prompt4Select(bool show) {
   engine::SceneObject* current = Util::FindByName(Owner(), kCurrent);
   if (all) {
     all->SetActive(show);
-    for (engine::SceneObject* button : all->Children()) button->SetActive(pqLocalization::AvailableLocale().contains(button->name));
+    for (engine::SceneObject* button : all->Children())
+      button->SetActive(pqLocalization::AvailableLocale().contains(button->name));
   }
   if (current) current->SetActive(!show);
 }

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/device/Devices.h"
+#include "engine/frame/Schedule.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
@@ -10,13 +11,13 @@
 #include "masterdata/formats/StringManager.h"
 #include "services/dialogs/CommonDialog.h"
 #include "services/ports/HomeController.h"
-#include "engine/frame/Schedule.h"
 
 using MarloxLib::Qs::JsonExtension;
 
 namespace {
 
-constexpr float kSecondsAfterFailure = 30;  // a service that fails at once would be asked every frame
+constexpr float kSecondsAfterFailure =
+    30;  // a service that fails at once would be asked every frame
 
 engine::OfferService& Service() { return *engine::Devices::Get().offers; }
 
@@ -29,7 +30,8 @@ void PlacementManager::OnAwake() {
   engine::OfferService& service = Service();
   service.requested.SetHandler([](const std::string& name) { Instance()->HasLoaded(name); });
   const auto finish = [](const std::string& name) { Instance()->Finish(name, 0); };
-  service.failed.SetHandler([](const std::string& name) { Instance()->Finish(name, kSecondsAfterFailure); });
+  service.failed.SetHandler(
+      [](const std::string& name) { Instance()->Finish(name, kSecondsAfterFailure); });
   service.dismissed.SetHandler(finish);
   service.videoCompleted.SetHandler([](const std::string&) { RefreshHome(); });
   service.rewardRequested.SetHandler(&Reward);

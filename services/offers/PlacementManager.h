@@ -45,7 +45,8 @@ class PlacementManager : public ScnAutoSingleton<PlacementManager> {
   bool DoShow(const std::vector<std::string>& names, Callback callback);
   void Open(const std::string& name);
   void HasLoaded(const std::string& name);
-  void Finish(const std::string& name, float secondsToNext);  // what it showed is over, or did not load
+  void Finish(const std::string& name,
+              float secondsToNext);      // what it showed is over, or did not load
   void Answer(const std::string& name);  // tells who waits for the place
   static void Reward(const engine::OfferReward& reward);
 

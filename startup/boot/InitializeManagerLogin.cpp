@@ -15,9 +15,9 @@
 #include "services/offers/FiveRocks.h"
 #include "services/offers/PlacementManager.h"
 #include "startup/boot/InitializeManager.h"
+#include "startup/boot/PrivateOrNone.h"
 #include "startup/download/FileDownloader.h"
 #include "startup/flow/SceneChanger.h"
-#include "startup/boot/PrivateOrNone.h"
 
 using engine::Devices;
 using FileManager::FileDownloader;

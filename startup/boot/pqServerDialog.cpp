@@ -14,8 +14,8 @@
 #include "services/developer/DebugPanel.h"
 #include "services/dialogs/CommonDialog.h"
 #include "startup/boot/InitializeManager.h"
-#include "webapi/WebApiManager.h"
 #include "startup/boot/PrivateOrNone.h"
+#include "webapi/WebApiManager.h"
 
 using MarloxLib::Qs::JsonExtension;
 using Pelquin::Customize;
@@ -55,7 +55,8 @@ std::string InitializeManager::HOST_SETTINGS_URI() {
 }
 
 std::string InitializeManager::HOST_SETTINGS_FILE() {
-  return PrivateOrNone(HOST_SETTINGS_URI()) + "android-" + std::string(Configure::Get("Version", "")) + ".json";
+  return PrivateOrNone(HOST_SETTINGS_URI()) + "android-" +
+         std::string(Configure::Get("Version", "")) + ".json";
 }
 
 engine::Routine pqServerDialog::FetchServers() {

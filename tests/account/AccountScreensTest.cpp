@@ -128,12 +128,14 @@ TEST_F(AccountScreens, TicketsAndCoinsGoToTheHomeScreen) {
   Use(ticket);
   EXPECT_EQ(result, "+");
   EXPECT_EQ(ticket->Num, 2);
-  WebApiManager::DeviceId() = "abc";
+  WebApiManager::DeviceId() = "a&c";
+  WebApiManager::WEBAPI_URL() = "https://game/api";
   Configure::Parse("site_url=http://site");
   Use(Item("event"));
   EXPECT_EQ(result, "+");
-  EXPECT_THAT(home.calls,
-              ElementsAre("Draw TICKET4", HasSubstr("http://site/exchange/list/4?device_id=abc ")));
+  EXPECT_THAT(
+      home.calls,
+      ElementsAre("Draw TICKET4", HasSubstr("https://game/api/exchange/list/4?device_id=a%26c ")));
   Use(Item("permanent"));
   EXPECT_EQ(result, "-");
 }

@@ -115,7 +115,7 @@ TEST_F(UserDataFill, UpdatesWhatTheAnswerSpeaksOf) {
   user.Update(answer);
   EXPECT_EQ(user.Stamina, 5);
   EXPECT_EQ(user.Pvp.Dp, 3);
-  EXPECT_EQ(user.LastAdViewTime, *DateTime::Parse("2026-04-01 11:40:00"));
+  EXPECT_EQ(user.LastAdViewTime, *DateTime::Parse("2026-04-01 11:30:00"));
   EXPECT_EQ(user.ActivePremiumLoginBonuses.at(0)->NextSheet->SheetId, "summer");
 
   answer.erase("invite_info");

@@ -167,7 +167,8 @@ TEST_F(UserDataVorns, PartiesAndStandings) {
   user.Vorns = {Vorn(5)};
   user.Pvp.Parties = {{5, 0, 7}, {0}};
   EXPECT_THAT(Ids(user.Pvp.GetParty(0)), ElementsAre(5, 0, 0));
-  EXPECT_THAT(Ids(user.Pvp.GetParty(2)), testing::AllOf(testing::SizeIs(UserPvp::PartyMax), testing::Each(0)));
+  EXPECT_THAT(Ids(user.Pvp.GetParty(2)),
+              testing::AllOf(testing::SizeIs(UserPvp::PartyMax), testing::Each(0)));
   user.Pvp.SaveParty();
   EXPECT_THAT(
       GetServer().calls,

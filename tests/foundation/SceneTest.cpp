@@ -21,6 +21,7 @@
 #include "foundation/scene/Singletons.h"
 #include "foundation/scene/TweenPositionInt.h"
 #include "foundation/scene/Util.h"
+#include "foundation/store/PlayerPrefs.h"
 #include "foundation/text/Text.h"
 #include "tests/foundation/TestSecrets.h"
 
@@ -450,8 +451,8 @@ TEST_F(UtilTest, IsOpenToScripts) {
   const Value table = call("MarloxLib.Qs.PlayerPrefs", "GetHashtable", {});
   const Reference& all = *table.AsReference();
   EXPECT_EQ(all.type->map->get(all.pointer, "Volume", all), Value(0.5));
-  all.type->map->set(all.pointer, "Level", 3);
-  EXPECT_EQ(call("MarloxLib.Qs.PlayerPrefs", "GetInt", {"Level"}), Value(3));
+  all.type->map->set(all.pointer, "DeviceId", "mine");  // it is a copy
+  EXPECT_FALSE(MarloxLib::Qs::PlayerPrefs::HasKey("DeviceId"));
 }
 
 }  // namespace

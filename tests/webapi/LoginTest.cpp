@@ -151,11 +151,9 @@ TEST_F(LoginTest, FollowsTheServerOfItsVersion) {
   const struct {
     const char *from, *to;
     bool follows;
-  } cases[] = {{"1.2.0", "http://new/api", true},
-               {"1.10.0", "HTTPS://new/api", true},
-               {"1.10.1", "http://new/api", false},
-               {"newest", "http://new/api", false},
-               {"1.2.0", "file:///etc/api", false}};
+  } cases[] = {{"1.2.0", "https://new/api", true},   {"1.10.0", "HTTPS://new/api", true},
+               {"1.10.1", "https://new/api", false}, {"1.2.0", "http://new/api", false},
+               {"newest", "https://new/api", false}, {"1.2.0", "file:///etc/api", false}};
   for (const auto& [from, to, follows] : cases) {
     WebApiManager::Reset();
     calls.clear();

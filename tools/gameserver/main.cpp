@@ -20,13 +20,13 @@
 #include "engine/device/rooms/RoomServer.h"
 #include "engine/system/Error.h"
 #include "engine/system/Log.h"
+#include "engine/system/LogOutput.h"
 #include "foundation/Configure.h"
 #include "foundation/RegisterFoundation.h"
 #include "masterdata/RegisterMasterData.h"
 #include "scripting/host/RegisterScripting.h"
 #include "tools/gameserver/HttpFront.h"
 #include "tools/gameserver/LocalServer.h"
-#include "engine/system/LogOutput.h"
 
 namespace {
 

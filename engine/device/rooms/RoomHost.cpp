@@ -97,7 +97,8 @@ bool RoomHost::Receive(int id, std::string_view line) {
   if (client == clients_.end()) return false;
   try {
     const Json message = ReadJsonTree(line);
-    if (std::ranges::any_of(message, &Json::is_number_float)) return false;  // all numbers are whole
+    if (std::ranges::any_of(message, &Json::is_number_float))
+      return false;  // all numbers are whole
     const std::string what = message.at("do");
     if (client->second->lobby.empty()) {
       if (what != "hello") return false;

@@ -24,7 +24,9 @@ RoomValues::RoomValues(const Json& object) {
   for (const auto& [key, value] : object.items()) {
     if (value.is_boolean()) values_[key] = value.get<bool>();
     if (IsInt32(value)) values_[key] = value.get<int32_t>();
-    if (value.is_number_float() && std::abs(value.get<double>()) <= std::numeric_limits<float>::max()) values_[key] = value.get<float>();
+    if (value.is_number_float() &&
+        std::abs(value.get<double>()) <= std::numeric_limits<float>::max())
+      values_[key] = value.get<float>();
     if (value.is_string()) values_[key] = value.get<std::string>();
   }
 }

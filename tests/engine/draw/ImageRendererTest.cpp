@@ -122,13 +122,18 @@ TEST(ImageRenderer, DrawsWhatAWindowShows) {
 
 TEST(ImageRenderer, PaintsAWindowWithoutAGraphicsCard) {
   ASSERT_EQ(setenv("SDL_VIDEODRIVER", "dummy", 1), 0);
-  constexpr int kWidth = 640, kHeight = 1136;
-  WindowRenderer window("test", kWidth, kHeight);
-  DrawList list(kWidth, kHeight);
-  list.AddRect(std::make_shared<Texture>(Image(kWidth, kHeight, kRed)), {0, 0, kWidth, kHeight},
-               kWhite);
-  window.Draw(list, {});
-  EXPECT_EQ(window.Picture().At(kWidth - 1, kHeight - 1), kRed);
+  WindowRenderer window("test", 6400, 11360);
+  const int width = window.Width(), height = window.Height();
+  EXPECT_LT(height, 11360);  // as large as fits, in its shape
+  EXPECT_NEAR(width, height * 640 / 1136, 1);
+  const auto texture = std::make_shared<Texture>(Image());
+  DrawList list(width, height);
+  list.AddRect(texture, {0, 0, float(width), float(height)}, kWhite);
+  for (const Colour32 colour : {kRed, kWhite}) {  // the same triangles, but another picture
+    texture->Replace(Image(width, height, colour));
+    window.Draw(list, {});
+    EXPECT_EQ(window.Picture().At(width - 1, height - 1), colour);
+  }
 }
 
 }  // namespace
