@@ -1,0 +1,7 @@
+#include "services/scripted/AbsClass.h"
+
+#include "engine/object/Registry.h"
+
+void AbsClass::Register() {
+  engine::Registry::Class<AbsClass>("AbsClass").ForScripts().Constructor<>().Field("x", &AbsClass::x);
+}

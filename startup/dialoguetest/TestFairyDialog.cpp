@@ -1,0 +1,27 @@
+#include "startup/dialoguetest/TestFairyDialog.h"
+
+#include "engine/object/Registry.h"
+#include "engine/resource/Resources.h"
+#include "engine/system/Log.h"
+#include "foundation/Configure.h"
+#include "scripting/fairy/FairyDialogManager.h"
+#include "scripting/host/ScriptMachine.h"
+#include "webapi/WebApiManager.h"
+
+void TestFairyDialog::OnStart() {
+  WebApiManager::IsUseNetwork() = false;
+  Configure::init();
+  ScriptMachine::SceneType = "Debug";
+  const engine::Ref<ScriptMachine> scripts = ScriptMachine::Instance();
+  scripts->LoadFile("all.lua");
+  scripts->DoExecute(engine::Resources::LoadText(luaFile).value_or(""), "temp buffer");
+  if (!scripts->HasFunction(funcName)) return engine::Log::Write("Not Found Function:" + funcName);
+  scripts->Execute(funcName);
+}
+
+void TestFairyDialog::Register() {
+  engine::Registry::Class<TestFairyDialog, engine::Component>("TestFairyDialog")
+      .Field("dialogFairy", &TestFairyDialog::dialogFairy)
+      .Field("luaFile", &TestFairyDialog::luaFile)
+      .Field("funcName", &TestFairyDialog::funcName);
+}
