@@ -4,6 +4,10 @@
 #include "account/MonsterVorn.h"
 #include "account/SortOption.h"
 #include "account/UserData.h"
+#include "account/dialogs/ClosingNotices.h"
+#include "account/dialogs/DialogPvpEventsManager.h"
+#include "account/dialogs/DialogRewardManager.h"
+#include "account/dialogs/NotifyDialogManager.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
@@ -73,6 +77,10 @@ void RegisterAccount() {
   UserArmament::Register();
   UserPvp::Register();
   UserData::Register();
+  DialogPvpEventsManager::Register();
+  DialogRewardManager::Register();
+  NotifyDialogManager::Register();
+  RegisterClosingNotices();
 
   Port<PlayerAccount>::OpenForGood<ServedAccount>();
 }

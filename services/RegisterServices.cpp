@@ -5,6 +5,10 @@
 #include "services/developer/RegisterDeveloper.h"
 #include "services/device/RegisterDevice.h"
 #include "services/dialogs/RegisterDialogs.h"
+#include "services/edition/EditionScenes.h"
+#include "services/movies/MoviePlayerManager.h"
+#include "services/scripted/AbsClass.h"
+#include "services/scripted/LuaFrameWindow.h"
 #include "services/icons/RegisterIcons.h"
 #include "services/offers/RegisterOffers.h"
 #include "services/ports/TutorialState.h"
@@ -23,5 +27,10 @@ void RegisterServices() {
   RegisterScreens();
   RegisterSound();
   RegisterWidgets();
+  RegisterEditionScenes();
+  MoviePlayerManager::Register();
+  AbsClass::Register();
+  LuaBehavihour::Register();
+  LuaFrameWindow::Register();
   ScriptMachine::Services().Operation<&IsTutorial>("IsTutorial");
 }

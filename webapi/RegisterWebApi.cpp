@@ -5,6 +5,7 @@
 #include "webapi/NetworkingDialog.h"
 #include "webapi/UrlSchemeManager.h"
 #include "webapi/WebApiManager.h"
+#include "webapi/pages/InfoWebView.h"
 #include "webapi/pqLua.h"
 
 namespace {
@@ -27,6 +28,7 @@ void RegisterWebApi() {
   NetworkingDialog::Register();
   UrlSchemeManager::Register();
   pqLua::Register();
+  InfoWebView::Register();
   WebApiManager::Reset();
   Port<GameServer>::OpenForGood<WebApiServer>();
 }

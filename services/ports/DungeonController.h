@@ -23,5 +23,6 @@ class DungeonController {
   virtual bool IsMoving() { return false; }         // the map scrolls with a step of the player
   virtual bool IsPlayerDamaged() { return false; }  // the player's figure shows a hit
   virtual void AddItem(std::string_view /*itemCode*/) {}  // into the bag
+  virtual void GiveGold(int /*amount*/) {}
   virtual void RestrictMoves(int /*x*/, int /*y*/) {}     // to that cell; 0, 0 lifts it
 };

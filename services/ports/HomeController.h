@@ -27,6 +27,9 @@ class HomeController {
   // Going elsewhere.
   virtual void OpenUrl(std::string_view /*address*/) {}  // "/shop", "/ArmamentTop"
   virtual void OpenWebView(std::string_view /*address*/, std::string_view /*title*/) {}
+  virtual void ShowShop() {}
+  virtual void ShowDraws() {}
+  virtual void ShowEventAreas() {}
   virtual void OpenDialogLotsMaxError(bool /*full*/) {}  // the vorn box is full, or more than that
   virtual void ShowInitName() {}                         // asks a player without a name for one
   virtual void openFriendTop() {}
@@ -37,6 +40,8 @@ class HomeController {
   // The fairy and the tutorials.
   virtual void OpenTutorialSelect(bool /*hideBack*/) {}
   virtual void SetFairyEndStory() {}
+  virtual void SetTipsShown(bool /*shown*/) {}
+  virtual void ReturnFromStory() {}  // to the party before a departure, else to the dungeons
   virtual void OpenDungeonSelect(int /*areaId*/) {}
   virtual void GotoDungeon(int /*dungeonId*/, bool /*confirmVorns*/) {}
   virtual void CheckLoginBonusNow() {}
