@@ -18,7 +18,7 @@ class pqSceneModifier {
   using Pair = std::pair<std::string_view, std::string_view>;
 
   static void ShowObject(Object& root, Paths paths, bool show);
-  static void RemoveLabel(Object& root, Paths paths);                  // empties their texts
+  static void RemoveLabel(Object& root, Paths paths);                 // empties their texts
   static void SwapObject(Object& root, std::span<const Pair> pairs);  // their places
 
   // A sprite "start" becomes "start_en" when its atlas has that. The suffix is the language's,

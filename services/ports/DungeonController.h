@@ -24,5 +24,5 @@ class DungeonController {
   virtual bool IsPlayerDamaged() { return false; }  // the player's figure shows a hit
   virtual void AddItem(std::string_view /*itemCode*/) {}  // into the bag
   virtual void GiveGold(int /*amount*/) {}
-  virtual void RestrictMoves(int /*x*/, int /*y*/) {}     // to that cell; 0, 0 lifts it
+  virtual void RestrictMoves(int /*x*/, int /*y*/) {}  // to that cell; 0, 0 lifts it
 };

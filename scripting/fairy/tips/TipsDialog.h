@@ -41,7 +41,7 @@ class TipsDialog : public engine::Component {
 
   void SetAvator(const std::string& key);
   void ActiveAvator(const std::string& key, const std::string& param);  // the number of a pose
-  void SetAvatorDepth(const std::string& key, int depth);                // adds to the depths
+  void SetAvatorDepth(const std::string& key, int depth);               // adds to the depths
 
   void OnFrame() override;
 

@@ -21,7 +21,7 @@ class StoryManager : public ScnSingleton<StoryManager> {
   // code's message text, the template "Story/StoryObjectA000001". False when there is none. Only a
   // script calls `callback`, at its end. The text "EMPTY" counts as a story, and plays nothing.
   bool MakeStory(const std::string& story_name, std::function<void()> callback = {});
-  void DestroyChild();      // ends the story objects, and returns to the panel that they interrupted
+  void DestroyChild();  // ends the story objects, and returns to the panel that they interrupted
   void DestroyChildOnly();  // stays where it is
 
   void OpenStoryList();
