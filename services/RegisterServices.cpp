@@ -14,6 +14,7 @@
 #include "services/scripted/AbsClass.h"
 #include "services/scripted/LuaFrameWindow.h"
 #include "services/sound/RegisterSound.h"
+#include "services/text/QwidTEXT.h"
 #include "services/widgets/RegisterWidgets.h"
 
 static bool IsTutorial() { return TutorialState::isTutorial; }
@@ -26,6 +27,7 @@ void RegisterServices() {
   RegisterOffers();
   RegisterScreens();
   RegisterSound();
+  QwidTEXT::Register();
   RegisterWidgets();
   RegisterEditionScenes();
   MoviePlayerManager::Register();

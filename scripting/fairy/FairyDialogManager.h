@@ -11,9 +11,9 @@
 // A scene has one, from `object Panel(12_Fairy) from FairyDialog/FairyPanel`. Its object is shown
 // exactly while it plays. `script/` reads the lines, `stage/` knows the portraits.
 
-#include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/frame/Routine.h"
 #include "foundation/scene/Singletons.h"
@@ -69,6 +69,8 @@ class FairyDialogManager : public ScnSingletonByName<FairyDialogManager> {
   void AddMessage(std::string_view message);
   void PreLoadAsset(const MessageData& messageData);
   void SetDefaltParam(const std::string& message) { defalutMessage = message; }
+  // Replaces the script and plays it in the usual way: by taps, with a button to skip it.
+  void Say(const std::vector<std::string>& messages, bool isFade = true);
 
   // --- playing; without a line it closes at once ---
   void Play(bool is_auto_close, bool is_close_button, bool is_touch, bool is_turbo,
@@ -139,11 +141,18 @@ class FairyDialogManager : public ScnSingletonByName<FairyDialogManager> {
   bool IsWaiting();
   bool FastForward();
   bool IsTextHolding(bool tapped, bool forced);
-  void CloseScript();
+  bool IsTextComplete() const;
   bool IsChoosing() const;
+  void SetShown(bool shown);
+  void CloseScript();
+  std::vector<std::string> TakeRemainingMusic();
+  static void KeepMusicForContinue(std::string_view name);
 
   Next Execute(const Data& data, bool forced);
   Next ExecuteOnStage(FairyCommand command, const Data& data, bool forced);
+  Next CutIn(const Data& data, bool forced);
+  Next CutOut(const Data& data, bool forced);
+  void Switch(const std::string& key, bool on);
   Next WaitIf(bool moving);
   void ShowText(const Data& data);
   void OpenTips(std::string_view text);
@@ -153,6 +162,7 @@ class FairyDialogManager : public ScnSingletonByName<FairyDialogManager> {
   void SetLoginBonusLayout(bool on);
   void ShowBalloon(const Balloon& balloon);
 
+  void ClearStage();
   engine::SceneObject* Avatar(const std::string& key) const;
   engine::Vector3 PlaceOf(const std::string& key) const;
   void MoveAvatar(engine::SceneObject& avatar, engine::Vector3 to, float seconds);

@@ -22,7 +22,8 @@ struct DeviceChunk;
 class QwidTEXT : public engine::Component {
  public:
   int maxLineWidth = 0;
-  int maxHeight = 0;  // above 0: a longer text is set in smaller characters
+  int maxHeight = 0;  // above 0: the text stands in the middle of it, smaller if need be
+  int spacingY = 0;   // between the lines
   int depth = 0;
   std::shared_ptr<engine::Font> defaultFont;  // none: the game's own
   float speed = 2;  // sixtieths of a second per character; 0 shows all in the next frame

@@ -12,9 +12,11 @@ class FairyDialogScriptData {
  public:
   using Data = FairyDialogTextData::Data;
 
-  // Empties `lines` into a new program, with macros defined and expanded. The commands of
-  // `prologue` come first, unless the lines say "[NOUSEDEFAULT]".
-  void Build(FairyDialogTextData& lines, FairyDialogMacroData& macros, std::string_view prologue);
+  // Empties `lines` into a new program, with macros defined and expanded. False when they want no
+  // prologue, by "[NOUSEDEFAULT]".
+  bool Build(FairyDialogTextData& lines, FairyDialogMacroData& macros);
+  void Prepend(std::vector<Data> prologue);
+  void Finish() { programCounter = scriptList.size(); }
   void Clear();
 
   bool IsEnd() const { return programCounter >= scriptList.size(); }

@@ -4,6 +4,7 @@
 
 #include <string_view>
 
+#include "engine/math/Vector.h"
 #include "engine/object/Component.h"
 
 namespace engine {
@@ -37,6 +38,7 @@ class BustupEffects : public engine::Component {
  private:
   virtual engine::Material* GetMaterial() const = 0;
   void SetNumber(std::string_view property, float value);
+  void SetColour(std::string_view property, engine::Colour value);
 };
 
 // Of a portrait made of sprites. All sprites of the atlas change together.

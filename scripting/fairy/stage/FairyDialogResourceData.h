@@ -44,7 +44,7 @@ class FairyDialogResourceData {
   void Load(size_t slot);
 
   std::vector<CacheData> resourceData;
-  std::string downloadName;
+  bool isLoading_ = false;
   bool mustDownload_ = false;
   engine::Subscription loading_;
 };

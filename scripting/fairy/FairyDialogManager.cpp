@@ -1,0 +1,328 @@
+// From the first line to closing: the frame step, its waits, and the player's input.
+
+#include "scripting/fairy/FairyDialogManager.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/object/Registry.h"
+#include "engine/system/Log.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/Sprite.h"
+#include "scripting/fairy/FairyDialogManagerSelect.h"
+#include "services/ports/HomeController.h"
+#include "services/sound/SoundManager.h"
+#include "services/text/QwidTEXT.h"
+
+using engine::Clock;
+
+void FairyDialogManager::ClearMessage() {
+  fairyDialogText.Clear();
+  textEngineObject->SetText("");
+  useDefaultMessage = true;
+  SetLoginBonusLayout(false);
+  if (rewardObject) rewardObject->SetActive(false);
+}
+
+void FairyDialogManager::ResetMessage() {
+  ClearMessage();
+  fairyDialogMacro.Clear();
+  fairyDialogStage.Clear();
+  ClearStage();
+  serifSoundFlag = true;
+  messageSpeed = 3;
+  scriptWaitTime = 0;
+  scriptWaitSoundName.clear();
+}
+
+void FairyDialogManager::AddMessage(std::string_view message) {
+  if (FairyDialogTextData::IsComment(message)) return fairyDialogText.NextLine();
+  PreLoadAsset(fairyDialogText.Add(FairyDialogTextData::Cleaned(message)));
+}
+
+void FairyDialogManager::PreLoadAsset(const MessageData& messageData) {
+  for (const Data& data : messageData.data) {
+    if (data.command == "ASSET") fairyDialogResource.Add(data.target, data.param);
+  }
+}
+
+void FairyDialogManager::PreBuildCommand() {
+  const bool allowsPrologue = fairyDialogScript.Build(fairyDialogText, fairyDialogMacro);
+  if (!allowsPrologue || !useDefaultMessage || FairyDialogTextData::IsComment(defalutMessage)) return;
+  MessageData prologue = FairyDialogTextData::Parse(0, FairyDialogTextData::Cleaned(defalutMessage));
+  PreLoadAsset(prologue);
+  fairyDialogScript.Prepend(std::move(prologue.data));
+}
+
+void FairyDialogManager::SetMode(bool is_auto_close, bool is_close_button, bool is_touch,
+                                 bool is_turbo, bool is_auto_skip) {
+  IsAutoCloseMode = is_auto_close;
+  IsCloseButtonMode = is_close_button;
+  IsTouchMode = is_touch;
+  IsTurboMode = is_turbo;
+  IsAutoSkipMode = is_auto_skip;
+}
+
+void FairyDialogManager::Play(bool is_auto_close, bool is_close_button, bool is_touch,
+                              bool is_turbo, bool is_auto_skip, bool is_fade) {
+  SetMode(is_auto_close, is_close_button, is_touch, is_turbo, is_auto_skip);
+  Play(is_fade);
+}
+
+void FairyDialogManager::Play(bool is_fade) {
+  if (fairyDialogText.IsEnpty()) return ForceClose();
+  inputObject->SetActive(true);
+  serifObject->SetActive(true);
+  fadeBackObject->SetActive(is_fade);
+  labelSkipGuide->Owner().SetActive(IsTurboMode);
+  closeButtonObject->SetActive(IsCloseButtonMode);
+  nextCursorObject->SetActive(false);
+  arrowObject->SetActive(false);
+  dialogObject->Close();
+  PreBuildCommand();
+
+  finishEventTime = scriptWaitTime = 0;
+  scriptWaitSoundName.clear();
+  ballonLineNo = -1;
+  pauseFlag = commandWaitFlag = false;
+  IsRunning = true;
+  SetShown(true);
+}
+
+void FairyDialogManager::Say(const std::vector<std::string>& messages, bool isFade) {
+  ClearMessage();
+  for (const std::string& message : messages) AddMessage(message);
+  Play(true, true, true, true, false, isFade);
+}
+
+void FairyDialogManager::SetShown(bool shown) {
+  Owner().SetActive(shown);
+  if (Owner().Parent()) Owner().Parent()->SetActive(shown);
+}
+
+void FairyDialogManager::OnEnable() {
+  commandWaitFlag = commandWaitThroughFlag = pressLockFlag = autoSkipFlag = false;
+  CancelInput();
+  autoSkipMarkObject->SetActive(false);
+
+  const auto* parent = Owner().Parent() ? Owner().Parent()->Get<engine::Panel>() : nullptr;
+  if (!parent) return engine::Log::Write("FairyDialogManager Parent UIPanel Not Found !");
+  basePanelDepth = parent->Depth();
+  const std::pair<Object, int> panels[] = {
+      {Panel_Back, 1}, {Panel_BG, 3}, {Panel_Chara, 5}, {Panel_Front, 37}};
+  for (const auto& [panel, above] : panels) {
+    panel->GetOrAdd<engine::Panel>().SetDepth(basePanelDepth + above);
+  }
+}
+
+void FairyDialogManager::OnFrame() {
+  const bool tapped = std::exchange(touchFlag, false) && IsTouchMode;
+  fairyDialogResource.StepLoading();
+  if (fairyDialogResource.IsMustDownload() || !IsRunning || IsWaiting()) return;
+
+  const bool forced = FastForward();
+  if (!std::exchange(commandWaitThroughFlag, false) && IsTextHolding(tapped, forced)) return;
+  if (IsEndScript()) {
+    if (IsAutoCloseMode || tapped) ForceClose();
+    return;
+  }
+  // A loop that shows nothing gets one round per frame, so that the player can still close it.
+  for (size_t left = fairyDialogScript.Commands().size(); left > 0; --left) {
+    const Data* next = fairyDialogScript.Get();
+    if (!next || Execute(Data(*next), forced) == Next::Frame) return;
+  }
+  if (!fairyDialogScript.IsEnd()) closeButtonObject->SetActive(true);
+}
+
+bool FairyDialogManager::IsWaiting() {
+  if (scriptWaitTime > 0) {
+    scriptWaitTime -= Clock::DeltaTime();
+    if (scriptWaitTime > 0) return true;
+    pauseFlag = false;
+    commandWaitThroughFlag = true;
+  }
+  if (finishEventTime != 0 && finishEventTime < Clock::Time()) {
+    finishEventTime = 0;
+    commandWaitFlag = false;
+    commandWaitThroughFlag = true;
+  }
+  if (commandWaitFlag || IsChoosing() || commandFadeWaitFlag) return true;
+  if (!scriptWaitSoundName.empty() && SoundManager::IsPlay(scriptWaitSoundName)) return true;
+  scriptWaitSoundName.clear();
+  return false;
+}
+
+bool FairyDialogManager::FastForward() {
+  if (!pressFlag || !IsTurboMode || Clock::Time() <= pressStartTime) return false;
+  if (!IsTextComplete()) {
+    pressLockFlag = true;
+    textEngineObject->ViewAll();
+    pressStartTime = Clock::Time() + AutoSkipTime * 0.5f;
+  }
+  return true;
+}
+
+// A text is revealed, and then stands there until the player, or the time, goes on.
+bool FairyDialogManager::IsTextHolding(bool tapped, bool forced) {
+  if (!textEngineObject->Text().empty()) {
+    if (!IsTextComplete()) {
+      if (!tapped) return true;
+      textEngineObject->ViewAll();
+      pauseFlag = false;
+    }
+    if (IsAutoCloseMode) nextCursorObject->SetActive(true);
+    if (!std::exchange(pauseFlag, true)) {
+      pauseEndTimer = forced ? 0 : AutoSkipTime;
+      return true;
+    }
+  } else if (!pauseFlag) {
+    return false;
+  }
+  if (autoSkipFlag) return (pauseEndTimer -= Clock::DeltaTime()) > 0;
+  return !tapped && !(forced && IsTouchMode);
+}
+
+bool FairyDialogManager::IsTextComplete() const {
+  return textEngineObject->Text().empty() || textEngineObject->IsEnded();
+}
+
+bool FairyDialogManager::IsEndScript() const {
+  return IsTextComplete() && fairyDialogScript.IsEnd();
+}
+
+bool FairyDialogManager::IsChoosing() const { return dialogObject->IsActive(); }
+
+void FairyDialogManager::FinishEventTime(float time) {
+  finishEventTime = std::max(finishEventTime, time);
+}
+
+void FairyDialogManager::ForceClose() {
+  CloseSerifBalloon();
+  CloseScript();
+  SetShown(false);
+  IsRunning = false;
+
+  HomeController& home = Port<HomeController>::Get();
+  if (!IsTutorial) {
+    home.SetFairyEndStory();
+  } else if (IsOpenTutorial) {
+    home.OpenTutorialSelect(true);
+  }
+}
+
+void FairyDialogManager::OnDisable() {
+  CloseScript();
+  fairyDialogResource.KeepFairy();
+  ClearStage();
+  IsRunning = false;
+}
+
+// The music is left as the whole script would have left it.
+void FairyDialogManager::CloseScript() {
+  for (const std::string& music : TakeRemainingMusic()) SetBGM(music);
+  SoundManager::ResetSqueeze();
+  CloseFade();
+}
+
+void FairyDialogManager::StateSaveCloseing() {
+  for (const std::string& music : TakeRemainingMusic()) KeepMusicForContinue(music);
+}
+
+std::vector<std::string> FairyDialogManager::TakeRemainingMusic() {
+  std::vector<std::string> names;
+  for (const Data& data : fairyDialogScript.TakeRest()) {
+    if (data.target == "SE" && data.command == "BGM") names.push_back(data.param);
+  }
+  return names;
+}
+
+void FairyDialogManager::OnPress() {
+  pressLockFlag = touchFlag = false;
+  pressFlag = !IsChoosing();
+  pressStartTime = Clock::Time() + LongPressTime;
+}
+
+void FairyDialogManager::OnRelease() {
+  if (pressFlag && !pressLockFlag && !IsChoosing()) touchFlag = true;
+  pressFlag = false;
+}
+
+void FairyDialogManager::CancelInput() { pressFlag = touchFlag = false; }
+
+void FairyDialogManager::OnDrag() {
+  // A drag is told for every move of the finger, and switches only once.
+  if (!IsAutoSkipMode || !pressFlag) return;
+  CancelInput();
+  autoSkipFlag = !autoSkipFlag;
+  autoSkipMarkObject->SetActive(autoSkipFlag);
+}
+
+void FairyDialogManager::OnPressClose() {
+  CancelInput();
+  if (!IsChoosing()) ForceClose();
+}
+
+void FairyDialogManager::OnButton(int buttonNo) {
+  if (!IsChoosing() || !fairyDialogSelect.IsData(buttonNo)) return;
+  CancelInput();
+  dialogObject->Close();
+  fairyDialogScript.Jump(fairyDialogSelect.GetLabel(buttonNo));
+  commandWaitThroughFlag = true;
+}
+
+void FairyDialogManager::Register() {
+  using engine::Taking;
+  using Self = FairyDialogManager;
+  engine::Registry::Class<Self, Component>("FairyDialogManager")
+      .ForScripts()
+      .Field("inputObject", &Self::inputObject)
+      .Field("serifObject", &Self::serifObject)
+      .Field("rewardObject", &Self::rewardObject)
+      .Field("avatorContainerObject", &Self::avatorContainerObject)
+      .Field("textEngineObject", &Self::textEngineObject)
+      .Field("fadeBackObject", &Self::fadeBackObject)
+      .Field("fadeObject", &Self::fadeObject)
+      .Field("sceneBackImageObject", &Self::sceneBackImageObject)
+      .Field("serifBackImageObject", &Self::serifBackImageObject)
+      .Field("serifBackImageSprite", &Self::serifBackImageSprite)
+      .Field("nextCursorObject", &Self::nextCursorObject)
+      .Field("autoSkipMarkObject", &Self::autoSkipMarkObject)
+      .Field("labelSkipGuide", &Self::labelSkipGuide)
+      .Field("closeButtonObject", &Self::closeButtonObject)
+      .Field("arrowObject", &Self::arrowObject)
+      .Field("dialogObject", &Self::dialogObject)
+      .Field("LongPressTime", &Self::LongPressTime)
+      .Field("AutoSkipTime", &Self::AutoSkipTime)
+      .Field("TransitionTime", &Self::TransitionTime)
+      .Field("defalutMessage", &Self::defalutMessage)
+      .Field("Panel_Back", &Self::Panel_Back)
+      .Field("Panel_BG", &Self::Panel_BG)
+      .Field("Panel_Chara", &Self::Panel_Chara)
+      .Field("Panel_Front", &Self::Panel_Front)
+      .Field("IsTouchMode", &Self::IsTouchMode)
+      .Field("IsTurboMode", &Self::IsTurboMode)
+      .Field("IsAutoSkipMode", &Self::IsAutoSkipMode)
+      .Field("IsCloseButtonMode", &Self::IsCloseButtonMode)
+      .Field("IsAutoCloseMode", &Self::IsAutoCloseMode)
+      .Field("IsTutorial", &Self::IsTutorial)
+      .Field("IsOpenTutorial", &Self::IsOpenTutorial)
+      .Field("IsRunning", &Self::IsRunning)
+      .Property<&Self::NowStringNo>("NowStringNo")
+      .Property<&Self::IsEndScript>("IsEndScript")
+      .Operation<&Self::ClearMessage>("ClearMessage")
+      .Operation<&Self::ResetMessage>("ResetMessage")
+      .Operation<&Self::AddMessage>("AddMessage")
+      .Operation<&Self::SetDefaltParam>("SetDefaltParam")
+      .Operation<Taking<bool>(&Self::Play)>("Play")
+      .Operation<Taking<bool, bool, bool, bool, bool, bool>(&Self::Play)>("Play")
+      .Operation<&Self::SetMode>("SetMode")
+      .Operation<&Self::ForceClose>("ForceClose")
+      .Operation<&Self::OnPress>("OnPress")
+      .Operation<&Self::OnRelease>("OnRelease")
+      .Operation<&Self::OnTap>("OnTap")
+      .Operation<&Self::OnDrag>("OnDrag")
+      .Operation<&Self::CancelInput>("CancelInput")
+      .Operation<&Self::OnPressClose>("OnPressClose")
+      .Operation<&Self::OnButton>("OnButton");
+}

@@ -1,0 +1,22 @@
+#include "scripting/fairy/stage/FairyDialogManagerTransitionEnd.h"
+
+#include <algorithm>
+
+#include "engine/object/Registry.h"
+
+void FairyDialogManagerTransitionEnd::OnUpdate(float factor, bool isFinished) {
+  value = engine::Lerp(from, to, std::clamp(factor, 0.f, 1.f));
+  if (!isFinished) return;
+  for (Component* component : Owner().Components()) {
+    if (dynamic_cast<Tween*>(component)) engine::SceneObject::Destroy(*component);
+  }
+}
+
+void FairyDialogManagerTransitionEnd::Register() {
+  using Self = FairyDialogManagerTransitionEnd;
+  engine::Registry::Class<Self, Tween>("FairyDialogManagerTransitionEnd")
+      .Field("from", &Self::from)
+      .Field("to", &Self::to)
+      .Field("value", &Self::value)
+      .Field("timer", &Self::value);
+}
