@@ -12,6 +12,7 @@
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/ports/PlayerAccount.h"
+#include "scripting/tutorials/TutorialProgress.h"
 
 using MarloxLib::Qs::JsonExtension;
 
@@ -62,6 +63,24 @@ class ServedAccount : public PlayerAccount {
   void Clear() override { User().Clear(); }
 };
 
+class StoredTutorialProgress : public TutorialProgress {
+ public:
+  std::optional<int32_t> FinishedNo() override { return Preference<int32_t>("tutorial_no"); }
+  std::optional<bool> IsSequenceOn() override { return Preference<bool>("is_tutorial"); }
+  void EndSequence() override {
+    if (!User().Pref) return;
+    (*User().Pref)["is_tutorial"] = false;
+    User().SavePref(nullptr);
+  }
+
+ private:
+  template <class T>
+  static std::optional<T> Preference(const char* key) {
+    if (!User().Pref || !User().Pref->contains(key)) return std::nullopt;
+    return JsonExtension::GetOrDefault(*User().Pref, key, T());
+  }
+};
+
 }  // namespace
 
 void RegisterAccount() {
@@ -83,4 +102,5 @@ void RegisterAccount() {
   RegisterClosingNotices();
 
   Port<PlayerAccount>::OpenForGood<ServedAccount>();
+  Port<TutorialProgress>::OpenForGood<StoredTutorialProgress>();
 }

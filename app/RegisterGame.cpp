@@ -10,7 +10,9 @@
 #include "foundation/RegisterFoundation.h"
 #include "masterdata/RegisterMasterData.h"
 #include "partybattle/battle/RegisterPartyBattle.h"
+#include "scripting/fairy/RegisterFairy.h"
 #include "scripting/host/RegisterScripting.h"
+#include "scripting/tutorials/RegisterTutorials.h"
 #include "services/RegisterServices.h"
 #include "startup/RegisterStartup.h"
 #include "webapi/RegisterWebApi.h"
@@ -24,6 +26,8 @@ void RegisterGame() {
   RegisterMasterData();
   RegisterScripting();
   RegisterServices();
+  RegisterFairy();
+  RegisterTutorials();
   RegisterWebApi();
   RegisterAccount();
   RegisterDungeon();

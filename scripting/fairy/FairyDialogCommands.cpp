@@ -123,8 +123,8 @@ void FairyDialogManager::ShowBalloon(const Balloon& balloon) {
   engine::SceneObject& picture = serifBackImageSprite->Owner();
   picture.Parent()->SetLocalPosition({0, balloon.isUp && !balloon.isReversed ? 110.f : 0, 0});
   picture.SetLocalPosition({0, balloon.isReversed ? 100.f : 0, 0});
-  picture.SetLocalRotation(engine::Quaternion::Euler(
-      {0, balloon.isRight ? 180.f : 0, balloon.isReversed ? 180.f : 0}));
+  picture.SetLocalRotation(
+      engine::Quaternion::Euler({0, balloon.isRight ? 180.f : 0, balloon.isReversed ? 180.f : 0}));
   serifBackImageSprite->SetColour(balloon.colour);
   serifBackImageObject->SetActive(true);
 }

@@ -49,8 +49,10 @@ void FairyDialogManager::PreLoadAsset(const MessageData& messageData) {
 
 void FairyDialogManager::PreBuildCommand() {
   const bool allowsPrologue = fairyDialogScript.Build(fairyDialogText, fairyDialogMacro);
-  if (!allowsPrologue || !useDefaultMessage || FairyDialogTextData::IsComment(defalutMessage)) return;
-  MessageData prologue = FairyDialogTextData::Parse(0, FairyDialogTextData::Cleaned(defalutMessage));
+  if (!allowsPrologue || !useDefaultMessage || FairyDialogTextData::IsComment(defalutMessage))
+    return;
+  MessageData prologue =
+      FairyDialogTextData::Parse(0, FairyDialogTextData::Cleaned(defalutMessage));
   PreLoadAsset(prologue);
   fairyDialogScript.Prepend(std::move(prologue.data));
 }

@@ -34,6 +34,8 @@ class TutorialController : public engine::Component {
   // A story ends without leaving the scene: only this is called, and its object goes.
   bool isStory = false;
   std::function<void()> onStoryEnded;
+  // A step has switched buttons off: all below the three anchors come back when the object goes.
+  bool hasSwitchedButtons = false;
 
   static void Start(int32_t no);  // it runs in later frames
   static void ExitTutorial();     // ends the state; steps that still run are not stopped
@@ -68,6 +70,7 @@ class TutorialController : public engine::Component {
 
   void OnAwake() override;
   engine::Routine OnStartRoutine() override;
+  void OnFrame() override;
   void OnDestroy() override;
 
   static void Register();
@@ -79,4 +82,5 @@ class TutorialController : public engine::Component {
   void End();
 
   engine::Ref<engine::SceneObject> screenBarrierOrigin, dialogImageOrigin;
+  bool isRunning_ = false;
 };

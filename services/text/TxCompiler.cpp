@@ -10,7 +10,8 @@ namespace TextEngine {
 namespace {
 
 constexpr std::u32string_view kinsokuTop =
-    U"）］｝〕〉》」』】≫＞)]}>，。、？！；ゝゞーァィゥェォッャュョヮヵヶぁぃぅぇぉっゃゅょゎ♪　,.=?!;";
+    U"）］｝〕〉》」』】≫＞)]}>，。、？！；ゝゞーァィゥェォッャュョヮヵヶぁぃぅぇぉっゃゅょゎ♪　,.="
+    U"?!;";
 constexpr std::u32string_view kinsokuEnd = U"（［｛〔〈《「『【≪＜([{<";
 
 bool IsAmong(char32_t c, std::u32string_view characters) {

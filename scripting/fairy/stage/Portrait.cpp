@@ -21,7 +21,8 @@ int Portrait::ShowPose(engine::SceneObject& portrait, int pose) {
   const std::string poseName = (pose >= 0 && pose < 10 ? "0" : "") + std::to_string(pose);
   int shown = 0;
   const auto choosePose = [&](const engine::SceneObject& poses) {
-    for (engine::SceneObject* one : poses.Children()) shown += SwitchPart(*one, one->name == poseName);
+    for (engine::SceneObject* one : poses.Children())
+      shown += SwitchPart(*one, one->name == poseName);
   };
 
   const bool isDeep = IsDeep(portrait);

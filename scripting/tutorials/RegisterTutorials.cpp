@@ -1,0 +1,23 @@
+#include "scripting/tutorials/RegisterTutorials.h"
+
+#include "engine/object/Registry.h"
+#include "scripting/host/ScriptMachine.h"
+#include "scripting/tutorials/FilterTutorial.h"
+#include "scripting/tutorials/TutorialController.h"
+#include "scripting/tutorials/dialogs/TutorialDialogs.h"
+#include "scripting/tutorials/steps/RegisterSteps.h"
+#include "scripting/tutorials/steps/TutorialBehavior.h"
+
+void RegisterTutorials() {
+  TutorialController::Register();
+  FilterTutorial::Register();
+  TutorialDialog::Register();
+  TutorialBehavior::Register();
+  RegisterInstantSteps();
+  RegisterWaitingSteps();
+  RegisterTravelSteps();
+  RegisterFairySteps();
+  RegisterWatchingSteps();
+  RegisterSpotlightSteps();
+  ScriptMachine::Services().Operation<&TutorialController::Start>("StartTutorial");
+}

@@ -1,0 +1,165 @@
+// The steps that leave the player one thing to touch.
+
+#include <algorithm>
+
+#include "engine/object/Registry.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/BoxCollider.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ScrollView.h"
+#include "scripting/tutorials/FilterTutorial.h"
+#include "scripting/tutorials/steps/RegisterSteps.h"
+#include "scripting/tutorials/steps/TutorialBehavior.h"
+
+namespace {
+
+using engine::Ref;
+using engine::SceneObject;
+using engine::Vector3;
+
+// Ends when a button of the target is touched, when the target moves or goes, or on an event.
+class TutorialRestrictScreen : public TutorialBehavior {
+ public:
+  std::string objectName;  // empty: the target of the last TutorialMapObjectSelector
+  bool hierarchySize = false;
+  bool checkUIButton = true;
+  float sizeOffset = 0;
+  FilterTutorial::Side showCursor = FilterTutorial::Side::None;
+  FilterTutorial::Side showBalloon = FilterTutorial::Side::None;
+  float balloonWidth = 0;
+  std::string balloonString;
+  bool showCircle = true;
+  bool touchWait = false;
+  bool automaticWait = true;
+  engine::Vector2 ballonOffset;
+
+  engine::Routine Run() override {
+    co_await LookFor([this] { return HasTargetSettled(); });
+    if (!target_) co_return FinishTutorial(false);
+
+    OpenTarget();
+    TutorialController::SetScreenFilterRect(
+        TutorialController::RectInFilter(*target_, hierarchySize, sizeOffset), ballonOffset,
+        showCursor, showBalloon, balloonWidth, TextOf(balloonString), showCircle, touchWait);
+    const SceneObject* filterObject = TutorialController::screenFilter();
+    const Ref<FilterTutorial> filter = filterObject ? filterObject->Get<FilterTutorial>() : nullptr;
+    if (filter) filter->touchFilter = false;
+    StartTutorial();
+    if (!automaticWait) FinishTutorial(true);
+
+    co_await engine::Until(
+        [&] { return IsUsed() || (touchWait && filter && filter->touchFilter); });
+    RestoreTarget();
+    TutorialController::HideScreenFilter();
+    if (automaticWait) FinishTutorial(true);
+  }
+
+  void OnDestroy() override { RestoreTarget(); }
+
+ private:
+  struct OpenedButton {
+    Ref<engine::Button> button;
+    bool wasEnabled;
+  };
+
+  // One that slides in is measured where it stops.
+  bool HasTargetSettled() {
+    if (target_ && target_->IsShown() && !HasMoved()) return true;
+    target_ = objectName.empty() ? TutorialController::selectObject.Get()
+                                 : engine::Scenes::Find(objectName);
+    if (target_) place_ = target_->WorldPosition();
+    return false;
+  }
+
+  bool HasMoved() const {
+    const Vector3 way = target_->WorldPosition() - place_;
+    return engine::Vector2{way.x, way.y}.Length() >= 0.00001f;
+  }
+
+  void OpenTarget() {
+    place_ = target_->WorldPosition();
+    for (engine::Button* button : target_->GetAllInChildren<engine::Button>()) {
+      if (!checkUIButton || (!hierarchySize && &button->Owner() != target_.Get())) continue;
+      buttons_.push_back({button, button->IsEnabled()});
+      button->SetEnabled(true);
+      button->isOnClick = false;
+    }
+    const SceneObject* parent = target_->Parent();
+    auto* list = parent ? parent->GetInParents<engine::ScrollView>() : nullptr;
+    lockScrollView = list && list->IsEnabled() ? list : nullptr;
+    if (lockScrollView) lockScrollView->SetEnabled(false);
+  }
+
+  bool IsUsed() const {
+    const auto isClicked = [](const OpenedButton& one) {
+      return one.button && one.button->isOnClick;
+    };
+    return !target_ || !target_->IsShown() || HasMoved() || TutorialController::tutorialEvent ||
+           std::ranges::any_of(buttons_, isClicked);
+  }
+
+  void RestoreTarget() {
+    for (const auto& [button, wasEnabled] : buttons_) {
+      if (button && !wasEnabled) button->SetEnabled(false);
+    }
+    buttons_.clear();
+    if (lockScrollView) lockScrollView->SetEnabled(true);
+    lockScrollView = nullptr;
+  }
+
+  Ref<SceneObject> target_;
+  Vector3 place_;
+  std::vector<OpenedButton> buttons_;
+  Ref<engine::ScrollView> lockScrollView;
+};
+
+// Marks a cell of the map, counted from a figure, for the next TutorialRestrictScreen.
+struct TutorialMapObjectSelector : TutorialBehavior {
+  std::string focusOnObject, parent;
+  int32_t xpos = 0, ypos = 0;
+
+  engine::Routine Run() override {
+    if (parent == "01.base" && focusOnObject.empty()) focusOnObject = "PlayerDispManager";
+    xpos = std::clamp(xpos, -3, 3);
+    ypos = std::clamp(ypos, -4, 4);
+    if (TutorialController::selectObject) TutorialController::selectObject->DestroyNow();
+    if (SceneObject* holder = engine::Scenes::Find(parent)) {
+      SceneObject* cell = SceneObject::Create("TutorialTarget", holder);
+      if (!focusOnObject.empty()) {
+        const SceneObject* focus = engine::Scenes::Find(focusOnObject);
+        cell->SetWorldPosition(focus ? focus->WorldPosition() : Vector3());
+      }
+      cell->SetLocalPosition(cell->LocalPosition() +
+                             Vector3{static_cast<float>(xpos), static_cast<float>(ypos), 0} * 100);
+      cell->Add<engine::Widget>();
+      // It only measures the hole: the touch is for the map below it.
+      cell->Add<engine::BoxCollider>().SetEnabled(false);
+      TutorialController::selectObject = cell;
+    }
+    co_return FinishTutorial(false);
+  }
+};
+
+}  // namespace
+
+void RegisterSpotlightSteps() {
+  using Restrict = TutorialRestrictScreen;
+  engine::Registry::Class<Restrict, TutorialBehavior>("TutorialRestrictScreen")
+      .Field("objectName", &Restrict::objectName)
+      .Field("hierarchySize", &Restrict::hierarchySize)
+      .Field("checkUIButton", &Restrict::checkUIButton)
+      .Field("sizeOffset", &Restrict::sizeOffset)
+      .Field("showCursor", &Restrict::showCursor)
+      .Field("showBalloon", &Restrict::showBalloon)
+      .Field("balloonWidth", &Restrict::balloonWidth)
+      .Field("balloonString", &Restrict::balloonString)
+      .Field("showCircle", &Restrict::showCircle)
+      .Field("touchWait", &Restrict::touchWait)
+      .Field("automaticWait", &Restrict::automaticWait)
+      .Field("ballonOffset", &Restrict::ballonOffset);
+  engine::Registry::Class<TutorialMapObjectSelector, TutorialBehavior>("TutorialMapObjectSelector")
+      .Field("focusOnObject", &TutorialMapObjectSelector::focusOnObject)
+      .Field("parent", &TutorialMapObjectSelector::parent)
+      .Field("xpos", &TutorialMapObjectSelector::xpos)
+      .Field("ypos", &TutorialMapObjectSelector::ypos);
+}

@@ -1,0 +1,79 @@
+// The steps that lead from home into a dungeon, and back.
+
+#include <algorithm>
+
+#include "engine/object/Registry.h"
+#include "foundation/ports/SceneFlow.h"
+#include "foundation/store/PlayerPrefs.h"
+#include "foundation/text/Text.h"
+#include "scripting/tutorials/steps/RegisterSteps.h"
+#include "scripting/tutorials/steps/TutorialBehavior.h"
+#include "services/ports/DungeonController.h"
+#include "services/ports/HomeController.h"
+
+namespace {
+
+template <class Controller>
+bool HasArrivedAt() {
+  return Port<Controller>::Find() && !Port<SceneFlow>::Get().IsChanging();
+}
+
+struct TutorialGoDungeon : TutorialBehavior {
+  std::string areaName, dungeonName;
+  int32_t dungeon_id = 0;
+  bool waitForLoad = true;
+
+  engine::Routine Run() override {
+    StartTutorial();
+    HomeController* home = Port<HomeController>::Find();
+    if (home && dungeon_id != 0) home->GotoDungeon(dungeon_id, false);
+    if (home && dungeon_id == 0) {
+      const size_t digits = std::min<size_t>(areaName.size(), 3);
+      home->OpenDungeonSelect(ToInt32(areaName.substr(areaName.size() - digits)).value_or(0));
+    }
+    if (waitForLoad) {
+      // A departure can be refused; the player then goes elsewhere, or nowhere.
+      constexpr float kPatience = 20;
+      float waited = 0;
+      while (!HasArrivedAt<DungeonController>() && waited < kPatience) {
+        const bool isDue = dungeon_id != 0 && HasArrivedAt<HomeController>();
+        if (isDue) waited += engine::Clock::UnscaledDeltaTime();
+        co_await engine::NextFrame();
+      }
+      const int32_t entered = MarloxLib::Qs::PlayerPrefs::GetInt("dungeon_id", dungeon_id);
+      if (waited >= kPatience || (dungeon_id != 0 && entered != dungeon_id)) co_return Abandon();
+    }
+    FinishTutorial(true);
+  }
+};
+
+struct TutorialGoHome : TutorialBehavior {
+  bool waitForLoad = true;
+  std::vector<std::string> disableButtons;
+
+  engine::Routine Run() override {
+    StartTutorial();
+    if (DungeonController* dungeon = Port<DungeonController>::Find()) {
+      dungeon->GoBackHome();
+      if (waitForLoad) co_await engine::Until(&HasArrivedAt<HomeController>);
+    }
+    if (HomeController* home = Port<HomeController>::Find()) {
+      home->CloseDialog(true);
+      SwitchButtons(disableButtons, false);
+    }
+    FinishTutorial(true);
+  }
+};
+
+}  // namespace
+
+void RegisterTravelSteps() {
+  engine::Registry::Class<TutorialGoDungeon, TutorialBehavior>("TutorialGoDungeon")
+      .Field("areaName", &TutorialGoDungeon::areaName)
+      .Field("dungeonName", &TutorialGoDungeon::dungeonName)
+      .Field("dungeon_id", &TutorialGoDungeon::dungeon_id)
+      .Field("waitForLoad", &TutorialGoDungeon::waitForLoad);
+  engine::Registry::Class<TutorialGoHome, TutorialBehavior>("TutorialGoHome")
+      .Field("waitForLoad", &TutorialGoHome::waitForLoad)
+      .Field("disableButtons", &TutorialGoHome::disableButtons);
+}
