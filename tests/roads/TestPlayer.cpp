@@ -25,6 +25,7 @@
 #include "scripting/host/ScriptMachine.h"
 #include "services/screens/WindowManager.h"
 #include "startup/flow/SceneChanger.h"
+#include "tests/roads/HostileScript.h"
 #include "tests/roads/Sight.h"
 
 using engine::Input;
@@ -265,6 +266,9 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
                  engine::Receiver::Required);
   });
   offer("Script", [](Text code) { ScriptMachine::Instance()->GetLua().Run(code, "road"); });
+  offer("PlayHostileScript", [] {
+    for (const std::string& crash : PlayHostileScript()) ADD_FAILURE() << crash;
+  });
   offer("Set", [](Text settings) { Configure::Parse(settings); });
   offer("DeviceCalls", [this] { return devices_.Calls(); });
   offer("ExpectError", [this](Text words) { expectedErrors_.push_back(words); });

@@ -31,6 +31,8 @@ int Calculation::CalcValueMaxMin(int a, int b, int max, int min) {
 }
 
 int Calculation::RollDice(int base, int count, int adjust) {
+  constexpr int kMostDice = 100'000;
+  if (count > kMostDice) throw engine::Error("too many dice");
   if (base == 0) return adjust;
   for (int i = 0; i < count; ++i) adjust += RogueDataManager::Random().RangeInt(1, base);
   return adjust;

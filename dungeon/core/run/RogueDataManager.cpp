@@ -21,13 +21,20 @@ int Rand(int max) {
   return random.RangeInt(0, max);
 }
 
+// The draws are made anew, one by one.
+Random::RandomXS& InitializeForScript(int seed, int count) {
+  constexpr int kMostDraws = 10'000'000;
+  if (count > kMostDraws) throw engine::Error("too many draws");
+  return RogueDataManager::InitializeRandom(seed, count);
+}
+
 }  // namespace
 
 void RogueDataManager::Register() {
   engine::Registry::Class<RogueDataManager>("RogueLib.RogueDataManager")
       .ForScripts()
       .Property<&RogueDataManager::Random>("Random")
-      .Operation<&RogueDataManager::InitializeRandom>("InitializeRandom");
+      .Operation<&InitializeForScript>("InitializeRandom");
   ScriptMachine::Services().Operation<&Rand>("Rand");
 }
 

@@ -1,0 +1,6 @@
+-- Scripts are downloaded content: whatever they pass, the game must not end. See HostileScript.h.
+
+function Roads.NoMemberCrashesTheGameAtHome()
+  Player.ToHome()
+  Player.PlayHostileScript()
+end
