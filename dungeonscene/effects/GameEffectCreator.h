@@ -9,13 +9,12 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "dungeon/core/grid/POINT.h"
 #include "engine/frame/Routine.h"
 #include "foundation/scene/Singletons.h"
 
-class GameManager;
-class MonsterVorn;
 
 class GameEffectCreator : public ScnSingleton<GameEffectCreator> {
  public:
@@ -29,6 +28,7 @@ class GameEffectCreator : public ScnSingleton<GameEffectCreator> {
   ObjectRef m_effectRootObject;  // its origin is the player's cell
   ObjectRef m_mapRootObject;     // scrolls with the map
   ObjectRef m_UIRootObject;      // over the HUD; a scene may have none
+  std::vector<std::string> preloaded;  // those that must not be late
 
   // Keeps it loaded as long as the scene lasts, so that it arrives at once.
   void Preload(const std::string& name);

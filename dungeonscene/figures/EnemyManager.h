@@ -16,6 +16,9 @@
 #include "engine/ui/Sprite.h"
 #include "foundation/json/JsonFwd.h"
 
+namespace engine {
+class Tween;
+}
 namespace Master {
 class EnemyAnim;
 }
@@ -39,6 +42,7 @@ class EnemyManager : public engine::Component {
   int _enemyNo = 0;
   engine::Ref<engine::Sprite> _spriteEnemy;
   float heightOffset = 0;
+  float statusIconHeight = 30;  // above the middle of the sprite
   ObjectRef hitPrefab, criticalPrefab, effectDamage, effectDamageMiss, effectVornDrop;
   ObjectRef effectDefeat;
   ObjectRef dummySprite;  // shown in its place while it is disguised
@@ -123,12 +127,15 @@ class EnemyManager : public engine::Component {
   bool CanTurn() const { return !is_attack && !is_special && !isStan && !isDirFixed; }
   void ShowPose(const std::string& southPose, const std::string& lastResort);
   void ShowMovePicture();
+  engine::Tween& Slide(engine::Vector3 from, engine::Vector3 to);
   void StepIdle();
   void StepAttack();
   void StepSpecial(bool is_loop);
 
   RogueLib::EnemyClass* Record() const;
   void ShowHitOnBars(const RogueLib::EnemyClass& record, int damage);
+  void ShowHitPoint(int hitPoint, int maxHitPoint);
+  void ShowDamagePicture();
   void LandHit(const Hit& hit);
   void StepHit();
   void StepGhost();

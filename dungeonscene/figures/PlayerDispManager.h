@@ -88,6 +88,7 @@ class PlayerDispManager : public ScnSingleton<PlayerDispManager> {
   void SetDamage(const RogueLib::DamageInfo& damage, int critical);
   void loadVornMonster();
   void loadMonster(int slot);    // again after the slot has changed
+  EnemyManager* VornFigure(int slot);  // of the vorn that is there now; none while it loads
   void SetVornAttack(int slot);  // -1: the one whose skill is being used
 
   // --- around him (PlayerDispManagerMarkers.cpp) ---
@@ -125,13 +126,10 @@ class PlayerDispManager : public ScnSingleton<PlayerDispManager> {
     int imageId = -1;
     int depth;
   };
-  // A motion whose poses are listed frame by frame.
-  struct Sequence {
-    float startTime = 0;
-    std::string shownPose;  // stays from one play to the next
-  };
 
   void Dress(Piece& piece, engine::Sprite& sprite, int imageId);
+  bool IsDragon() const { return name_prefix.find("dragon") != std::string::npos; }
+  void UpdateEquipment();
   void showEquipment();
   void hiddenEquipment();
   void ShowBody(const std::string& pose);
@@ -142,33 +140,35 @@ class PlayerDispManager : public ScnSingleton<PlayerDispManager> {
   bool TakeStep();
   void SetWaitedFor(int no_wait) { is_no_anim_wait = no_wait > 0; }
 
+  void Turn();
+
   bool StepMotion();
   void StepWalk();
   void StepDead();
   void StepFadeIn();
+  void EndFadeIn();
   void StepSlash();
   void StepDamage();
   void StepAttack();
   void StepSleep();
   void StepRead() { StepUse(is_read, "player_read_"); }
   void StepDrink() { StepUse(is_drink, "player_drink_"); }
-  void StepSwing() { StepTool(is_swing, swing_, swingAnimeName); }
-  void StepArrow() { StepTool(is_arrow, arrow_, arrowAnimeName); }
+  void StepSwing() { StepSequence(is_swing, swingStart_, "", swingAnimeName); }
+  void StepArrow() { StepSequence(is_arrow, arrowStart_, "", arrowAnimeName); }
   void StepWarp();
-  void StepThrow();
+  void StepThrow() { StepSequence(is_throw, throwStart_, name_prefix, attackAnimeName); }
   void StepGet();
   void StepSlip();
   void BeginUse(bool& flag, const std::string& stem, int no_wait);
   void StepUse(bool& flag, const std::string& stem);
-  void BeginSequence(bool& flag, Sequence& sequence, int no_wait);
-  void StepTool(bool& flag, Sequence& sequence, const std::vector<std::string>& poses);
-  bool ShowSequence(Sequence& sequence, const std::string& pose);
+  void BeginSequence(bool& flag, float& startTime, int no_wait);
+  void StepSequence(bool& flag, float startTime, const std::string& prefix, const std::vector<std::string>& poses);
   void ShowSpin(int counter);
   void ShowDamagePose(int frame);
   void UnsetSleep();
 
   void JoinAttack(int slot);
-  void TakeVornFigure(int slot, engine::SceneObject& figure);
+  void TakeVornFigure(int slot, int number, const engine::SceneObject& original);
   void ShowVorns(bool isShown);
   void MakeHitEffect();
 
@@ -190,14 +190,14 @@ class PlayerDispManager : public ScnSingleton<PlayerDispManager> {
 
   bool is_no_anim_wait = false;
   bool is_suburi = false;
-  Sequence attack_, swing_, arrow_, throw_;
+  float attackStart_ = 0, swingStart_ = 0, arrowStart_ = 0, throwStart_ = 0;
   int attackAnimeCountMax = 0;
   float anime_damage_start_time = 0, anime_slash_start_time = 0;
   int useSteps_ = 0, anime_get_counter = 0, anime_warp_counter = 0, anime_fadein_counter = 0;
   int warpBeforeX = 0, warpBeforeY = 0;
   int saveDisp = 0;  // the body's depth before a warp
   bool is_invisible = false;
-  bool isShowSquare = true;
+  bool isShowSquare = false;
 };
 
 // Marks the stars around a confused hero.

@@ -84,8 +84,8 @@ class MapChipManager : public SingletonScenelet<MapChipManager> {
   void DrawChips();
   void DrawMapForMove(int x, int y);
   void DrawMask(int x, int y, int room);
-  void ForEventAnimations(int x, int y,
-                          void (QwidMapUISprite::*show)(int, int, const QwidMapUISprite::Chips&));
+  using ShowAnimation = void (QwidMapUISprite::*)(int, int, const QwidMapUISprite::Chips&);
+  bool ForEventAnimations(int x, int y, ShowAnimation show);  // whether the cell has any
 
   engine::Ref<engine::Atlas> chipAtlas_;
   std::array<engine::Ref<QwidMapUISprite>, 4> layers_;

@@ -22,6 +22,7 @@ class MiniMapManager : public engine::Component {
 
   engine::Ref<engine::SceneObject> miniMapRoot;
   engine::Ref<engine::SceneObject> miniMapBG, miniMapContainer;  // of the full view
+  engine::Ref<engine::SceneObject> fullView, overlay;  // the root's parent in each of the views
   engine::Ref<engine::Label> debugSeedNo, labelAreaName, labelDungeonName;
   // Templates of the markers.
   engine::Ref<engine::SceneObject> miniMapFloor, miniMapDamageFloor, miniMapWater, miniMapPlayer,
@@ -29,7 +30,7 @@ class MiniMapManager : public engine::Component {
   engine::Ref<engine::SceneObject> playerObject;
   engine::Ref<QwidMapUISprite> miniMapBaseSprite, miniMapObjSprite;
 
-  void SetActive(bool active) { miniMapRoot->SetActive(active); }
+  void SetActive(bool active);
   void topHUD(bool topview, bool lockview);  // the full view; else, when locked, over the game
   void SetAreaDungeonName(const std::string& area, const std::string& dungeon);
 
@@ -77,8 +78,10 @@ class MiniMapManager : public engine::Component {
   void Remove(Markers& markers, int id);
   ObjectInfo* Change(Markers& markers, int id);
   void PaintMarkers();
+  void Place();
 
   static inline engine::Ref<MiniMapManager> instance;
   Markers eventObjectInfo, enemyObjectInfo, itemObjectInfo, trapObjectInfo;
   bool isUpdate = false;
+  bool isFullView_ = false;
 };

@@ -1,0 +1,45 @@
+#include "dungeonscene/effects/parts/EffectManager.h"
+
+#include "dungeonscene/effects/PlacedCopy.h"
+#include "dungeonscene/effects/parts/Projectiles.h"
+#include "engine/input/Input.h"
+#include "engine/object/Registry.h"
+#include "engine/system/Clock.h"
+
+void EffectManager::Play() {
+  isDue_ = {playEffectA >= 0, playEffectB >= 0, playEffectC >= 0};
+  playEffectStartTime = engine::Clock::Time();
+}
+
+void EffectManager::OnFrame() {
+  if (isDue_ == decltype(isDue_){} && engine::Input::IsKeyDown(engine::Key::E)) Play();
+  const std::pair<int, float> slots[] = {{playEffectA, playEffectDelayA},
+                                         {playEffectB, playEffectDelayB},
+                                         {playEffectC, playEffectDelayC}};
+  for (size_t i = 0; i < isDue_.size(); ++i) {
+    if (!isDue_[i] || engine::Clock::Time() <= playEffectStartTime + slots[i].second) continue;
+    isDue_[i] = false;
+    Spawn(slots[i].first);
+  }
+}
+
+void EffectManager::Spawn(int entry) {
+  if (entry < 0 || entry >= std::ssize(effectPrefab)) return;
+  const engine::SceneObject& original = *effectPrefab[static_cast<size_t>(entry)];
+  auto& copy = PlacedCopy(original, Owner(), original.LocalPosition(), original.LocalScale());
+  if (playEffectDepth >= 0) SetFirstSpriteDepth(copy, playEffectDepth);
+}
+
+void EffectManager::Register() {
+  using Self = EffectManager;
+  engine::Registry::Class<Self, engine::Component>("EffectManager")
+      .Field("effectPrefab", &Self::effectPrefab)
+      .Field("playEffectA", &Self::playEffectA)
+      .Field("playEffectB", &Self::playEffectB)
+      .Field("playEffectC", &Self::playEffectC)
+      .Field("playEffectDelayA", &Self::playEffectDelayA)
+      .Field("playEffectDelayB", &Self::playEffectDelayB)
+      .Field("playEffectDelayC", &Self::playEffectDelayC)
+      .Field("playEffectDepth", &Self::playEffectDepth)
+      .Operation<&Self::Play>("Play");
+}

@@ -1,0 +1,146 @@
+#include <algorithm>
+
+#include "account/MonsterVorn.h"
+#include "dungeon/player/PlayerManager.h"
+#include "dungeonscene/controller/GameManager.h"
+#include "dungeonscene/effects/GameEffectCreator.h"
+#include "dungeonscene/effects/PlacedCopy.h"
+#include "dungeonscene/effects/parts/EffectAttackManager.h"
+#include "dungeonscene/figures/DamageNumbers.h"
+#include "dungeonscene/figures/Facing.h"
+#include "dungeonscene/figures/PlayerDispManager.h"
+#include "dungeonscene/map/MapUnits.h"
+#include "engine/frame/Schedule.h"
+#include "foundation/Configure.h"
+
+namespace {
+
+constexpr int kAttackFrames = 15;
+constexpr int kVornSlots = 3;
+
+const RogueLib::PLAYER::VORN& EquippedVorn(int slot) {
+  return RogueLib::PlayerManager::Instance().playerClass.equippedVorns[static_cast<size_t>(slot)];
+}
+
+}  // namespace
+
+// --- striking ---
+
+void PlayerDispManager::SetAttack(bool is_effect, bool suburi, int burst_count, int no_wait) {
+  SetWaitedFor(no_wait);
+  is_attack = true;
+  is_suburi = suburi;
+  attackStart_ = engine::Clock::Time();
+  attackAnimeCountMax = kAttackFrames;
+  // He answers at once, also while he still flinches.
+  if (std::exchange(is_damage, false)) Restore();
+  if (is_effect && sword_.imageId > 0) {
+    PlacedCopy(*effectAttackPrefab, Owner(), {}, {2, 2, 2})
+        .GetOrAdd<EffectAttackManager>()
+        .SetDirection(playerDirection);
+  }
+  for (int slot = 0; slot < std::min(burst_count, kVornSlots); ++slot) {
+    if (EquippedVorn(slot).vorn && EquippedVorn(slot).bursted) JoinAttack(slot);
+  }
+}
+
+void PlayerDispManager::JoinAttack(int slot) {
+  const int frames = BurstAttackInterval * (slot + 1);
+  attackAnimeCountMax = frames;
+  EnemyManager* vorn = VornFigure(slot);
+  if (!vorn) return;
+  vorn->SetDirection(playerDirection, true);
+  vorn->SetAttack(false, frames, true);
+  engine::Schedule::Call(Owner(), static_cast<float>(frames) / 30 + 0.23f, [this, slot] {
+    GameEffectCreator* effects = GameEffectCreator::Instance();
+    if (!effects) return;
+    effects->CreateEffectOnParent(
+        std::to_string(27 + slot) + "_EffectBurstAttack" + std::to_string(slot + 1),
+        effects->m_effectRootObject, ScreenStep(playerDirection) * kCellSize, {1, 1, 1});
+  });
+}
+
+void PlayerDispManager::StepAttack() {
+  const int frame = MotionFramesSince(attackStart_);
+  const auto index = static_cast<size_t>(frame);
+  is_attack = frame < attackAnimeCountMax;
+  const bool strikes = is_attack && index < attackAnimeName.size();
+  strikes ? ShowBody(PoseFacing(name_prefix + attackAnimeName[index], playerDirection))
+          : ShowNumbered(animName);
+  const float reach = strikes && index < attackAnimeDistance.size() ? attackAnimeDistance[index] : 0;
+  _spritePlayer->Owner().SetLocalPosition(ScreenStep(playerDirection) *
+                                          (is_suburi ? reach / 2 : reach));
+}
+
+void PlayerDispManager::MakeHitEffect() {
+  PlacedCopy(*effectHitPrefab, Owner(), ScreenStep(playerDirection) * 88, {0.7f, 0.7f, 0.7f});
+}
+
+// --- being struck ---
+
+void PlayerDispManager::SetDamage(int damage, int critical) {
+  SetDamage(RogueLib::DamageInfo(static_cast<float>(damage)), critical);
+}
+
+void PlayerDispManager::SetDamage(const RogueLib::DamageInfo& damage, int critical) {
+  if (damage.Num() < 0) return ShowMiss(Owner(), *effectDamage, *effectDamageMiss);
+  if (critical == 1) PlacedCopy(*effectCriticalDamage, Owner());
+  if (!damage.IsNoMotion) SetDamegeMotion();
+  if (monsterStatus > 0) return;
+  ShowDamageNumber(Owner(), *effectDamage, damage, 40, damage.IsAmplifiedByAttribute);
+}
+
+// --- the vorns ---
+
+void PlayerDispManager::loadVornMonster() {
+  for (int slot = 0; slot < kVornSlots; ++slot) loadMonster(slot);
+}
+
+void PlayerDispManager::loadMonster(int slot) {
+  if (slot < 0 || slot >= kVornSlots || Configure::GetBool("enemyNullSkip")) return;
+  const auto& figure = _enemyManager[static_cast<size_t>(slot)];
+  const std::shared_ptr<MonsterVorn> vorn = EquippedVorn(slot).vorn;
+  const int number = vorn && vorn->Template ? vorn->EnemyNo() : 0;
+  if (figure && figure->_enemyNo == number) return;
+  if (figure) figure->Owner().DestroyNow();
+  GameManager* game = GameManager::Instance();
+  if (number == 0 || !game) return;
+  // The slot may have changed again before the figure arrives.
+  const auto take = [this, slot, vorn, number](const ObjectRef& original) {
+    if (EquippedVorn(slot).vorn == vorn) TakeVornFigure(slot, number, *original);
+  };
+  game->LoadEnemyPrefab(number).Subscribe(take).EndWith(this);
+}
+
+// It is unseen until it strikes.
+void PlayerDispManager::TakeVornFigure(int slot, int number, const engine::SceneObject& original) {
+  auto& figure = _enemyManager[static_cast<size_t>(slot)];
+  if (figure) figure->Owner().DestroyNow();
+  figure = PlacedCopy(original, Owner(), kRestPosition * -1).Get<EnemyManager>();
+  figure->_enemyNo = number;
+  figure->is_cursor = false;
+  figure->cursor->SetActive(false);
+  figure->SetPriority(_spritePlayer->Depth() + 10);
+  figure->_spriteEnemy->SetAlpha(0);
+  figure->SetDirection(setDirection);
+}
+
+void PlayerDispManager::ShowVorns(bool isShown) {
+  for (const auto& vorn : _enemyManager) {
+    if (vorn) vorn->Owner().SetActive(isShown);
+  }
+}
+
+EnemyManager* PlayerDispManager::VornFigure(int slot) {
+  if (slot < 0 || slot >= kVornSlots) return nullptr;
+  loadMonster(slot);
+  return _enemyManager[static_cast<size_t>(slot)].Get();
+}
+
+void PlayerDispManager::SetVornAttack(int slot) {
+  const GameManager* game = GameManager::Instance();
+  EnemyManager* vorn = VornFigure(slot == -1 && game ? game->useSkillVornNo : slot);
+  if (!vorn) return;
+  vorn->SetDirection(RogueLib::PlayerManager::Instance().playerClass.direction);
+  vorn->SetAttack(false, 0, true);
+}

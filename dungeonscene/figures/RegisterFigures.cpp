@@ -1,0 +1,21 @@
+#include "dungeonscene/figures/RegisterFigures.h"
+
+#include "dungeonscene/figures/BOSSPanel.h"
+#include "dungeonscene/figures/CelanimCameraAdjust.h"
+#include "dungeonscene/figures/EnemyManager.h"
+#include "dungeonscene/figures/HPGaugeController.h"
+#include "dungeonscene/figures/PVPTeamIconManager.h"
+#include "dungeonscene/figures/PanelAnimeManager.h"
+#include "dungeonscene/figures/PlayerDispManager.h"
+#include "dungeonscene/figures/StatusIconManager.h"
+
+void RegisterFigures() {
+  StatusIconManager::Register();
+  EnemyManager::Register();
+  PlayerDispManager::Register();
+  PVPTeamIconManager::Register();
+  BOSSPanel::Register();
+  HPGaugeController::Register();
+  PanelAnimeManager::Register();
+  CelanimCameraAdjust::Register();
+}
