@@ -1,10 +1,8 @@
 #include "dungeonscene/effects/RegisterEffects.h"
 
-#include "dungeonscene/effects/DispNumber.h"
 #include "dungeonscene/effects/EffectAutoMoveManager.h"
 #include "dungeonscene/effects/EffectPlayerManager.h"
 #include "dungeonscene/effects/FlashScreen.h"
-#include "dungeonscene/effects/FloorStartController.h"
 #include "dungeonscene/effects/FullscreenEffectManager.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
 #include "dungeonscene/effects/ShakePanel.h"
@@ -15,8 +13,6 @@
 
 void RegisterEffects() {
   GameEffectCreator::Register();
-  DispNumber::Register();
-  FloorStartController::Register();
   EffectAutoMoveManager::Register();
   FlashScreen::Register();
   ShakePanel::Register();

@@ -1,7 +1,7 @@
 #include "dungeonscene/figures/DamageNumbers.h"
 
 #include "dungeonscene/effects/PlacedCopy.h"
-#include "dungeonscene/effects/DispNumber.h"
+#include "dungeonscene/hud/labels/DispNumber.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/motion/Tweens.h"
 #include "engine/ui/Widget.h"

@@ -8,7 +8,7 @@
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/figures/Facing.h"
 #include "dungeonscene/figures/PVPTeamIconManager.h"
-#include "dungeonscene/figures/StatusIconManager.h"
+#include "dungeonscene/hud/StatusIconManager.h"
 #include "dungeonscene/map/ElementCode.h"
 #include "engine/layout/Copy.h"
 #include "engine/motion/Tweens.h"
@@ -115,7 +115,6 @@ void EnemyManager::LoadAsync(int no, std::function<void(ObjectRef)> callback) {
 void EnemyManager::OnAwake() {
   _spriteEnemy->MakePixelPerfect();
   if (SceneObject* icon = ChildFromTemplate(_spriteEnemy->Owner(), "Sprite(StatusIcon)")) {
-    icon->SetLocalPosition({0, statusIconHeight, 0});
     iconManager = icon->Get<StatusIconManager>();
   }
   if (iconManager) iconManager->Mode = StatusIconManager::MODE::ENEMY;
@@ -368,7 +367,6 @@ void EnemyManager::Register() {
       .Field("_enemyNo", &Self::_enemyNo)
       .Field("_spriteEnemy", &Self::_spriteEnemy)
       .Field("heightOffset", &Self::heightOffset)
-      .Field("statusIconHeight", &Self::statusIconHeight)
       .Field("hitPrefab", &Self::hitPrefab)
       .Field("criticalPrefab", &Self::criticalPrefab)
       .Field("effectDamage", &Self::effectDamage)

@@ -42,7 +42,6 @@ class EnemyManager : public engine::Component {
   int _enemyNo = 0;
   engine::Ref<engine::Sprite> _spriteEnemy;
   float heightOffset = 0;
-  float statusIconHeight = 30;  // above the middle of the sprite
   ObjectRef hitPrefab, criticalPrefab, effectDamage, effectDamageMiss, effectVornDrop;
   ObjectRef effectDefeat;
   ObjectRef dummySprite;  // shown in its place while it is disguised

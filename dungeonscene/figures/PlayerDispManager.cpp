@@ -8,7 +8,7 @@
 #include "dungeon/player/PlayerManager.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/figures/Facing.h"
-#include "dungeonscene/figures/StatusIconManager.h"
+#include "dungeonscene/hud/StatusIconManager.h"
 #include "engine/object/Registry.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/text/Text.h"
@@ -27,8 +27,7 @@ void PlayerDispManager::OnStart() {
     spriteSquare = square;
     square->SetParent(&Owner(), engine::Keep::LocalValues);
     square->SetLocalPosition(kRestPosition * -1);
-    isShowSquare = !isShowSquare;  // so that it plays the clip of its state
-    SetBrave(!isShowSquare);
+    SetBrave(std::exchange(isShowSquare, false));
   };
   const auto takeAtlas = [this](const engine::Ref<engine::Atlas>& atlas) {
     _spritePlayer->SetAtlas(atlas);

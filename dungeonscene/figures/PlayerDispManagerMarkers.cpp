@@ -2,7 +2,7 @@
 #include "dungeon/player/PlayerManager.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
-#include "dungeonscene/figures/StatusIconManager.h"
+#include "dungeonscene/hud/StatusIconManager.h"
 #include "dungeonscene/input/AisleAutoMoveManager.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/motion/Tweens.h"

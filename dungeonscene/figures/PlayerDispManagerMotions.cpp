@@ -1,6 +1,6 @@
 #include "dungeonscene/figures/Facing.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
-#include "dungeonscene/figures/StatusIconManager.h"
+#include "dungeonscene/hud/StatusIconManager.h"
 #include "dungeonscene/map/MapChipsIconManager.h"
 #include "engine/frame/Schedule.h"
 #include "engine/motion/Tweens.h"

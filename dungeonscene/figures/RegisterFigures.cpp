@@ -7,10 +7,8 @@
 #include "dungeonscene/figures/PVPTeamIconManager.h"
 #include "dungeonscene/figures/PanelAnimeManager.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
-#include "dungeonscene/figures/StatusIconManager.h"
 
 void RegisterFigures() {
-  StatusIconManager::Register();
   EnemyManager::Register();
   PlayerDispManager::Register();
   PVPTeamIconManager::Register();
