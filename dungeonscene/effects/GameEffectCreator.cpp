@@ -3,24 +3,25 @@
 #include "account/MonsterVorn.h"
 #include "contentstore/ResourceCache.h"
 #include "dungeon/core/commands/JsonText.h"
+#include "dungeon/core/grid/DirectionHelper.h"
 #include "dungeon/player/PlayerManager.h"
 #include "dungeonscene/controller/GameManager.h"
-#include "dungeonscene/hud/labels/DispNumber.h"
-#include "dungeonscene/hud/labels/FloorStartController.h"
 #include "dungeonscene/effects/parts/Projectiles.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
+#include "dungeonscene/hud/labels/DispNumber.h"
+#include "dungeonscene/hud/labels/FloorStartController.h"
 #include "dungeonscene/map/MapChipsIconManager.h"
 #include "dungeonscene/map/MapUnits.h"
 #include "engine/frame/Schedule.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/object/Registry.h"
+#include "engine/ui/Label.h"
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/vorn/ActionSkill.h"
 #include "masterdata/tables/vorn/PvpSkill.h"
 #include "partybattle/battle/PVPEngine.h"
-#include "dungeon/core/grid/DirectionHelper.h"
 #include "services/sound/SoundManager.h"
 
 using engine::SceneObject;
@@ -59,7 +60,9 @@ std::string BackOfCutin(std::string_view element) {
 void FillCutin(SceneObject& cutin, const MonsterVorn& vorn, const EnemyManager* figure,
                const std::string& skillName) {
   cutin.DestroyAfter(5);
-  PartOfEffect(cutin, "Sprite(Back)").GetOrAdd<engine::Sprite>().SetSpriteName(BackOfCutin(vorn.Property()));
+  PartOfEffect(cutin, "Sprite(Back)")
+      .GetOrAdd<engine::Sprite>()
+      .SetSpriteName(BackOfCutin(vorn.Property()));
   PartOfEffect(cutin, "Label(SkillName)").GetOrAdd<engine::Label>().SetText(skillName);
   if (!figure) return;
   auto& monster = PartOfEffect(cutin, "Sprite(Monster)").GetOrAdd<engine::Sprite>();
@@ -142,8 +145,9 @@ float GameEffectCreator::MakeArrow(bool is_magic, int from_x, int from_y, int to
   const RogueLib::POINT from(from_x, from_y), to(to_x, to_y);
   CreateEffectOnMapRoot("EffectArrow", from_x, from_y, [=](const ObjectRef& arrow) {
     const Vector3 start = PlaceOfCell(from), goal = PlaceOfCell(to);
-    arrow->GetOrAdd<EffectArrowManager>().Fire(FacingOfFlight(from, to == RogueLib::POINT() ? from : to),
-                                               start.x, start.y, goal.x, goal.y, is_magic);
+    arrow->GetOrAdd<EffectArrowManager>().Fire(
+        FacingOfFlight(from, to == RogueLib::POINT() ? from : to), start.x, start.y, goal.x, goal.y,
+        is_magic);
   });
   return 0.2f;
 }
@@ -165,7 +169,8 @@ float GameEffectCreator::MakeNewRoom(int min_x, int min_y, int max_x, int max_y,
                                      int player_y) {
   const Vector3 centre = (PlaceOfCell({min_x, min_y}) + PlaceOfCell({max_x, max_y})) * 0.5f -
                          PlaceOfCell({player_x, player_y});
-  const Vector3 cells{static_cast<float>(max_x - min_x + 1), static_cast<float>(max_y - min_y + 1), 1};
+  const Vector3 cells{static_cast<float>(max_x - min_x + 1), static_cast<float>(max_y - min_y + 1),
+                      1};
   CreateEffectOnParent("50_EffectNewRoom", m_effectRootObject, centre, kPlainScale,
                        [cells](const ObjectRef& frame) {
                          const auto clip = frame->GetOrAdd<engine::ClipPlayer>().defaultClip;
@@ -254,15 +259,23 @@ void GameEffectCreator::Register() {
       .Field("m_UIRootObject", &Self::m_UIRootObject)
       .Field("preloaded", &Self::preloaded)
       .Operation<&Self::GetInstance>("GetInstance")
-      .Operation<Taking<Name, ObjectRef, Callback>(&Self::CreateEffectOnParent)>("CreateEffectOnParent")
-      .Operation<Taking<Name, ObjectRef, Vector3, Callback>(&Self::CreateEffectOnParent)>("CreateEffectOnParent")
-      .Operation<Taking<Name, ObjectRef, Vector3, Vector3, Callback>(&Self::CreateEffectOnParent)>("CreateEffectOnParent")
-      .Operation<Taking<Name, Callback>(&Self::CreateEffectOnEffectRoot)>("CreateEffectOnEffectRoot")
-      .Operation<Taking<Name, Vector3, Callback>(&Self::CreateEffectOnEffectRoot)>("CreateEffectOnEffectRoot")
-      .Operation<Taking<Name, int, int, Callback>(&Self::CreateEffectOnMapRoot)>("CreateEffectOnMapRoot")
-      .Operation<Taking<Name, int, int, Vector3, Callback>(&Self::CreateEffectOnMapRoot)>("CreateEffectOnMapRoot")
+      .Operation<Taking<Name, ObjectRef, Callback>(&Self::CreateEffectOnParent)>(
+          "CreateEffectOnParent")
+      .Operation<Taking<Name, ObjectRef, Vector3, Callback>(&Self::CreateEffectOnParent)>(
+          "CreateEffectOnParent")
+      .Operation<Taking<Name, ObjectRef, Vector3, Vector3, Callback>(&Self::CreateEffectOnParent)>(
+          "CreateEffectOnParent")
+      .Operation<Taking<Name, Callback>(&Self::CreateEffectOnEffectRoot)>(
+          "CreateEffectOnEffectRoot")
+      .Operation<Taking<Name, Vector3, Callback>(&Self::CreateEffectOnEffectRoot)>(
+          "CreateEffectOnEffectRoot")
+      .Operation<Taking<Name, int, int, Callback>(&Self::CreateEffectOnMapRoot)>(
+          "CreateEffectOnMapRoot")
+      .Operation<Taking<Name, int, int, Vector3, Callback>(&Self::CreateEffectOnMapRoot)>(
+          "CreateEffectOnMapRoot")
       .Operation<Taking<Name, Callback>(&Self::CreateEffectOnUIRoot)>("CreateEffectOnUIRoot")
-      .Operation<Taking<Name, Vector3, Callback>(&Self::CreateEffectOnUIRoot)>("CreateEffectOnUIRoot")
+      .Operation<Taking<Name, Vector3, Callback>(&Self::CreateEffectOnUIRoot)>(
+          "CreateEffectOnUIRoot")
       .Operation<&Self::Delay>("Delay")
       .Operation<&Self::MakeArrow>("MakeArrow")
       .Operation<&Self::MakeItemThrow>("MakeItemThrow")

@@ -15,7 +15,6 @@
 #include "engine/frame/Routine.h"
 #include "foundation/scene/Singletons.h"
 
-
 class GameEffectCreator : public ScnSingleton<GameEffectCreator> {
  public:
   using ObjectRef = engine::Ref<engine::SceneObject>;
@@ -25,9 +24,9 @@ class GameEffectCreator : public ScnSingleton<GameEffectCreator> {
 
   static GameEffectCreator* GetInstance() { return Instance(); }
 
-  ObjectRef m_effectRootObject;  // its origin is the player's cell
-  ObjectRef m_mapRootObject;     // scrolls with the map
-  ObjectRef m_UIRootObject;      // over the HUD; a scene may have none
+  ObjectRef m_effectRootObject;        // its origin is the player's cell
+  ObjectRef m_mapRootObject;           // scrolls with the map
+  ObjectRef m_UIRootObject;            // over the HUD; a scene may have none
   std::vector<std::string> preloaded;  // those that must not be late
 
   // Keeps it loaded as long as the scene lasts, so that it arrives at once.

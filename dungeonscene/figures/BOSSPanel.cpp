@@ -83,7 +83,8 @@ void BOSSPanel::CallScript(std::string_view function) {
   if (!ssobj || !RogueLib::PVPEngine::HasInstance()) return;
   RogueLib::EnemyClass* boss = RogueLib::PVPEnemyManager::Instance().FindEnemyForType(ssobj->name);
   if (!boss) return;
-  Port<ScriptHooks>::Get().Execute(ssobj->name + "." + std::string(function), {boss, animationName});
+  Port<ScriptHooks>::Get().Execute(ssobj->name + "." + std::string(function),
+                                   {boss, animationName});
 }
 
 void BOSSPanel::Register() {

@@ -27,5 +27,6 @@ void ShowDamageNumber(engine::SceneObject& figure, const engine::SceneObject& nu
 void ShowMiss(engine::SceneObject& figure, const engine::SceneObject& numberTemplate,
               const engine::SceneObject& missTemplate) {
   engine::SceneObject& miss = PlacedCopy(missTemplate, figure, numberTemplate.LocalPosition());
-  if (engine::SceneObject* word = miss.Find("Sprite0")) word->GetOrAdd<engine::Widget>().SetDepth(50);
+  if (engine::SceneObject* word = miss.Find("Sprite0"))
+    word->GetOrAdd<engine::Widget>().SetDepth(50);
 }

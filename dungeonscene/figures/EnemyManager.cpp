@@ -78,7 +78,8 @@ void LoadFigure(int no, const std::function<void(EnemyManager::ObjectRef)>& call
   const auto standIn = [no, callback](std::exception_ptr error) {
     engine::Log::Error("<color=red><b>cannot load Enemy No=" + std::to_string(no) +
                        " errorMessage=" + TextOfError(error) + "</b></color>");
-    no == kStandInFigure ? callback(&MakeFigure(no, nullptr)) : LoadFigure(kStandInFigure, callback);
+    no == kStandInFigure ? callback(&MakeFigure(no, nullptr))
+                         : LoadFigure(kStandInFigure, callback);
   };
   ResourceCache::LoadBundle(EnemyFigureManager::AtlasName(no))
       .Map([no](const BundlePointer& bundle) { return engine::Ref(&MakeFigure(no, bundle)); })
@@ -234,8 +235,9 @@ void EnemyManager::StepAttack() {
   if (!is_suburi && anim().AttackDistance) {
     const auto reach = static_cast<float>(anim().AttackDistance->GetTable(index));
     const Vector3 step = ScreenStep(_enemyDirection);
-    _spriteEnemy->Owner().SetLocalPosition(
-        kSpriteRest + (step == Vector3() ? Vector3{0, -1, 0} : step) * (is_stand ? 2 * reach : reach));
+    _spriteEnemy->Owner().SetLocalPosition(kSpriteRest +
+                                           (step == Vector3() ? Vector3{0, -1, 0} : step) *
+                                               (is_stand ? 2 * reach : reach));
   }
   if (is_stand) {
     const int quarters = frame >= count - 3 ? count - frame : std::min(frame + 1, 4);

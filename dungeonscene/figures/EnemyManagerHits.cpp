@@ -39,7 +39,8 @@ bool IsInDungeon() { return TavrolinUtil::GetSceneName() == "03_Game"; }
 
 // Each vorn of a burst strikes a note of its own.
 std::string SoundOfHit(const DamageInfo& damage, int waitFrames, const GameManager& game) {
-  if (damage.IsAmplifiedByAttribute) return std::string(Configure::Get("TkkouSound", "criticalHit"));
+  if (damage.IsAmplifiedByAttribute)
+    return std::string(Configure::Get("TkkouSound", "criticalHit"));
   const int interval = game._playerManager ? game._playerManager->BurstAttackInterval : 0;
   const int strike = interval > 0 ? waitFrames / interval : 0;
   return strike >= 1 && strike <= 3 ? "damage" + std::to_string(strike) : "monsterDamage";

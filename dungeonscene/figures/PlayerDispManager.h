@@ -87,9 +87,9 @@ class PlayerDispManager : public ScnSingleton<PlayerDispManager> {
   void SetDamage(int damage, int critical);  // below 0: a miss
   void SetDamage(const RogueLib::DamageInfo& damage, int critical);
   void loadVornMonster();
-  void loadMonster(int slot);    // again after the slot has changed
+  void loadMonster(int slot);          // again after the slot has changed
   EnemyManager* VornFigure(int slot);  // of the vorn that is there now; none while it loads
-  void SetVornAttack(int slot);  // -1: the one whose skill is being used
+  void SetVornAttack(int slot);        // -1: the one whose skill is being used
 
   // --- around him (PlayerDispManagerMarkers.cpp) ---
   void UpdateStatusIcon(const Json* json = nullptr);
@@ -162,7 +162,8 @@ class PlayerDispManager : public ScnSingleton<PlayerDispManager> {
   void BeginUse(bool& flag, const std::string& stem, int no_wait);
   void StepUse(bool& flag, const std::string& stem);
   void BeginSequence(bool& flag, float& startTime, int no_wait);
-  void StepSequence(bool& flag, float startTime, const std::string& prefix, const std::vector<std::string>& poses);
+  void StepSequence(bool& flag, float startTime, const std::string& prefix,
+                    const std::vector<std::string>& poses);
   void ShowSpin(int counter);
   void ShowDamagePose(int frame);
   void UnsetSleep();

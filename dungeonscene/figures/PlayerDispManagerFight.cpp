@@ -67,7 +67,8 @@ void PlayerDispManager::StepAttack() {
   const bool strikes = is_attack && index < attackAnimeName.size();
   strikes ? ShowBody(PoseFacing(name_prefix + attackAnimeName[index], playerDirection))
           : ShowNumbered(animName);
-  const float reach = strikes && index < attackAnimeDistance.size() ? attackAnimeDistance[index] : 0;
+  const float reach =
+      strikes && index < attackAnimeDistance.size() ? attackAnimeDistance[index] : 0;
   _spritePlayer->Owner().SetLocalPosition(ScreenStep(playerDirection) *
                                           (is_suburi ? reach / 2 : reach));
 }

@@ -19,8 +19,8 @@ void GuideGridManager::SetSkillScopeGrid(const std::vector<RogueLib::POINT>& tar
                                          engine::Colour element_col) {
   spriteDrawer->ClearAll();
   spriteDrawer->SetColour(element_col);
-  const RogueLib::POINT corner = RogueLib::MapManager::PlayerCell() -
-                                 RogueLib::POINT(MAX_GRID_WIDTH / 2, MAX_GRID_HEIGHT / 2);
+  const RogueLib::POINT corner =
+      RogueLib::MapManager::PlayerCell() - RogueLib::POINT(MAX_GRID_WIDTH / 2, MAX_GRID_HEIGHT / 2);
   for (const RogueLib::POINT& target : targets) {
     spriteDrawer->SetSpriteName(target.x - corner.x, target.y - corner.y, "icon_glow_skillarea");
   }

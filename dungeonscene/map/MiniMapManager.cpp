@@ -52,7 +52,8 @@ void MiniMapManager::OnAwake() {
   engine::Atlas* atlas = miniMapFloor->Get<engine::Sprite>()->GetAtlas();
   constexpr auto kChipSize = static_cast<int>(WIDTH);
   miniMapBaseSprite = &QwidMapUISprite::CreateLayer("miniMap", *miniMapRoot, atlas, kChipSize, 55);
-  miniMapObjSprite = &QwidMapUISprite::CreateLayer("miniObjMap", *miniMapRoot, atlas, kChipSize, 56);
+  miniMapObjSprite =
+      &QwidMapUISprite::CreateLayer("miniObjMap", *miniMapRoot, atlas, kChipSize, 56);
 }
 
 // --- the view ---
@@ -214,7 +215,8 @@ void MiniMapManager::PaintMarkers() {
   miniMapObjSprite->ClearAll();
   const auto paint = [this](const Markers& markers, ColorName color, bool isAsItem = false) {
     for (const auto& [id, marker] : markers) {
-      if (marker.visible && marker.isAsItem == isAsItem) SetMiniChip(marker.posX, marker.posY, color);
+      if (marker.visible && marker.isAsItem == isAsItem)
+        SetMiniChip(marker.posX, marker.posY, color);
     }
   };
   paint(eventObjectInfo, ColorName::Goal);

@@ -131,7 +131,8 @@ void QwidMapUISprite::SetMask(int x, int y, int id) {
 
 bool QwidMapUISprite::IsPlayed(int x, int y) {
   using RogueLib::MapManager;
-  return MapManager::HasInstance() && MapManager::GetEventCommandVariable(PlayedVariable(x, y)) != 0;
+  return MapManager::HasInstance() &&
+         MapManager::GetEventCommandVariable(PlayedVariable(x, y)) != 0;
 }
 
 void QwidMapUISprite::SetPlayed(int x, int y) {
@@ -202,7 +203,8 @@ void QwidMapUISprite::FillCell(int x, int y, std::vector<engine::Vertex>& quads)
   const float left = (static_cast<float>(x) - static_cast<float>(m_mapWidth) / 2) * width;
   const float top = (static_cast<float>(m_mapHeight) / 2 - static_cast<float>(y)) * height;
   const engine::Vector2 corner{std::floor(left), std::floor(top - height)};
-  AddRect(quads, {corner.x, corner.y, std::ceil(left + width) - corner.x, std::ceil(top) - corner.y},
+  AddRect(quads,
+          {corner.x, corner.y, std::ceil(left + width) - corner.x, std::ceil(top) - corner.y},
           m_chipAtlas->TextureRect(pixels), engine::ToColour32(GetColour()));
 
   // The corners run clockwise: each quarter turn hands the picture's on to the next one.

@@ -1,8 +1,8 @@
 #pragma once
 
 // Components on the roots of effects that point somewhere. The root of one that flies also has a
-// PositionTween and a SelfDestroyer. Points are units of its parent; it flies eleven cells a second.
-// Operations that return a time return that until it is gone.
+// PositionTween and a SelfDestroyer. Points are units of its parent; it flies eleven cells a
+// second. Operations that return a time return that until it is gone.
 
 #include <vector>
 
@@ -43,7 +43,8 @@ class EffectArrowManager : public DirectedEffect {
   engine::Ref<engine::SceneObject> arrowPrefab, effectMagicPrefab;
   ByDirection effectAdjustPos, effectMagicAdjustPos;  // of the trail
 
-  float Fire(DIRECTION direction, float from_x, float from_y, float to_x, float to_y, bool is_magic);
+  float Fire(DIRECTION direction, float from_x, float from_y, float to_x, float to_y,
+             bool is_magic);
 };
 
 class EffectItemThrow : public DirectedEffect {

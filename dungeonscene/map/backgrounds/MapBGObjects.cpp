@@ -24,13 +24,16 @@ auto FloorVariable(const std::string& name, Read read) -> std::optional<decltype
   return read(name);
 }
 
-bool IsVariableOn(const std::string& name) { return MapManager::GetEventCommandVariable(name) != 0; }
+bool IsVariableOn(const std::string& name) {
+  return MapManager::GetEventCommandVariable(name) != 0;
+}
 
 // Into 0 up to `range`.
 float Wrapped(float value, float range) { return value - range * std::floor(value / range); }
 
 Vector2 ScreenSize() {
-  return {static_cast<float>(engine::Screen::Width()), static_cast<float>(engine::Screen::Height())};
+  return {static_cast<float>(engine::Screen::Width()),
+          static_cast<float>(engine::Screen::Height())};
 }
 
 // Counts `left` down; true each time that a period is over.
@@ -93,7 +96,8 @@ Vector2 MapBGObjectBase::FollowMap(Vector2 rangeFloor) {
   const MapChipManager* map = MapChipManager::Instance();
   const Vector2 position = map ? map->LocalPosition() : Vector2();
   const Vector2 way = position - std::exchange(oldPosition, position);
-  return {rangeFloor.x == 0 ? 0 : way.x / rangeFloor.x, rangeFloor.y == 0 ? 0 : way.y / rangeFloor.y};
+  return {rangeFloor.x == 0 ? 0 : way.x / rangeFloor.x,
+          rangeFloor.y == 0 ? 0 : way.y / rangeFloor.y};
 }
 
 // --- those that only answer to variables ---
