@@ -8,6 +8,8 @@
 #include "scripting/fairy/FairyDialogManagerSelect.h"
 #include "scripting/fairy/script/FairyCommand.h"
 #include "scripting/fairy/script/Numbers.h"
+#include "scripting/fairy/tips/TipsDialogManager.h"
+#include "services/movies/MoviePlayerManager.h"
 #include "services/ports/DungeonController.h"
 #include "services/sound/SoundManager.h"
 #include "services/text/QwidTEXT.h"
@@ -45,6 +47,7 @@ FairyDialogManager::Next FairyDialogManager::Execute(const Data& data, bool forc
       if (data.command == "SPEED") SetMessageSpeed(data.param);
       break;
     case FairyCommand::Movie:
+      MoviePlayerManager::PlayMovie(data.param, false);
       break;
     case FairyCommand::Arrow:
       ShowArrow(data.param);
@@ -79,7 +82,16 @@ void FairyDialogManager::ShowText(const Data& data) {
   pauseFlag = false;
 }
 
-void FairyDialogManager::OpenTips(std::string_view /*text*/) { ForceClose(); }
+void FairyDialogManager::OpenTips(std::string_view text) {
+  TipsDialogManager* tips = tipsDialog ? tipsDialog.Get() : TipsDialogManager::Instance();
+  if (!tips) return ForceClose();
+  tips->ClearMessage();
+  tips->AddMessage(text);
+  tips->isBackFairy = true;
+  tips->dialogFairy = this;
+  tips->DispMessage();
+  Owner().SetActive(false);
+}
 
 bool FairyDialogManager::OpenChoice(const Data& header) {
   if (!fairyDialogSelect.Register(header, fairyDialogScript)) return false;

@@ -11,6 +11,7 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/Sprite.h"
 #include "scripting/fairy/FairyDialogManagerSelect.h"
+#include "scripting/fairy/tips/TipsDialogManager.h"
 #include "services/ports/HomeController.h"
 #include "services/sound/SoundManager.h"
 #include "services/text/QwidTEXT.h"
@@ -278,6 +279,7 @@ void FairyDialogManager::Register() {
   using Self = FairyDialogManager;
   engine::Registry::Class<Self, Component>("FairyDialogManager")
       .ForScripts()
+      .Field("tipsDialog", &Self::tipsDialog)
       .Field("inputObject", &Self::inputObject)
       .Field("serifObject", &Self::serifObject)
       .Field("rewardObject", &Self::rewardObject)

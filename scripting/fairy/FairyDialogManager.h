@@ -30,6 +30,7 @@ class Sprite;
 
 class FairyDialogManagerSelect;
 class QwidTEXT;
+class TipsDialogManager;
 enum class FairyCommand;
 
 class FairyDialogManager : public ScnSingletonByName<FairyDialogManager> {
@@ -39,6 +40,7 @@ class FairyDialogManager : public ScnSingletonByName<FairyDialogManager> {
   using Object = engine::Ref<engine::SceneObject>;
 
   // --- set by the layout ---
+  engine::Ref<TipsDialogManager> tipsDialog;  // none: that of the scene
   Object inputObject, serifObject, rewardObject, avatorContainerObject;
   engine::Ref<QwidTEXT> textEngineObject;
   Object fadeBackObject, fadeObject, sceneBackImageObject, serifBackImageObject;

@@ -6,6 +6,8 @@
 #include "scripting/fairy/stage/BustupParam.h"
 #include "scripting/fairy/stage/FairyDialogManagerSprite.h"
 #include "scripting/fairy/stage/FairyDialogManagerTransitionEnd.h"
+#include "scripting/fairy/tips/TipsDialog.h"
+#include "scripting/fairy/tips/TipsDialogManager.h"
 #include "scripting/host/ScriptMachine.h"
 
 static void MessageAtOnce(const std::vector<std::string>& messages) {
@@ -25,6 +27,8 @@ void RegisterFairy() {
   FairyDialogManagerSelect::Register();
   FairyDialogManagerSprite::Register();
   FairyDialogManagerTransitionEnd::Register();
+  TipsDialog::Register();
+  TipsDialogManager::Register();
   ScriptMachine::Services()
       .Operation<&MessageAtOnce>("MessageInHomeScene")
       .Operation<&MessageAtOnce>("MessageInTestScene")

@@ -7,11 +7,13 @@
 #include "scripting/tutorials/dialogs/TutorialDialogs.h"
 #include "scripting/tutorials/steps/RegisterSteps.h"
 #include "scripting/tutorials/steps/TutorialBehavior.h"
+#include "scripting/tutorials/stories/StoryManager.h"
 
 void RegisterTutorials() {
   TutorialController::Register();
   FilterTutorial::Register();
   TutorialDialog::Register();
+  StoryManager::Register();
   TutorialBehavior::Register();
   RegisterInstantSteps();
   RegisterWaitingSteps();

@@ -2,9 +2,11 @@
 
 #include "engine/object/Registry.h"
 #include "foundation/store/PlayerPrefs.h"
+#include "scripting/fairy/tips/TipsDialogManager.h"
 #include "scripting/tutorials/TutorialController.h"
 #include "scripting/tutorials/steps/RegisterSteps.h"
 #include "scripting/tutorials/steps/TutorialBehavior.h"
+#include "services/movies/MoviePlayerManager.h"
 
 namespace {
 
@@ -35,6 +37,37 @@ struct TutorialValuePause : TutorialBehavior {
   }
 };
 
+struct TutorialMoviePlayer : TutorialBehavior {
+  std::string fileName;
+  bool isSkip = false;
+
+  engine::Routine Run() override {
+    StartTutorial();
+    const engine::Ref<MoviePlayerManager> player = MoviePlayerManager::Instance();
+    if (player) player->PlayOneShot(fileName, isSkip);
+    while (player && player->isPlay) co_await engine::Seconds(0.2f);
+    FinishTutorial(true);
+  }
+};
+
+struct TutorialTipsDialog : TutorialBehavior {
+  std::vector<std::string> messages;
+  bool waitDialog = true;
+
+  engine::Routine Run() override {
+    StartTutorial();
+    const engine::Ref<TipsDialogManager> tips = TipsDialogManager::Instance();
+    if (tips && !messages.empty()) {
+      tips->ClearMessage();
+      for (const std::string& message : messages) tips->AddMessage(TextOf(message));
+      tips->DispMessage();
+      tips->isBackFairy = true;
+    }
+    co_await engine::Until([&] { return !waitDialog || !tips || !tips->Owner().IsShown(); });
+    FinishTutorial(true);
+  }
+};
+
 }  // namespace
 
 void RegisterWaitingSteps() {
@@ -43,6 +76,12 @@ void RegisterWaitingSteps() {
       .Field("waitTime", &TutorialWaitTime::waitTime)
       .Field("touchDisable", &TutorialWaitTime::touchDisable)
       .Field("sendEvent", &TutorialWaitTime::sendEvent);
+  Registry::Class<TutorialMoviePlayer, TutorialBehavior>("TutorialMoviePlayer")
+      .Field("fileName", &TutorialMoviePlayer::fileName)
+      .Field("isSkip", &TutorialMoviePlayer::isSkip);
+  Registry::Class<TutorialTipsDialog, TutorialBehavior>("TutorialTipsDialog")
+      .Field("messages", &TutorialTipsDialog::messages)
+      .Field("waitDialog", &TutorialTipsDialog::waitDialog);
   Registry::Class<TutorialValuePause, TutorialBehavior>("TutorialValuePause")
       .Field("prefsName", &TutorialValuePause::prefsName)
       .Field("prefsValue", &TutorialValuePause::prefsValue);
