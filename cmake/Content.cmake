@@ -16,7 +16,7 @@ foreach(file ${files})
   cmake_path(RELATIVE_PATH file BASE_DIRECTORY ${sources} OUTPUT_VARIABLE name)
   string(REGEX REPLACE "^resources/" "" name ${name})
   add_custom_command(OUTPUT ${resources}/${name} DEPENDS ${file}
-    COMMAND ${CMAKE_COMMAND} -E copy ${file} ${resources}/${name})
+    COMMAND ${CMAKE_COMMAND} -E copy ${file} ${resources}/${name} VERBATIM)
   list(APPEND copies ${resources}/${name})
 endforeach()
 
