@@ -19,7 +19,29 @@ class PriorityQueue {
   // Returns where the item came to rest.
   int Push(T item) {
     InnerList.push_back(std::move(item));
-    int place = Count() - 1;
+    return Rise(Count() - 1);
+  }
+
+  // There must be an item.
+  T Pop() {
+    std::swap(InnerList.front(), InnerList.back());
+    T least = std::move(InnerList.back());
+    InnerList.pop_back();
+    Sink(0);
+    return least;
+  }
+
+  // Another item in a place of the heap, and the order restored after such a change.
+  void Set(int place, T item) {
+    InnerList.at(place) = std::move(item);
+    Update(place);
+  }
+  void Update(int place) {
+    if (Rise(place) == place) Sink(place);
+  }
+
+ private:
+  int Rise(int place) {
     while (place != 0) {
       const int parent = (place - 1) / 2;
       if (!less_(InnerList[place], InnerList[parent])) break;
@@ -29,23 +51,18 @@ class PriorityQueue {
     return place;
   }
 
-  // There must be an item.
-  T Pop() {
-    std::swap(InnerList.front(), InnerList.back());
-    T least = std::move(InnerList.back());
-    InnerList.pop_back();
-    for (int place = 0;;) {
+  void Sink(int place) {
+    while (true) {
       int next = place;
       for (const int child : {2 * place + 1, 2 * place + 2}) {
         if (child < Count() && less_(InnerList[child], InnerList[next])) next = child;
       }
-      if (next == place) return least;
+      if (next == place) return;
       std::swap(InnerList[place], InnerList[next]);
       place = next;
     }
   }
 
- private:
   std::vector<T> InnerList;
   [[no_unique_address]] Less less_;
 };

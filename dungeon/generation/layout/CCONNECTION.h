@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdlib>
+#include <string>
 
 #include "dungeon/generation/layout/Side.h"
 
@@ -13,6 +14,7 @@ struct CCONNECTION {
   static constexpr CPOINT kGridReach{1, 2};  // from the first room, which lies on (0, 0)
   using Links = std::array<int, 4>;
 
+  int roomNo = 0;  // its slot
   CPOINT position;
   Links direction = {kNoLink, kNoLink, kNoLink, kNoLink};  // a straight hallway is possible
   Links exdirection = direction;                           // one around a corner is
@@ -22,8 +24,24 @@ struct CCONNECTION {
     return std::abs(place.x) <= kGridReach.x && std::abs(place.y) <= kGridReach.y;
   }
 
+  bool isRoom(int slot) const { return roomNo == slot; }
+  bool isPosition(CPOINT place) const { return position == place; }
   bool isAnyDirection(Side side) const {
     return direction[side] != kNoLink || exdirection[side] != kNoLink;
+  }
+  void resetDirection(Side side) {
+    direction[side] = exdirection[side] = hallwayDirection[side] = kNoLink;
+  }
+
+  std::string ToString() const {
+    const auto line = [](const Links& links) {
+      std::string text;
+      for (const int slot : links) text += slot == kNoLink ? "x" : std::to_string(slot);
+      return text + "\n";
+    };
+    return "roomNo:" + std::to_string(roomNo) + " pos:" + std::to_string(position.x) + "," +
+           std::to_string(position.y) + "\n dir:" + line(direction) +
+           "Hdir:" + line(hallwayDirection) + "Edir:" + line(exdirection);
   }
 };
 

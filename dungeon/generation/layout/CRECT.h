@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <string>
 
 #include "dungeon/generation/layout/Side.h"
 
@@ -21,6 +22,12 @@ struct CRECT {
 
   constexpr CPOINT Origin() const { return {x, y}; }
 
+  // The middle of each side.
+  constexpr CPOINT getNorthSide() const { return {cx, y}; }
+  constexpr CPOINT getSouthSide() const { return {cx, dy}; }
+  constexpr CPOINT getEastSide() const { return {dx, cy}; }
+  constexpr CPOINT getWestSide() const { return {x, cy}; }
+
   constexpr CRECT& setRect(CPOINT origin, int width, int height) {
     return *this = {origin.x,
                     origin.y,
@@ -31,7 +38,28 @@ struct CRECT {
                     origin.x + width / 2,
                     origin.y + height / 2};
   }
-  constexpr CRECT& moveDifference(CPOINT offset) { return setRect(Origin() + offset, w, h); }
+  constexpr CRECT& moveDifference(CPOINT offset) {
+    return moveHorizontal(offset.x).moveVertical(offset.y);
+  }
+  constexpr CRECT& moveDirection(Side side) { return moveDifference(StepTo(side)); }
+  constexpr CRECT& moveHorizontal(int east) {
+    for (int* column : {&x, &dx, &cx}) *column += east;
+    return *this;
+  }
+  constexpr CRECT& moveVertical(int south) {
+    for (int* row : {&y, &dy, &cy}) *row += south;
+    return *this;
+  }
+
+  // Grows a bounding box, in which `w` and `h` are no sizes but the first column and row beyond it.
+  // An `x` or `y` of 0 counts as not yet set.
+  constexpr CRECT& CheckSize(int left, int top, int width, int height) {
+    if (x == 0 || left < x) x = left;
+    if (y == 0 || top < y) y = top;
+    w = std::max(w, left + width);
+    h = std::max(h, top + height);
+    return *this;
+  }
 
   // Less than the gap lies between the two.
   constexpr bool isCollision(const CRECT& other) const {
@@ -51,6 +79,12 @@ struct CRECT {
   constexpr CPOINT Outside(CPOINT inside, Side side) const {
     if (IsVertical(side)) return {inside.x, side == kNorth ? y - 1 : dy + 1};
     return {side == kWest ? x - 1 : dx + 1, inside.y};
+  }
+
+  std::string ToString() const {
+    const auto pair = [](int a, int b) { return std::to_string(a) + "," + std::to_string(b); };
+    return "x,y:" + pair(x, y) + " w,h:" + pair(w, h) + " dx,dy:" + pair(dx, dy) +
+           " center:" + pair(cx, cy);
   }
 };
 

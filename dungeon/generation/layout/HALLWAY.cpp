@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "foundation/Configure.h"
+
 namespace RogueLib::MAP::Generator {
 namespace {
 
@@ -24,6 +26,11 @@ CPOINT Meeting(Side direction, CPOINT along, CPOINT across) {
   return IsVertical(direction) ? CPOINT(across.x, along.y) : CPOINT(along.x, across.y);
 }
 
+// Rounded toward `from`.
+CPOINT HalfWay(CPOINT from, CPOINT to) {
+  return from.moveDifference((to.x - from.x) / 2, (to.y - from.y) / 2);
+}
+
 }  // namespace
 
 void HALLWAY::SetPoints(std::initializer_list<CPOINT> points) {
@@ -31,19 +38,31 @@ void HALLWAY::SetPoints(std::initializer_list<CPOINT> points) {
   pointCount = points.size();
 }
 
-HALLWAY& HALLWAY::createLine(int fromRoomId, CPOINT fromPoint, int toRoomId, CPOINT toPoint,
-                             Side direction, CPOINT fromPoint2, CPOINT toPoint2) {
-  roomId = {fromRoomId, toRoomId};
-  sliceDirection = direction;
-  const CPOINT way = toPoint2 - fromPoint2;
-  const CPOINT halfWay = fromPoint2 + CPOINT(way.x / 2, way.y / 2);
-  const CPOINT firstBend = Meeting(direction, halfWay, fromPoint2);
-  const CPOINT secondBend = Meeting(direction, halfWay, toPoint2);
+void HALLWAY::SetLine(CPOINT fromPoint, CPOINT fromPoint2, CPOINT halfWay, CPOINT toPoint2,
+                      CPOINT toPoint) {
+  const CPOINT firstBend = Meeting(sliceDirection, halfWay, fromPoint2);
+  const CPOINT secondBend = Meeting(sliceDirection, halfWay, toPoint2);
   if (firstBend == secondBend) {
     SetPoints({fromPoint, fromPoint2, toPoint2, toPoint});
   } else {
     SetPoints({fromPoint, fromPoint2, firstBend, secondBend, toPoint2, toPoint});
   }
+}
+
+HALLWAY& HALLWAY::createLine(int fromRoomId, CPOINT fromPoint, int toRoomId, CPOINT toPoint,
+                             Side direction) {
+  roomId = {fromRoomId, toRoomId};
+  sliceDirection = direction;
+  const CPOINT step = StepTo(direction);
+  SetLine(fromPoint, fromPoint + step, HalfWay(fromPoint, toPoint), toPoint - step, toPoint);
+  return *this;
+}
+
+HALLWAY& HALLWAY::createLine(int fromRoomId, CPOINT fromPoint, int toRoomId, CPOINT toPoint,
+                             Side direction, CPOINT fromPoint2, CPOINT toPoint2) {
+  roomId = {fromRoomId, toRoomId};
+  sliceDirection = direction;
+  SetLine(fromPoint, fromPoint2, HalfWay(fromPoint2, toPoint2), toPoint2, toPoint);
   return *this;
 }
 
@@ -71,6 +90,7 @@ HALLWAY& HALLWAY::createSlider() {
 }
 
 HALLWAY& HALLWAY::moveSlider(int v) {
+  Configure::Log("Dev", IsVertical(sliceDirection) ? "move x" : "move y");
   const CPOINT offset = Meeting(sliceDirection, {0, 0}, {v, v});
   point[3] = point[3] + offset;
   point[4] = point[4] + offset;
@@ -80,6 +100,13 @@ HALLWAY& HALLWAY::moveSlider(int v) {
 HALLWAY& HALLWAY::moveDifference(CPOINT offset) {
   for (CPOINT& corner : point) corner = corner + offset;
   return *this;
+}
+
+std::string HALLWAY::ToString() const {
+  std::string text;
+  for (size_t i = 0; i < pointCount; ++i)
+    text += std::to_string(i) + " " + point[i].ToString() + "\n";
+  return text;
 }
 
 }  // namespace RogueLib::MAP::Generator

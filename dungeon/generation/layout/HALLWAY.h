@@ -2,6 +2,7 @@
 
 #include <array>
 #include <span>
+#include <string>
 #include <utility>
 
 #include "dungeon/generation/layout/Side.h"
@@ -25,7 +26,10 @@ class HALLWAY {
     return a.x + a.y <= b.x + b.y ? std::pair(a, b) : std::pair(b, a);
   }
 
-  // Leaves the first room by `direction`; straight, or with one crossing half way.
+  // Leaves the first room by `direction`; straight, or with one crossing half way. Without
+  // the two cells outside the doors, they lie next to the doors and half way is between the doors.
+  HALLWAY& createLine(int fromRoomId, CPOINT fromPoint, int toRoomId, CPOINT toPoint,
+                      Side direction);
   HALLWAY& createLine(int fromRoomId, CPOINT fromPoint, int toRoomId, CPOINT toPoint,
                       Side direction, CPOINT fromPoint2, CPOINT toPoint2);
 
@@ -39,7 +43,11 @@ class HALLWAY {
 
   HALLWAY& moveDifference(CPOINT offset);
 
+  std::string ToString() const;  // a line for each point
+
  private:
+  void SetLine(CPOINT fromPoint, CPOINT fromPoint2, CPOINT halfWay, CPOINT toPoint2,
+               CPOINT toPoint);
   void SetPoints(std::initializer_list<CPOINT> points);
 
   std::array<CPOINT, 8> point;

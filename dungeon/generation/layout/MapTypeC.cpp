@@ -143,6 +143,7 @@ bool MapTypeC::Walk(const Plan& plan) {
     Slot& child = slots_[next];
     parent.direction[side] = parent.hallwayDirection[side] = next;
     child.direction[Opposite(side)] = child.hallwayDirection[Opposite(side)] = current;
+    child.roomNo = next;
     child.position = parent.position + StepTo(side);
     if (!isBoss) LinkNeighbours(next);
     current = next++;
@@ -224,7 +225,7 @@ CRECT MapTypeC::PlaceBeside(const CRECT& parent, Side side, const RoomTemplate& 
       rect.setRect(start, w, h);
     }
     dodge = away;
-    rect.moveDifference(StepTo(isBackInLine ? side : away));
+    rect.moveDirection(isBackInLine ? side : away);
   }
 }
 

@@ -27,7 +27,7 @@ void ForEachHallwayCell(const HALLWAY& hallway, Visit visit) {
 int MapTypeC::SlotAt(CPOINT place, int among) const {
   if (!Slot::IsOnGrid(place)) return kNoLink;
   for (int slot = 0; slot < among; ++slot) {
-    if (slots_[slot].position == place) return slot;
+    if (slots_[slot].isPosition(place)) return slot;
   }
   return kNoLink;
 }

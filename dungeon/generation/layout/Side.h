@@ -2,11 +2,9 @@
 
 #include <array>
 
-#include "dungeon/core/grid/POINT.h"
+#include "dungeon/generation/layout/CPOINT.h"
 
 namespace RogueLib::MAP::Generator {
-
-using CPOINT = POINT;
 
 // The sides of a room. The doors of a room's row are the bits 1 << side.
 enum Side : int { kNorth, kSouth, kEast, kWest };

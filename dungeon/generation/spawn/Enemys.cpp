@@ -5,6 +5,7 @@
 #include "dungeon/core/run/RogueEngine.h"
 #include "dungeon/enemy/EnemyManager.h"
 #include "dungeon/generation/spawn/SpawnSources.h"
+#include "dungeon/generation/spawn/StageDropVorn.h"
 #include "dungeon/specials/SkillJson.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"

@@ -23,13 +23,6 @@ class EnemyClass;
 
 namespace RogueLib::MAP::Spawn {
 
-// What the game server has promised for one floor of the run.
-struct StageDropVorn {
-  int StageId = 0;
-  std::vector<Spawn::DropVorns> DropVorns;
-  JSON_MEMBERS(StageDropVorn, StageId, DropVorns)
-};
-
 // Puts enemies on the current floor, through the roster. Made for one call.
 class Enemys {
  public:

@@ -116,16 +116,21 @@ void EventCommands::DriverParam(const EventCall& call) {
   const std::string added = EventText::Member(*params, "add");
   const std::string removed = EventText::Member(*params, "remove");
   const bool withStatus = JsonExtension::GetOrDefault(*params, "updateStatus", false);
-  for (EnemyClass* enemy : LivingEnemiesOn(call.map, cells)) {
-    const std::string who = std::to_string(enemy->enemyNo) + ' ';
-    if (!added.empty()) {
+  const std::vector<EnemyClass*> enemies = LivingEnemiesOn(call.map, cells);
+  const auto log = [](const char* deed, const EnemyClass& enemy, const std::string& what) {
+    Configure::Log(kDriverLog, deed + std::to_string(enemy.enemyNo) + ' ' + what);
+  };
+  if (!added.empty()) {
+    for (EnemyClass* enemy : enemies) {
       enemy->AddDriverParam(added);
-      Configure::Log(kDriverLog, "Event Add DriverParam:" + who + added);
+      log("Event Add DriverParam:", *enemy, added);
       if (withStatus) BeginStatusesOfParams(*enemy);
     }
-    if (!removed.empty()) {
+  }
+  if (!removed.empty()) {
+    for (EnemyClass* enemy : enemies) {
       enemy->RemoveDriverParam(removed);
-      Configure::Log(kDriverLog, "Event Remove DriverParam:" + who + removed);
+      log("Event Remove DriverParam:", *enemy, removed);
       if (withStatus) EndStatusesWithoutParams(*enemy);
     }
   }

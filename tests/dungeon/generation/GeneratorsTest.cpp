@@ -31,6 +31,11 @@ TEST(Hallways, BendHalfWayAndSlideSideways) {
   EXPECT_EQ(CornersOf(hallway),
             (Corners{{3, 1}, {3, 2}, {3, 3}, {4, 3}, {4, 7}, {3, 7}, {3, 8}, {3, 9}}));
 
+  EXPECT_EQ(CornersOf(hallway.createLine(0, {10, 5}, 1, {15, 6}, kEast)),
+            (Corners{{10, 5}, {11, 5}, {12, 5}, {12, 6}, {14, 6}, {15, 6}}));
+  EXPECT_EQ(hallway.createLine(0, {3, 9}, 1, {3, 1}, kNorth).ToString(),
+            "0 x,y:3,9\n1 x,y:3,8\n2 x,y:3,2\n3 x,y:3,1\n");
+
   EXPECT_EQ(CornersOf(HALLWAY().createLtype(0, {9, 9}, 1, {2, 3}, kNorth, kEast)),
             (Corners{{9, 9}, {9, 8}, {9, 3}, {3, 3}, {2, 3}}));
   EXPECT_TRUE(HALLWAY().createLtype(0, {9, 9}, 1, {2, 3}, kNorth, kSouth).Points().empty());

@@ -172,6 +172,12 @@ TEST(AStar, EqualItemsLeaveTheHeapInOneOrder) {
   std::string order;
   while (heap.Count() > 0) order += heap.Pop().second;
   EXPECT_EQ(order, "bdace");
+
+  for (const Item& item : {Item{1, 'a'}, {2, 'b'}, {3, 'c'}}) heap.Push(item);
+  heap.Set(0, {4, 'd'});
+  EXPECT_EQ(heap.Peek().second, 'b');
+  heap.Set(2, {0, 'e'});
+  EXPECT_EQ(heap.Peek().second, 'e');
 }
 
 }  // namespace

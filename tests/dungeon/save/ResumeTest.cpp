@@ -19,8 +19,8 @@ struct Stretch {
   std::string recordAfter;
 };
 
-// All that a record does not hold, and so all in which a loaded run may differ. The run that never
-// stops is made to forget it too.
+// All that a record does not hold or a load does anew, and so all in which a loaded run may differ.
+// The run that never stops is put through the same.
 void ForgetWhatIsNotSaved(TestRun& run) {
   const auto inRowOrder = [](POINT cell) { return MAP::ROOM::DATA::KeyOf(cell); };
   std::ranges::sort(run.map.startPointList, {}, inRowOrder);
@@ -31,11 +31,13 @@ void ForgetWhatIsNotSaved(TestRun& run) {
     EnemyClass& enemy = run.enemies.enemyClasses[enemyNo];
     enemy.routePath.clear();
     enemy.IsLastAttackedPlayer = false;
+    enemy.IsActiveTurn = false;  // a loaded turn begins again, and not as a full one
     run.enemies.AddActiveList(enemy);
   }
   run.player.ResetTarget();
   run.player.wakeupCall = 0;
   run.playerManager.isOnStartRoomFlag = true;
+  if (run.player.IsTrapEye() || run.player.IsNightEye) run.map.SetDrawMapMode("VIEWTRAP");
 }
 
 std::string RecordWithoutTime(TestRun& run) {
