@@ -18,6 +18,7 @@
 #include "foundation/Configure.h"
 #include "foundation/locale/pqConstant.h"
 #include "foundation/locale/pqLocalization.h"
+#include "media/Media.h"
 #include "services/dialogs/CommonDialog.h"
 #include "services/screens/WindowManager.h"
 
@@ -44,6 +45,7 @@ void Start(Engine::Display display) {
   if (!Configure::GetBool("Dev")) engine::PrintLogFrom(engine::LogKind::Error);
   Engine::Start(display, kTitle);
   RegisterGame();
+  UseMedia();
   engine::Scenes::LoadAtOnce("00_Initialize");
 }
 

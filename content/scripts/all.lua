@@ -1,6 +1,7 @@
 -- The scripts of the whole game, loaded at the title when the tables are. Monsters have files of their own.
 
 ScriptMachine.Require("armament.lua")
+ScriptMachine.Require("story.lua")
 
 -- How the game runs a function over many frames: it makes a thread, and resumes it once a frame for as long as
 -- it is suspended. coroutine.yield() waits for the next frame.

@@ -22,6 +22,7 @@
 #include "foundation/json/JsonUtil.h"
 #include "foundation/json/JsonValue.h"
 #include "foundation/locale/pqLocalization.h"
+#include "media/Media.h"
 #include "scripting/host/ScriptMachine.h"
 #include "services/screens/WindowManager.h"
 #include "startup/flow/SceneChanger.h"
@@ -270,6 +271,7 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
     for (const std::string& crash : PlayHostileScript()) ADD_FAILURE() << crash;
   });
   offer("Set", [](Text settings) { Configure::Parse(settings); });
+  offer("UseMedia", [] { UseMedia(); });
   offer("DeviceCalls", [this] { return devices_.Calls(); });
   offer("ExpectError", [this](Text words) { expectedErrors_.push_back(words); });
 }
