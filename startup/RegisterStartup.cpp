@@ -1,6 +1,7 @@
 #include "startup/RegisterStartup.h"
 
 #include "startup/boot/RegisterBoot.h"
+#include "startup/dialoguetest/TestFairyDialog.h"
 #include "startup/download/RegisterDownload.h"
 #include "startup/flow/RegisterFlow.h"
 #include "startup/title/RegisterTitle.h"
@@ -10,4 +11,5 @@ void RegisterStartup() {
   RegisterDownload();
   RegisterFlow();
   RegisterTitle();
+  TestFairyDialog::Register();
 }

@@ -4,8 +4,6 @@
 
 #include <curl/curl.h>
 
-#include "foundation/text/Text.h"
-
 namespace media {
 namespace {
 
@@ -16,9 +14,9 @@ class ParsedAddress {
     return curl_url_set(url_.get(), CURLUPART_URL, link.c_str(), 0) == CURLUE_OK;
   }
 
-  std::string Part(CURLUPart part, unsigned flags = 0) const {
+  std::string Part(CURLUPart part) const {
     char* text = nullptr;
-    curl_url_get(url_.get(), part, &text, flags);
+    curl_url_get(url_.get(), part, &text, 0);
     const std::unique_ptr<char, void (*)(void*)> owned(text, curl_free);
     return text ? text : "";
   }
@@ -26,13 +24,6 @@ class ParsedAddress {
  private:
   std::unique_ptr<CURLU, void (*)(CURLU*)> url_{curl_url(), curl_url_cleanup};
 };
-
-std::string SiteOf(const std::string& address) {
-  ParsedAddress parsed;
-  if (!parsed.Follow(address)) return {};
-  return AsciiLower(parsed.Part(CURLUPART_SCHEME) + " " + parsed.Part(CURLUPART_HOST) + " " +
-                    parsed.Part(CURLUPART_PORT, CURLU_DEFAULT_PORT));
-}
 
 }  // namespace
 
@@ -43,11 +34,6 @@ std::string ResolveAddress(const std::string& base, const std::string& link) {
   if ((!hasScheme && !parsed.Follow(base)) || !parsed.Follow(link)) return {};
   const std::string scheme = parsed.Part(CURLUPART_SCHEME);
   return scheme == "http" || scheme == "https" ? parsed.Part(CURLUPART_URL) : "";
-}
-
-bool IsSameSite(const std::string& a, const std::string& b) {
-  const std::string site = SiteOf(a);
-  return !site.empty() && site == SiteOf(b);
 }
 
 }  // namespace media

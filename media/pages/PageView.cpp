@@ -11,7 +11,7 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/ScrollView.h"
 #include "foundation/locale/pqLocalization.h"
-#include "foundation/text/Text.h"
+#include "foundation/text/Uri.h"
 #include "media/pages/PageAddress.h"
 #include "media/pages/PageSheet.h"
 
@@ -72,7 +72,7 @@ void PageView::Load(std::string_view address) {
 
 engine::WebRequest PageView::Fetch(const std::string& address) const {
   engine::WebHeaders headers = {{"Accept-Language", pqLocalization::Locale() + ";q=1,en;q=0.9"}};
-  if (IsSameSite(address, address_)) headers.emplace_back("User-Agent", agent_);
+  if (Uri(address).HasOriginOf(address_)) headers.emplace_back("User-Agent", agent_);
   return engine::WebRequest::Get(address, std::move(headers));
 }
 
@@ -109,7 +109,7 @@ std::string PageView::StyleSheetAt(const std::string& link) {
 void PageView::Follow(const std::string& link) {
   if (link.starts_with('#')) return;
   const std::string address = ResolveAddress(address_, link);
-  if (IsSameSite(address, address_)) return Load(address);
+  if (Uri(address).HasOriginOf(address_)) return Load(address);
   if (!address.empty()) {
     engine::Devices::Get().app->OpenAddress(address);
   } else if (const size_t colon = link.find(':'); colon != std::string::npos) {

@@ -78,7 +78,7 @@ void Match::Begin(PVPEngine& engine) const {
   engine.FriendBoost(isTower);
   engine.StartRule();
   engine.StartStage();
-  Port<ScriptHooks>::Get().Execute("Hooks.PvpEnginePreStart");
+  Port<ScriptHooks>::Get().ExecuteSafe("Hooks.PvpEnginePreStart");
 }
 
 }  // namespace RoguePVP
