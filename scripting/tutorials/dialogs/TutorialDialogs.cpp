@@ -21,6 +21,8 @@ static int32_t FinishedTutorialNo() {
   return std::clamp(Port<TutorialProgress>::Get().FinishedNo().value_or(-1), -1, 9999);
 }
 
+static int32_t LastTutorialNo() { return Configure::GetInt("Tutorial.EndNo", 8) - 1; }
+
 void TutorialDialog::OnOpen() {
   SoundManager::PlaySE("button_on");
   Owner().SetActive(true);
@@ -33,6 +35,7 @@ void TutorialDialog::OnSwitch() {
 
 void NextTutorialDialogManager::OnEnable() {
   AndroidBackKeyManager::PushForce(Owner(), "OnYes");
+  if (FinishedTutorialNo() >= LastTutorialNo()) return Owner().SetActive(false);  // mere practice
   if (!labelTutorialNo) return;
   labelTutorialNo->SetText(std::to_string(FinishedTutorialNo() + 1) + " / " +
                            std::to_string(Configure::GetInt("Tutorial.EndNo", 3)));
@@ -44,9 +47,8 @@ void NextTutorialDialogManager::OnYes() {
   SoundManager::PlaySE("button_on");
   Owner().SetActive(false);
   const int32_t next = std::max(FinishedTutorialNo() + 1, 1);
-  const int32_t last = Configure::GetInt("Tutorial.EndNo", 8) - 1;
-  if (next <= last) TutorialController::Start(next);
-  if (next < last) return;
+  TutorialController::Start(next);
+  if (next < LastTutorialNo()) return;
   PlayerPrefs::SetBool("is_tutorial_continue", false);
   PlayerPrefs::Flush();
   Port<TutorialProgress>::Get().EndSequence();
@@ -99,12 +101,13 @@ void EndTutorialDialogManager::OnClose() {
   SoundManager::PlaySE("button_on");
   Owner().SetActive(false);
   if (dDialogBG) dDialogBG->SetActive(false);
+  PlayerPrefs::SetBool("is_tutorial_continue", false);
   Port<HomeController>::Get().CheckLoginBonusNow();
 }
 
 void TutorialConfirmDialogChcker::OnEnable() {
   const bool isOver = Port<TutorialProgress>::Get().IsSequenceOn() == false &&
-                      FinishedTutorialNo() >= Configure::GetInt("Tutorial.EndNo", 8);
+                      FinishedTutorialNo() > LastTutorialNo();
   if (isOver) Owner().SetActive(false);
 }
 

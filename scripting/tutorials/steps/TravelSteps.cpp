@@ -53,10 +53,9 @@ struct TutorialGoHome : TutorialBehavior {
 
   engine::Routine Run() override {
     StartTutorial();
-    if (DungeonController* dungeon = Port<DungeonController>::Find()) {
-      dungeon->GoBackHome();
-      if (waitForLoad) co_await engine::Until(&HasArrivedAt<HomeController>);
-    }
+    if (!Port<SceneFlow>::Get().IsChanging()) Port<DungeonController>::Get().GoBackHome();
+    // Also after a run that has ended by itself, while the player looks at its result.
+    while (waitForLoad && !HasArrivedAt<HomeController>()) co_await engine::NextFrame();
     if (HomeController* home = Port<HomeController>::Find()) {
       home->CloseDialog(true);
       SwitchButtons(disableButtons, false);

@@ -13,6 +13,7 @@
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/tables/core/ColumnList.h"
 #include "masterdata/tables/core/ColumnTexts.h"
+#include "tools/pack/checks/DialogueCheck.h"
 #include "tools/pack/checks/SkillCheck.h"
 
 namespace Packing {
@@ -220,6 +221,7 @@ void CheckContent(const Sources& sources, std::vector<std::string>& problems) {
     });
   }
   CheckNumbersAndNames(content);
+  CheckDialogues(content);
   for (const SourceTable& table : sources.tables) {
     for (const SourceRow& row : table.rows) CheckRow(content, table, row);
   }
