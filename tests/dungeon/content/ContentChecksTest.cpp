@@ -62,6 +62,24 @@ TEST(ContentChecks, TheWordsOfASkillAreThoseThatTheGameReads) {
   }
 }
 
+TEST(ContentChecks, TheFairyUnderstandsEveryTagOfHerLines) {
+  const std::pair<std::string, std::string> cases[] = {
+      {"[LABEL:a][PTN:2][C8500A]Note[-]: [Lv: 3][SELECT:TYPE:1][SELECT:a,Again][END:]", ""},
+      {"[PNT:2]Hello", "the fairy knows no command 'PNT'"},
+      {"[Hi:MACRO:C1:OM][MACRO:Hi]", "the fairy knows no command 'OM'"},
+      {"[MACRO:Ho]", "no text defines the macro 'Ho'"},
+      {"[SELECT:TYPE:1][SELECT:b,Yes]", "no text has the label 'b'"},
+      {"[SELECT:b,Time: now]", "the text of a choice cannot have a colon"},
+      {"[WAIT:long]", "WAIT needs seconds, not 'long'"},
+      {"[C2:ASSET:54_EffectLigt]",
+       "there is no bundle '54_EffectLigt'; did you mean '54_EffectLight'?"},
+  };
+  for (const auto& [line, problem] : cases) {
+    EXPECT_EQ(ProblemsOf("string_data", "id: A\n  text_en: " + line + "\n"),
+              problem.empty() ? "" : "string_data:2: column text_en: " + problem);
+  }
+}
+
 TEST(ContentChecks, EachFaultHasItsPlace) {
   const struct {
     std::string file, text, problem;

@@ -1,0 +1,100 @@
+#include <gmock/gmock.h>
+
+#include "engine/ui/Label.h"
+#include "foundation/text/Text.h"
+#include "services/text/JapaneseHyphenation.h"
+#include "services/text/QwidTEXT.h"
+#include "services/text/TxCompiler.h"
+#include "tests/services/dialogs/SmallScreen.h"
+
+namespace {
+
+TEST(JapaneseHyphenation, NoLineBeginsWithAClosingMark) {
+  const struct {
+    const char *message, *laidOut;
+    int rows = 0;
+  } cases[] = {
+      {"一二三。四", "一二三。\n四"},
+      {"一二三。」四五", "一二\n三。」四\n五"},
+      {"一二三\\n四\n\n五", "一二三\n四\n\n五"},
+      {"一二三。\n\n」四", "一二三。\n\n」四"},
+      {"一\n。二", "一\n。二"},
+      {"[ff0000]一二[-]三四[-]", "[ff0000]一二[-]三\n四"},
+      {"[ff0000]一二三四五六七", "[ff0000]四五六\n七", 2},
+      {"𠮷𠮷𠮷𠮷", "𠮷𠮷𠮷\n𠮷\n", 3},
+      {"", "\n\n", 3},
+  };
+  for (const auto& [message, laidOut, rows] : cases) {
+    JapaneseHyphenation lines;
+    ASSERT_TRUE(lines.Parse(message));
+    EXPECT_EQ(lines.Build(3, rows), laidOut) << message;
+  }
+  EXPECT_EQ(JapaneseHyphenation().Convert("一二三四[五", 3, 0), "一二三四[五");
+}
+
+TEST(TxCompiler, BreaksEnglishBetweenWordsAndJapaneseByItsRules) {
+  const struct {
+    const char* text;
+    int columns;
+    const char* lines;
+  } cases[] = {
+      {"take the stairs down", 10, "take the |stairs |down|"},
+      {"take the [ff0000]stairs[-], now", 12, "take the |stairs, now|"},
+      {"abcdefgh ij", 5, "abcde|fgh |ij|"},
+      {"一二三。四", 3, "一二三。|四|"},
+      {"一二三。」四", 3, "一二|三。」|四|"},
+      {"一二「三四", 3, "一二|「三四|"},
+      {"。」。", 0, "。|」|。|"},
+      {"a[br]b[12345678][x\nlost", 20, "a|b[12345678][x|"},
+  };
+  TextEngine::TxDevice device;
+  TextEngine::TxCompiler compiler(device, 10, {});
+  for (const auto& [text, columns, expected] : cases) {
+    compiler.Compile(text, columns * 5);
+    std::string lines;
+    for (const auto& line : compiler.Lines()) {
+      for (const auto& chunk : line.chunks) lines += Utf8(chunk.Text);
+      if (line.Height > 0) lines += "|";
+    }
+    EXPECT_EQ(lines, expected);
+  }
+}
+
+TEST(TxCompiler, PiecesHaveTheirTagsAndShareTheBottomOfTheLine) {
+  TextEngine::TxDevice device;
+  TextEngine::TxCompiler compiler(device, 10, {1, 2, 3, 255});
+  compiler.Compile("[FF8000][24]A[-][00]B", 100);
+  const auto& pieces = compiler.Lines().at(0).chunks;
+  EXPECT_EQ(pieces.at(0).Color, (TextEngine::TxColor{255, 128, 0, 255}));
+  EXPECT_EQ(pieces.at(1).Color, (TextEngine::TxColor{1, 2, 3, 255}));
+  EXPECT_THAT(pieces.at(1).Rect, testing::FieldsAre(12, 14, 5, 10));
+  EXPECT_EQ(compiler.CompiledHeight(), 24);
+}
+
+using Typewriter = SmallScreen;
+
+TEST_F(Typewriter, RevealsWholeCharactersPieceAfterPiece) {
+  auto& words = engine::SceneObject::Create("Words", camera)->Add<QwidTEXT>();
+  words.maxLineWidth = 500;
+  const auto shown = [&] {
+    std::string text;
+    for (auto* label : words.Owner().GetAllInChildren<engine::Label>()) text += label->Text();
+    return text;
+  };
+  words.SetText("[ff0000]あ[-]いう");
+  EXPECT_EQ(words.StringLength(), 3);
+  for (const char* expected : {"あ", "あい", "あいう"}) {
+    Step(3);
+    EXPECT_EQ(shown(), expected);
+    EXPECT_FALSE(words.IsEnded());
+  }
+  Step(3);
+  words.SetText("[ff0000]あ[-]いう");
+  EXPECT_TRUE(words.IsEnded());
+  words.SetSpeed(0);
+  words.SetText("えお");
+  Step();
+  EXPECT_EQ(shown(), "えお");
+}
+
+}  // namespace
