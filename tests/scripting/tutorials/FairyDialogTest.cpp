@@ -14,7 +14,7 @@ class FairyDialog : public FairyScreen {
   std::string ReadThrough() {
     std::string all, last;
     for (int round = 0; round < 30 && fairy->IsRunning; ++round) {
-      Wait(1.5f);
+      Wait(3);
       if (Said() != last && !Said().empty()) all += (all.empty() ? "" : " | ") + Said();
       last = Said();
       engine::Scenes::Find("Choice0") ? Tap("Choice0") : TapAt(0, 0);
