@@ -51,7 +51,8 @@ class FairyScreen : public SmallScreen {
     Step();
     SceneObject* object = engine::Scenes::Find(name);
     ASSERT_TRUE(object) << name;
-    const engine::Vector3 place = Util::UIFindName("Anchor(02_Center)")->ToLocal(object->WorldPosition());
+    const engine::Vector3 place =
+        Util::UIFindName("Anchor(02_Center)")->ToLocal(object->WorldPosition());
     TapAt(place.x, place.y);
   }
 

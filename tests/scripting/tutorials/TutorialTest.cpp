@@ -2,7 +2,7 @@
 #include "scripting/tutorials/TutorialController.h"
 #include "services/ports/DungeonController.h"
 #include "tests/scripting/tutorials/FairyScreen.h"
-#include "tests/support/LogLines.h"
+#include "tests/support/Expect.h"
 
 namespace {
 
@@ -68,14 +68,15 @@ TEST_F(Tutorial, AMarkedLineEndsTheSpotlightOfTheStepBefore) {
 }
 
 TEST_F(Tutorial, AStepThatCannotDoItsWorkLeavesTheGamePlayable) {
-  for (const char* step :
-       {R"({"type": "TutorialRestrictScreen", "objectName": "Missing"})",
-        R"({"type": "TutorialRestrictScreen"})",
-        R"({"type": "TutorialHomeWait", "watchObject": "Missing", "waitObjectActiveModeFlag": true})",
-        R"({"type": "TutorialGameWait", "waitForRoomNo": 2, "touchDisable": true})",
-        R"({"type": "TutorialSendMessage", "objectName": "Tutorial", "methodName": "DeserializeJson"})",
-        R"({"type": "Misspelt"})"}) {
-    LogLines log;
+  for (
+      const char* step :
+      {R"({"type": "TutorialRestrictScreen", "objectName": "Missing"})",
+       R"({"type": "TutorialRestrictScreen"})",
+       R"({"type": "TutorialHomeWait", "watchObject": "Missing", "waitObjectActiveModeFlag": true})",
+       R"({"type": "TutorialGameWait", "waitForRoomNo": 2, "touchDisable": true})",
+       R"({"type": "TutorialSendMessage", "objectName": "Tutorial", "methodName": "DeserializeJson"})",
+       R"({"type": "Misspelt"})"}) {
+    ExpectErrors errors;
     clicks.clear();
     Begin(step).json = "{ which makes the message above throw";
     Wait(3.3f);

@@ -57,7 +57,8 @@ class DialogueCheck {
     if (word == "JUMP") return CheckLabel(param, place);
     if (word == "SELECT") {
       const size_t comma = param.find(',');
-      if (comma == std::string::npos) return place.Report("a choice is written [SELECT:label,text]");
+      if (comma == std::string::npos)
+        return place.Report("a choice is written [SELECT:label,text]");
       return CheckLabel(param.substr(0, comma), place);
     }
     if (word == "MACRO") {
