@@ -474,6 +474,8 @@ class GameManager : public ScnSingleton<GameManager> {
 
   // ==== To the next floor (run/Stairs.cpp) ====
 
+  engine::RoutineHandle floorChange;  // nextFloor, while it runs
+
   void StairDown();  // on the last floor this clears the dungeon
   void StairDownDirect();
   void StairReset();  // the same stage once more
@@ -483,7 +485,8 @@ class GameManager : public ScnSingleton<GameManager> {
 
   // ==== The clear (ending/Clear.cpp) ====
 
-  bool isRequest = false;  // the result is on its way
+  bool isClearing = false;  // one of the two routines has begun; a second one does nothing
+  bool isRequest = false;   // the result is on its way
   bool isNetworkFlag = false;
   bool networkErrorFlag = false;
 

@@ -16,7 +16,7 @@ namespace GameManagerCommandPresentation {
 
 class Command {
  public:
-  using Show = void (*)(GameManager& gm, const RogueLib::COMMAND::DATA& data);
+  struct Row;
 
   // None when no row has this code.
   static std::optional<Command> Create(std::string_view code, const RogueLib::COMMAND::DATA& data);
@@ -24,12 +24,12 @@ class Command {
   RogueLib::COMMAND::DATA Data;
 
   void Init(const RogueLib::COMMAND::DATA& data) { Data = data; }
-  void Execute(GameManager& gm) const { show_(gm, Data); }
+  void Execute(GameManager& gm) const;
 
  private:
-  Command(Show show, RogueLib::COMMAND::DATA data) : Data(std::move(data)), show_(show) {}
+  Command(const Row& row, RogueLib::COMMAND::DATA data) : Data(std::move(data)), row_(&row) {}
 
-  Show show_;
+  const Row* row_;
 };
 
 }  // namespace GameManagerCommandPresentation

@@ -1,0 +1,61 @@
+#include "dungeonscene/controller/RunAccess.h"
+
+#include "dungeon/core/items/FloorItem.h"
+#include "dungeonscene/controller/GameManager.h"
+#include "dungeonscene/controller/Scenery.h"
+#include "foundation/locale/pqLocalization.h"
+#include "masterdata/formats/ExcelDataManager.h"
+#include "masterdata/formats/StageDataManager.h"
+#include "masterdata/formats/pqMasterDataPatch.h"
+#include "services/ports/TutorialState.h"
+
+namespace run {
+
+std::vector<RogueLib::EnemyClass*> ActingEnemies() {
+  std::vector<RogueLib::EnemyClass*> enemies;
+  for (const int enemyNo : Roster().actionList) {
+    if (RogueLib::EnemyClass* enemy = Enemy(enemyNo)) enemies.push_back(enemy);
+  }
+  return enemies;
+}
+
+const Master::DungeonData& Dungeon(int dungeonId) {
+  return *engine::Ref(StageDataManager::Instance())->GetDungeonData(dungeonId);
+}
+
+std::string DungeonName(int dungeonId) {
+  const Master::DungeonData& dungeon = Dungeon(dungeonId);
+  if (dungeon.area.expired()) return {};
+  return pqMasterDataPatch::FilledTextIn(
+      dungeon, pqLocalization::CurrentLocaleInfo().DungeonDescriptionTableField,
+      dungeon.Description);
+}
+
+std::shared_ptr<Master::Item> ItemRow(int excelId) {
+  return engine::Ref(ExcelDataManager::Instance())->GetItemData(excelId);
+}
+
+std::shared_ptr<Master::Item> FloorItemRow(int itemNo) {
+  const auto found = Map().itemDict.find(itemNo);
+  return found == Map().itemDict.end() || !found->second ? nullptr : found->second->ExcelData();
+}
+
+bool IsOfKind(const Master::Item* row, std::string_view kind) {
+  return row && row->FittingType.find(kind) != std::string::npos;
+}
+
+bool MayAct(GameManager& gm) {
+  return gm.IsRunMainLoopFlag && !gm.isDemo && !gm.isFloorStartWait && !gm.IsGameOver() &&
+         !gm.dialogActiveCheck() && !scenery::IsOpen(gm.messageLogWindow);
+}
+
+void Save() {
+  if (!TutorialState::isTutorial) Engine().StateSave();
+}
+
+void DiscardSave() {
+  Engine().StateSaveDisable();
+  Engine().StateDelete();
+}
+
+}  // namespace run

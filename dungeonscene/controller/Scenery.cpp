@@ -1,0 +1,108 @@
+#include "dungeonscene/controller/Scenery.h"
+
+#include "dungeonscene/controller/GameManager.h"
+#include "dungeonscene/controller/RunAccess.h"
+#include "dungeonscene/effects/FloorStartController.h"
+#include "dungeonscene/effects/GameEffectCreator.h"
+#include "dungeonscene/figures/HPGaugeController.h"
+#include "dungeonscene/figures/PlayerDispManager.h"
+#include "dungeonscene/input/UIController.h"
+#include "dungeonscene/map/MapChipsIconManager.h"
+#include "engine/Engine.h"
+#include "engine/frame/Schedule.h"
+#include "engine/layout/Copy.h"
+#include "engine/motion/Tweens.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "foundation/Configure.h"
+#include "scripting/fairy/FairyDialogManager.h"
+#include "startup/flow/SceneChanger.h"
+
+namespace scenery {
+namespace {
+
+engine::Routine ChangeWhenFree(std::string sceneName) {
+  const engine::Ref<SceneChanger> changer = SceneChanger::Instance();
+  while (changer->State() != SceneChangerState::NONE) co_await engine::NextFrame();
+  auto option = std::make_shared<SceneChangerOption>();
+  option->NoEyeCatch = true;
+  changer->ChangeScene(sceneName, option).Subscribe();
+}
+
+}  // namespace
+
+void SetText(const engine::Ref<engine::Label>& label, const std::string& text) {
+  if (label) label->SetText(text);
+}
+
+void Remove(ObjectRef& object) {
+  if (const ObjectRef gone = std::exchange(object, nullptr)) gone->DestroyNow();
+}
+
+engine::SceneObject& Place(const ObjectRef& original, const ObjectRef& parent,
+                           std::optional<engine::Vector3> position) {
+  engine::SceneObject& copy = engine::Copy(*original, &*parent);
+  if (position) copy.SetLocalPosition(*position);
+  copy.SetLocalScale({1, 1, 1});
+  copy.SetActive(true);
+  return copy;
+}
+
+void ShowIcon(engine::SceneObject& thing, const std::string& spriteName) {
+  if (auto* sprite = thing.Get<engine::Sprite>()) MapChipsIconManager::Show(*sprite, spriteName);
+}
+
+bool IsWarping(const GameManager& gm) { return gm._playerManager && gm._playerManager->IsWarp(); }
+
+void ShowControls(GameManager& gm, bool isShown) {
+  if (gm._uiController) gm._uiController->SetActiveUI(isShown);
+}
+
+void ShowSideButtons(GameManager& gm, bool isShown) {
+  Show(gm.buttonLogView, isShown);
+  Show(gm.buttonAuto, isShown);
+}
+
+void ShowBossGauge(GameManager& gm, bool isShown) {
+  if (gm._bosshpGaugeController) Show(ObjectRef(gm._bosshpGaugeController->Owner().Parent()), isShown);
+}
+
+void ShowFloorBanner(GameManager& gm) {
+  if (!gm.m_effectCreator) return;
+  gm.m_effectCreator->CreateEffectOnUIRoot(
+      "EffectFloorStart", [name = run::DungeonName(gm.dungeonNo)](ObjectRef banner) {
+        if (auto* texts = PartOf<FloorStartController>(banner)) texts->SetDungeonName(name);
+      });
+}
+
+void LiftFade(GameManager& gm) {
+  constexpr float kSeconds = 0.25f;
+  const ObjectRef fade = std::exchange(gm._fadeoutObject, nullptr);
+  if (!fade) return;
+  engine::Tween::Begin<engine::AlphaTween>(*fade, kSeconds, 0);
+  fade->DestroyAfter(kSeconds);
+}
+
+void Speak(GameManager& gm, const std::vector<std::string>& lines, Speech speech) {
+  if (!gm.fairyDialog) return;
+  FairyDialogManager& fairy = *gm.fairyDialog;
+  fairy.ClearMessage();
+  for (const std::string& line : lines) fairy.AddMessage(line);
+  const bool isTalk = speech != Speech::Remark;
+  const bool canBeHurried = isTalk && speech != Speech::Announcement;
+  const bool fades = isTalk && speech != Speech::PlainTalk;
+  fairy.Play(isTalk, isTalk, true, canBeHurried, false, fades);
+}
+
+void SetFrameRate(bool isPlaying) {
+  const bool followsScreen = isPlaying && Configure::GetBool("VBlankRendering");
+  engine::Engine::SetTargetFrameRate(followsScreen ? -1 : isPlaying ? 30 : 60);
+  engine::Engine::SetVerticalSync(followsScreen);
+}
+
+void LeaveFor(const std::string& sceneName) {
+  engine::Schedule::StartForScene(ChangeWhenFree(sceneName));
+}
+
+}  // namespace scenery

@@ -1,0 +1,73 @@
+#pragma once
+
+// Small moves on the objects of the scene. Each passes over what the scene does not have.
+
+#include <optional>
+#include <string>
+#include <type_traits>
+#include <vector>
+
+#include "engine/object/SceneObject.h"
+
+namespace engine {
+class Label;
+}
+class GameManager;
+
+namespace scenery {
+
+using ObjectRef = engine::Ref<engine::SceneObject>;
+
+// An object, or that of a component.
+template <class T>
+engine::SceneObject* ObjectOf(const engine::Ref<T>& thing) {
+  if constexpr (std::is_same_v<T, engine::SceneObject>) {
+    return thing.Get();
+  } else {
+    return thing ? &thing->Owner() : nullptr;
+  }
+}
+
+template <class T>
+void Show(const engine::Ref<T>& thing, bool isShown) {
+  if (engine::SceneObject* object = ObjectOf(thing)) object->SetActive(isShown);
+}
+
+template <class T>
+bool IsOpen(const engine::Ref<T>& thing) {
+  const engine::SceneObject* object = ObjectOf(thing);
+  return object && object->IsActive();
+}
+
+template <class T>
+T* PartOf(const ObjectRef& object) {
+  return object ? object->Get<T>() : nullptr;
+}
+
+void SetText(const engine::Ref<engine::Label>& label, const std::string& text);
+void Remove(ObjectRef& object);  // at once
+
+// A shown copy in its plain size; without a position, where the template stands. Throws without a
+// template.
+engine::SceneObject& Place(const ObjectRef& original, const ObjectRef& parent,
+                           std::optional<engine::Vector3> position = {});
+
+// The sprite of a thing on the floor takes that picture and its size; an unknown one leaves it.
+void ShowIcon(engine::SceneObject& thing, const std::string& spriteName);
+
+bool IsWarping(const GameManager& gm);  // the view waits until the hero has arrived
+void ShowControls(GameManager& gm, bool isShown);
+void ShowSideButtons(GameManager& gm, bool isShown);  // for the log and for auto-play
+void ShowBossGauge(GameManager& gm, bool isShown);
+void ShowFloorBanner(GameManager& gm);
+void LiftFade(GameManager& gm);  // that has covered the change of floors
+
+// A remark waits for a tap. Talk closes by itself, can be hurried and skipped, and may fade in.
+enum class Speech { Remark, Talk, PlainTalk, Announcement };
+void Speak(GameManager& gm, const std::vector<std::string>& lines, Speech speech);
+
+void SetFrameRate(bool isPlaying);  // higher while a floor is set up
+// Also while the change that has brought this scene is not over: it then follows that one.
+void LeaveFor(const std::string& sceneName);
+
+}  // namespace scenery

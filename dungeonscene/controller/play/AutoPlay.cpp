@@ -1,0 +1,107 @@
+#include "dungeon/core/grid/DirectionHelper.h"
+#include "dungeonscene/controller/GameManager.h"
+#include "dungeonscene/controller/RunAccess.h"
+#include "dungeonscene/controller/Scenery.h"
+#include "dungeonscene/figures/PlayerDispManager.h"
+#include "dungeonscene/input/ActiveSkillDialogManager.h"
+#include "dungeonscene/input/AisleAutoMoveManager.h"
+#include "dungeonscene/input/PlayConfigManager.h"
+#include "dungeonscene/input/UIController.h"
+#include "engine/ui/Button.h"
+#include "masterdata/formats/StringManager.h"
+#include "scripting/host/ScriptMachine.h"
+#include "services/dialogs/CommonDialog.h"
+#include "services/sound/SoundManager.h"
+
+namespace {
+
+// Why the player is not fit to be played for, as the texts are named; empty when he is.
+std::string Trouble() {
+  const RogueLib::PlayerClass& player = run::Player();
+  if (player.satiety == 0) return "NO_SATIETY";
+  return player.hitPoint <= player.maxHitPoint / 5 ? "NO_HP" : "";
+}
+
+void Explain(const std::string& reason, const std::string& message) {
+  CommonDialog::Instance().Open(StringManager::T("System:AUTOPLAY_" + reason + "_TITLE"),
+                                StringManager::T("System:AUTOPLAY_" + message), {}, "閉じる");
+}
+
+bool TakeAutoStep(GameManager& gm) {
+  const float now = engine::Clock::Time();
+  if (ScriptMachine::IsScreenLock || now <= gm.autoPlayStartTime + gm.autoPlayDurationTime) return false;
+  gm.autoPlayStartTime = now;
+  return true;
+}
+
+}  // namespace
+
+void GameManager::OnAutoButton() {
+  SoundManager::PlaySE("button_on");
+  if (IsAutoPlayFlag) return DisableAuto();
+  if (is_not_clear_autobutton) return Explain("NOT_CLEAR", "NOT_CLEAR");
+  if (const std::string trouble = Trouble(); !trouble.empty()) return Explain(trouble, "STOP_" + trouble);
+  IsAutoPlayFlag = true;
+  _uiController->unsetChangeDirectionMode();
+  if (scenery::IsOpen(dialogActiveSKill)) {
+    engine::Ref(dialogActiveSKill->Get<ActiveSkillDialogManager>())->OnDeactive();
+    dialogActiveSKill->SetActive(false);
+  }
+  updateAutoButton();
+}
+
+void GameManager::updateAutoButton() {
+  scenery::Show(objAutoPlayDisp, IsAutoPlayFlag);
+  scenery::Show(objAutoPlayFilter, IsAutoPlayFlag);
+  if (!buttonAuto) return;
+  const std::string sprite = IsAutoPlayFlag ? "button_autostop" : "button_autoplay";
+  buttonAuto->SetNormalSprite(sprite);
+  buttonAuto->SetSprite(engine::Button::State::Pressed, sprite + "_press");
+  const bool isRefused = is_not_clear_autobutton && !IsAutoPlayFlag;
+  buttonAuto->SetNormalColour(isRefused ? engine::Colour{0.55f, 0.5f, 0.5f, 1} : engine::Colour());
+}
+
+void GameManager::SetAutoPlay() {
+  if (TakeAutoStep(*this)) ActionAutoPlay();
+}
+
+void GameManager::SetAutoAttack() {
+  if (!TakeAutoStep(*this) || !Trouble().empty()) return;
+  const RogueLib::PlayerClass& player = run::Player();
+  const POINT ahead = RogueLib::DirectionHelper::CalcAddDirection(player.position.x, player.position.y, player.direction);
+  if (run::Map().mapArray[ahead].enemyNo != 0) run::Engine().PlayerAutoAttack(player.direction);
+}
+
+void GameManager::ActionAutoPlay() {
+  if (ScriptMachine::IsScreenLock) return;
+  const Ref<PlayConfigManager> settings = PlayConfigManager::Instance();
+  IsGameAutoPlayConfigEnemy = settings->game_autoplay_config_enemy;
+  IsGameAutoPlayConfigItem = settings->game_autoplay_config_item;
+  if (ScriptMachine* scripts = ScriptMachine::Instance()) scripts->Execute("ActionAutoPlay");
+}
+
+void GameManager::OnActionAutoPlay() {
+  _uiController->unsetChangeDirectionMode();
+  if (auto* guide = scenery::PartOf<engine::Button>(buttonFairyGuide)) guide->SetEnabled(false);
+  ActionAutoPlay();
+}
+
+void GameManager::StopAutoPlay() {
+  const std::string trouble = Trouble();
+  if (trouble.empty() || !IsAutoPlayFlag) return;
+  DisableAuto();
+  Explain(trouble, trouble);
+}
+
+void GameManager::DisableAuto() {
+  if (std::exchange(IsAutoPlayFlag, false)) updateAutoButton();
+}
+
+void GameManager::PushAttack() { _uiController->pushAttack = true; }
+
+bool GameManager::CheckAndPushAutoAisleButton() {
+  const ObjectRef button = _playerManager->buttonAutoMove;
+  if (!scenery::IsOpen(button)) return false;
+  engine::Ref(button->Get<AisleAutoMoveManager>())->SetAutoMove();
+  return true;
+}
