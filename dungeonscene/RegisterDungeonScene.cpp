@@ -1,6 +1,10 @@
 #include "dungeonscene/RegisterDungeonScene.h"
 
+#include "dungeonscene/controller/DungeonLaterScenes.h"
+#include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/GameManagerParam.h"
+#include "dungeonscene/controller/scripts/DungeonServices.h"
+#include "foundation/ports/Port.h"
 #include "dungeonscene/effects/RegisterEffects.h"
 #include "dungeonscene/figures/RegisterFigures.h"
 #include "dungeonscene/hud/RegisterHud.h"
@@ -8,6 +12,9 @@
 
 void RegisterDungeonScene() {
   GameManagerParam::Register();
+  GameManager::Register();
+  RegisterDungeonServices();
+  Port<LaterScenes>::OpenForGood<DungeonLaterScenes>();
   RegisterMapDisplay();
   RegisterFigures();
   RegisterEffects();

@@ -42,6 +42,9 @@ class SceneDungeonController final : public DungeonController {
   void AddItem(std::string_view itemCode) override {
     if (HasRun()) run::Engine().ItemAdd(itemCode);
   }
+  void GiveGold(int amount) override {
+    if (HasRun()) gm_.PlusGold(amount);
+  }
   void RestrictMoves(int x, int y) override {
     if (HasRun()) run::Engine().MoveRestriction = {x, y};
   }

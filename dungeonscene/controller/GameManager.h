@@ -141,7 +141,7 @@ class GameManager : public ScnSingleton<GameManager> {
   // it, which are then the ones that are asked.
   void OnAwake() override;
   void OnDestroy() override;
-  static void Register();
+  static void Register();  // scripts/GameManagerMembers.cpp
 
   // Free for scripts and for the controller of party battles.
   std::array<std::string, 6> mapName;
@@ -185,6 +185,7 @@ class GameManager : public ScnSingleton<GameManager> {
   bool isAllDestroy = false;
 
   // Restores the saved run or builds the current stage, and loads the figures that it needs.
+  // IsPrepareGame stays set when the run has no further stage, and so leaves for its result.
   engine::Routine floorResetCoroutine1();
   // Up to five tries; `param` is left with the seed of the last. Sets IsPrepareGameError.
   virtual void floorResetP(RogueLib::STRUCT::STAGE& param);
@@ -237,6 +238,9 @@ class GameManager : public ScnSingleton<GameManager> {
   std::string IdleExecuteLuaFuctionName;
 
   void mainLoop();
+  bool IsHeld() const { return waitFromLuaCoroutine || waitFromFrame; }
+  void HoldForScript(bool holds) { waitFromLuaCoroutine = holds; }
+  std::vector<RogueLib::COMMAND::DATA> CommandsToShow() const;  // a copy, for scripts
   bool IsCheckDemo() const { return is_message_wait || !viewCommandList.empty(); }
   virtual void eventReady();  // closes the question at the stairs, and lets the turn go on
 

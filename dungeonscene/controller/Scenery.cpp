@@ -2,7 +2,7 @@
 
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/RunAccess.h"
-#include "dungeonscene/effects/FloorStartController.h"
+#include "dungeonscene/hud/labels/FloorStartController.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
 #include "dungeonscene/figures/HPGaugeController.h"
 #include "dungeonscene/figures/PlayerDispManager.h"

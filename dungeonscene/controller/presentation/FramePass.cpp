@@ -171,7 +171,7 @@ class FramePass {
     return true;
   }
 
-  bool IsHeld() { return gm_.waitFromLuaCoroutine || gm_.waitFromFrame; }
+  bool IsHeld() { return gm_.IsHeld(); }
 
   // --- The engine's step ---
 
@@ -293,6 +293,10 @@ void GameManager::mainLoop() {
   checkMessageWindow();
   DeveloperKeys::Poll(*this);
   FramePass(*this).Run();
+}
+
+std::vector<RogueLib::COMMAND::DATA> GameManager::CommandsToShow() const {
+  return {viewCommandList.begin(), viewCommandList.end()};
 }
 
 void GameManager::eventReady() {

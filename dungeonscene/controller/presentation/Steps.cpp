@@ -11,7 +11,7 @@
 #include "dungeonscene/map/MiniMapManager.h"
 #include "foundation/text/Text.h"
 #include "masterdata/formats/StringManager.h"
-#include "services/widgets/MoviePlayerManager.h"
+#include "services/movies/MoviePlayerManager.h"
 
 namespace Catalogue {
 namespace {
@@ -42,7 +42,7 @@ void ShowStatusIcons(Showing& s) {
 void PlayMovie(Showing& s) {
   const CommandText movie(s.command.paramJson);
   const std::string name = movie.Text("fileName");
-  if (!name.empty()) MoviePlayerManager::PlayOneShot(name, movie.Flag("skip"));
+  if (!name.empty()) MoviePlayerManager::PlayMovie(name, movie.Flag("skip"));
 }
 
 void RedrawEnemyStatus(Showing& s) {

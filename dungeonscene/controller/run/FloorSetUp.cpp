@@ -41,8 +41,7 @@ using RogueLib::DIRECTION;
 bool RestoreRun(GameManager& gm) {
   gm.isNeedLoadData = false;
   if (!run::Engine().StateLoad()) {
-    const engine::Ref save = gm.engineObject->Get<RogueLib::LoadSaveManager>();
-    WebApiManager::SendLog("StateLoad Error\t" + save->ErrorMessage, Json());
+    WebApiManager::SendLog("StateLoad Error\t" + run::Engine().loadsaveManager->ErrorMessage, Json());
     run::Engine().StateDelete();
     return false;
   }

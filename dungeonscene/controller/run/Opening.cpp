@@ -9,7 +9,7 @@
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/tables/vorn/PassiveSkill.h"
 #include "scripting/fairy/FairyDialogManager.h"
-#include "scripting/tutorials/StoryManager.h"
+#include "scripting/tutorials/stories/StoryManager.h"
 #include "scripting/tutorials/TutorialController.h"
 #include "services/sound/SoundManager.h"
 #include "webapi/WebApiManager.h"

@@ -1,7 +1,7 @@
 #include "dungeon/core/grid/MapKinds.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/Scenery.h"
-#include "dungeonscene/effects/DispNumber.h"
+#include "dungeonscene/hud/labels/DispNumber.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
 #include "engine/motion/Tweens.h"

@@ -1,0 +1,109 @@
+#include "account/MonsterVorn.h"
+#include "dungeonscene/bag/ItemMenuManager.h"
+#include "dungeonscene/controller/GameManager.h"
+#include "dungeonscene/controller/Scenery.h"
+#include "dungeonscene/hud/HomeWindows.h"
+#include "dungeonscene/hud/MessageLogWindow.h"
+#include "dungeonscene/input/UIController.h"
+#include "engine/device/Devices.h"
+#include "engine/ui/Button.h"
+#include "foundation/Configure.h"
+#include "foundation/ports/Port.h"
+#include "masterdata/formats/StringManager.h"
+#include "services/device/LobiRecManager.h"
+#include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/dialogs/CommonDialog.h"
+#include "services/screens/WindowManager.h"
+#include "services/sound/SoundManager.h"
+#include "webapi/URL.h"
+
+namespace {
+
+void Click() { SoundManager::PlaySE("button_on"); }
+
+void ConfirmChosenVorn(const HomeWindows::Vorn& vorn) {
+  const auto answered = [](int answer) {
+    if (answer == 0) WindowManager::PopFrame();
+  };
+  CommonDialog::Instance().Open2(StringManager::T("System:RUZUDUD_SELECT_VORN_TITLE"),
+                                 StringManager::T("System:RUZUDUD_SELECT_VORN", {vorn->Name()}),
+                                 answered, "はい", "いいえ");
+}
+
+}  // namespace
+
+void GameManager::OpenItemMenu(int is_open_menu) {
+  UpdateStatusParam(0);
+  scenery::Show(dialogActiveSKill, false);
+  _itemManager->OpenItemMenuItem();
+  if (is_open_menu == 1) _itemManager->OpenMenuDialog();
+}
+
+void GameManager::OpenVornMenu() {
+  UpdateStatusParam(0);
+  _itemManager->OpenItemMenuVorn();
+  scenery::Show(dialogActiveSKill, false);
+}
+
+void GameManager::OpenLogWindow() {
+  if (messageLogWindow->IsActive()) {
+    Click();
+    messageLogWindow->SetActive(false);
+    scenery::Show(buttonAuto, true);
+    return AndroidBackKeyManager::Pop(Owner());
+  }
+  if (!scenery::IsOpen(_uiController) || is_message_wait) return;
+  Click();
+  const Ref<MessageLogWindow> log = messageLogWindow->Get<MessageLogWindow>();
+  log->SetMessageText(logBuffer.getViewLog(100, true));
+  messageLogWindow->SetActive(true);
+  scenery::Show(messageWindow, false);
+  scenery::ShowControls(*this, false);
+  scenery::Show(buttonAuto, false);
+  AndroidBackKeyManager::Push(Owner(), "OpenLogWindow");
+}
+
+void GameManager::OpenMonsterDetail(std::shared_ptr<MonsterVorn> vorn) {
+  const ObjectRef top = Util::UIFindName("Panel(60_TopEffect)");
+  if (vorn) Port<HomeWindows>::Get().OpenVornDetail(*top, vorn, HomeWindows::VornView::InRun);
+}
+
+void GameManager::SelectSacrificeVorn() {
+  WindowManager::ClearAllFrame();
+  WindowManager::PushDummyFrame("Dummy");
+  WindowManager::PushFrame("RuzududChangeVorn").Subscribe();
+}
+
+void GameManager::SelectChangeVorn() {
+  WindowManager::PushFrame("WindowVornList?mode=ruzudud").Subscribe([](ObjectRef list) {
+    if (list) Port<HomeWindows>::Get().PickedVorns(*list).Subscribe(ConfirmChosenVorn).EndWith(list);
+  });
+}
+
+void GameManager::OpenHelpPage() {
+  Click();
+  engine::Devices::Get().app->OpenAddress(Pelquin::URL::HomePage());
+}
+
+void GameManager::OpenShopPage() {
+  Click();
+  scenery::Show(DialogShop, true);
+}
+
+void GameManager::CloseShopPage() {
+  Click();
+  scenery::Show(DialogShop, false);
+}
+
+void GameManager::OnBackClick() { WindowManager::PopFrame(); }
+
+void GameManager::NextUpload() {
+  if (!Configure::GetBool("Lobi.Rec")) return;
+  Click();
+  LobiRecManager::Instance().Upload();
+}
+
+bool GameManager::dialogActiveCheck() const {
+  return scenery::IsOpen(_dialogStair) || scenery::IsOpen(_itemManager) ||
+         scenery::IsOpen(_dialogPickupVorn) || scenery::IsOpen(_dialogVornList);
+}

@@ -1,0 +1,58 @@
+#include "dungeonscene/controller/scripts/DungeonServices.h"
+
+#include "dungeon/core/commands/CommandHelper.h"
+#include "dungeon/core/run/RunPort.h"
+#include "dungeonscene/controller/GameManager.h"
+#include "dungeonscene/controller/RunAccess.h"
+#include "engine/frame/Callback.h"
+#include "engine/object/Registry.h"
+#include "foundation/ports/Port.h"
+#include "scripting/host/ScriptMachine.h"
+
+namespace {
+
+RogueLib::RunPort& Stage() { return Port<RogueLib::RunPort>::Get(); }
+
+void MessageWithOptions(bool isFade, std::vector<std::string> messages) {
+  if (!GameManager::HasInstance()) throw engine::Error("there is no dungeon on the screen");
+  RogueLib::COMMAND::Helper::Do([isFade, lines = std::move(messages)] {
+    Stage().PlayDialogue(lines, isFade);
+    return 0.0f;
+  });
+}
+
+void MessageWithFade(std::vector<std::string> messages) {
+  MessageWithOptions(true, std::move(messages));
+}
+
+// The dungeon stands still until the task has ended, also by an error.
+void RunTask(engine::Value func) {
+  RogueLib::COMMAND::Helper::Do([func] {
+    const auto failed = [](std::exception_ptr error) {
+      engine::ReportError(error, "ScriptMachine.Run");
+      Stage().EndScriptWait();
+    };
+    Stage().BeginScriptWait();
+    ScriptMachine::ExecuteThreadWithFunction(func, {})
+        .Subscribe(nullptr, failed, [] { Stage().EndScriptWait(); })
+        .EndWith(GameManager::Instance());
+    return 0.0f;
+  });
+}
+
+void UseSkillForPlayer(const std::string& json) {
+  run::PlayerSide().UseSkill(json, run::Player().position);
+}
+
+void RefreshBackground() { Stage().RefreshMapBG(); }
+
+}  // namespace
+
+void RegisterDungeonServices() {
+  ScriptMachine::Services()
+      .Operation<&MessageWithFade>("MessageInGameScene")
+      .Operation<&MessageWithOptions>("MessageInGameSceneWithOptions")
+      .Operation<&RunTask>("Run")
+      .Operation<&UseSkillForPlayer>("UseSkillForPlayer")
+      .Operation<&RefreshBackground>("MapBGRefresh");
+}
