@@ -4,11 +4,11 @@
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/GameManagerParam.h"
 #include "dungeonscene/controller/scripts/DungeonServices.h"
-#include "foundation/ports/Port.h"
 #include "dungeonscene/effects/RegisterEffects.h"
 #include "dungeonscene/figures/RegisterFigures.h"
 #include "dungeonscene/hud/RegisterHud.h"
 #include "dungeonscene/map/RegisterMapDisplay.h"
+#include "foundation/ports/Port.h"
 
 void RegisterDungeonScene() {
   GameManagerParam::Register();

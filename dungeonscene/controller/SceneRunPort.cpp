@@ -155,7 +155,8 @@ void SceneRunPort::UpdateTrap(const POINT& cell) { scene_.updateTrap(cell); }
 
 void SceneRunPort::ShowTrapHit() {
   SetDamegeMotion();
-  if (auto* effects = GameEffectCreator::Instance()) effects->CreateEffectOnEffectRoot("39_EffectTrap");
+  if (auto* effects = GameEffectCreator::Instance())
+    effects->CreateEffectOnEffectRoot("39_EffectTrap");
 }
 
 void SceneRunPort::SetSlash() {
@@ -183,7 +184,8 @@ void SceneRunPort::UpdateBurstPoint(bool withBursts) {
 // --- Enemies' figures ---
 
 void SceneRunPort::ShowEnemy(int enemyNo, bool isInView) {
-  if (RogueLib::EnemyClass* enemy = run::Enemy(enemyNo)) scene_.ShowEnemy(*enemy, enemyNo, isInView);
+  if (RogueLib::EnemyClass* enemy = run::Enemy(enemyNo))
+    scene_.ShowEnemy(*enemy, enemyNo, isInView);
 }
 
 void SceneRunPort::TurnEnemy(int enemyNo, DIRECTION facing) {
@@ -197,7 +199,8 @@ void SceneRunPort::UpdateEnemyStatusIcon(int enemyNo) {
 
 void SceneRunPort::WarpEnemy(int enemyNo, POINT from, POINT to, bool landsInView) {
   RogueLib::EnemyClass* enemy = run::Enemy(enemyNo);
-  if (EnemyManager* figure = scene_.EnemyFigure(enemyNo)) figure->SetWarp(enemy, from, to, landsInView);
+  if (EnemyManager* figure = scene_.EnemyFigure(enemyNo))
+    figure->SetWarp(enemy, from, to, landsInView);
   if (enemy) scene_.UpdateEnemyPosition(*enemy, to);
 }
 

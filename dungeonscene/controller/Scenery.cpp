@@ -2,10 +2,10 @@
 
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/RunAccess.h"
-#include "dungeonscene/hud/labels/FloorStartController.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
 #include "dungeonscene/figures/HPGaugeController.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
+#include "dungeonscene/hud/labels/FloorStartController.h"
 #include "dungeonscene/input/UIController.h"
 #include "dungeonscene/map/MapChipsIconManager.h"
 #include "engine/Engine.h"
@@ -65,7 +65,8 @@ void ShowSideButtons(GameManager& gm, bool isShown) {
 }
 
 void ShowBossGauge(GameManager& gm, bool isShown) {
-  if (gm._bosshpGaugeController) Show(ObjectRef(gm._bosshpGaugeController->Owner().Parent()), isShown);
+  if (gm._bosshpGaugeController)
+    Show(ObjectRef(gm._bosshpGaugeController->Owner().Parent()), isShown);
 }
 
 void ShowFloorBanner(GameManager& gm) {

@@ -77,9 +77,11 @@ void GameManager::startResultRequest() {
   isRequest = true;
   Json body = RunReport::Clear(*this);
   if (IsRuzUdud) {
-    WebApiManager::Request("event/ruzudud/update", {{"soul", run::Player().vorn}}, [](const Json& answer) {
-      UserData::Instance().Trophy.Ruzudud = MarloxLib::Qs::JsonUtil::Deserialize<UserData::RuzududData>(answer);
-    });
+    WebApiManager::Request(
+        "event/ruzudud/update", {{"soul", run::Player().vorn}}, [](const Json& answer) {
+          UserData::Instance().Trophy.Ruzudud =
+              MarloxLib::Qs::JsonUtil::Deserialize<UserData::RuzududData>(answer);
+        });
   }
   const auto take = [this, itemGold = body.at("item_gold").get<int>()](const Json& answer) {
     OnResult(*this, answer, itemGold);

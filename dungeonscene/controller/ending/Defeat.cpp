@@ -54,7 +54,8 @@ void Revive(GameManager& gm) {
 engine::Routine PayForContinue(GameManager& gm) {
   const Json body = {{"dungeon_id", gm.dungeonNo}};
   gm.isContinueRequested = true;
-  const std::optional<Json> answer = co_await FirstOf(WebApiManager::Request("game/do_continue", body));
+  const std::optional<Json> answer =
+      co_await FirstOf(WebApiManager::Request("game/do_continue", body));
   gm.isContinueRequested = false;
   if (!answer) co_return;
   UserData& user = UserData::Instance();

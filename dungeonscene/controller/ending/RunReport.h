@@ -13,7 +13,7 @@ class GameManager;
 
 class RunReport {
  public:
-  static Json Loss(int dungeonId);    // the body of "game/retire"
+  static Json Loss(int dungeonId);     // the body of "game/retire"
   static Json Clear(GameManager& gm);  // of "game/result"; takes the draws for the scales
 
   // The indexes of those among a dungeon's missions that the run has achieved.

@@ -85,7 +85,8 @@ void TakeStackItems(const ResultAnswer& answer, UserData& user, ResultData& resu
 }
 
 void TakeHomeLevel(const ResultData::HomeLevel& level, UserData& user) {
-  if (level.ImageBase > user.HouseImage) MarloxLib::Qs::PlayerPrefs::SetBool("is_house_change", true);
+  if (level.ImageBase > user.HouseImage)
+    MarloxLib::Qs::PlayerPrefs::SetBool("is_house_change", true);
   const bool hasChanged = std::exchange(user.HouseLevel, level.Level) != level.Level;
   user.HouseImage = level.ImageBase;
   user.CostMax = level.CostMax;
@@ -123,7 +124,8 @@ void TrackResult(const UserData& user, const ResultData& result) {
   }
   if (result.Gold > 0) RunReport::Track("gold", "clear_dungeon", id, result.Gold);
   if (result.ItemGold > 0) RunReport::Track("gold", "item_dungeon", id, result.ItemGold);
-  if (result.RewardEmerald > 0) RunReport::Track("emerald", "clear_dungeon", id, result.RewardEmerald);
+  if (result.RewardEmerald > 0)
+    RunReport::Track("emerald", "clear_dungeon", id, result.RewardEmerald);
   RunReport::Track("dungeon", "experience", id, result.Exp);
   RunReport::Track("dungeon", "clear", id, 1);
 }

@@ -84,15 +84,20 @@ constexpr MissionTest kMissionTests[] = {
     {"vorn_element", ByPartyElement},
     {"vorn", ByCards},
     {"under_rarity", ByRarity},
-    {"over_brave", [](const Json& m) -> int { return OfParty(&MonsterVorn::BraveGuage) >= ValueOf(m); }},
-    {"under_brave", [](const Json& m) -> int { return OfParty(&MonsterVorn::BraveGuage) <= ValueOf(m); }},
+    {"over_brave",
+     [](const Json& m) -> int { return OfParty(&MonsterVorn::BraveGuage) >= ValueOf(m); }},
+    {"under_brave",
+     [](const Json& m) -> int { return OfParty(&MonsterVorn::BraveGuage) <= ValueOf(m); }},
     {"arms_weapon", ByWeapon},
     {"arms_shield", ByShield},
     {"arms_equip", [](const Json& m) -> int { return ByWeapon(m) && ByShield(m); }},
     {"arms", ByArmaments},
     {"weapon_rarity", [](const Json& m) -> int { return HasArmament(ArmKind::Weapon, m); }},
     {"shield_rarity", [](const Json& m) -> int { return HasArmament(ArmKind::Shield, m); }},
-    {"equip_rarity", [](const Json& m) -> int { return HasArmament(ArmKind::Weapon, m) && HasArmament(ArmKind::Shield, m); }},
+    {"equip_rarity",
+     [](const Json& m) -> int {
+       return HasArmament(ArmKind::Weapon, m) && HasArmament(ArmKind::Shield, m);
+     }},
 };
 
 int TimesAchieved(const Json& mission) {

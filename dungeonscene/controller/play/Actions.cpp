@@ -49,8 +49,10 @@ void PlayCry(int cardId) {
 
 bool ShowsPath(const RogueLib::CharacterData* actor) {
   const bool isPlayer = actor && actor->Type() == RogueLib::CharacterType::Player;
-  const char* others = RogueLib::Battle::Current().IsDungeon() ? "FloorFlash.EnemySkill" : "FloorFlash.PvpSkill";
-  return Configure::GetBool("QT-1973") && Configure::GetBool(isPlayer ? "FloorFlash.PlayerSkill" : others);
+  const char* others =
+      RogueLib::Battle::Current().IsDungeon() ? "FloorFlash.EnemySkill" : "FloorFlash.PvpSkill";
+  return Configure::GetBool("QT-1973") &&
+         Configure::GetBool(isPlayer ? "FloorFlash.PlayerSkill" : others);
 }
 
 void ShowSacrifice(GameManager& gm, float after) {
@@ -74,19 +76,22 @@ void GameManager::OpenActiveSkillWindow(int vorn_no) {
   dialogActiveSKill->SetActive(true);
   const Cells reach =
       engine::Ref(dialogActiveSKill->Get<ActiveSkillDialogManager>())->SetMonsterSkill(vorn_no);
-  if (auto* grid = GuideGridManager::Instance()) grid->SetSkillScopeGrid(reach, ReachColour(useSkillElement));
+  if (auto* grid = GuideGridManager::Instance())
+    grid->SetSkillScopeGrid(reach, ReachColour(useSkillElement));
 }
 
 void GameManager::UseMonsterSkill() {
   VORN* slot = SkilledSlot(useSkillVornNo);
   const bool hasCommand = run::PlayerSide().commandParams[0] != 0;
   if (!slot || hasCommand || !run::Engine().IsPlayerCommandReady()) return;
-  if (auto* dialog = scenery::PartOf<ActiveSkillDialogManager>(dialogActiveSKill)) dialog->OnDeactive();
+  if (auto* dialog = scenery::PartOf<ActiveSkillDialogManager>(dialogActiveSKill))
+    dialog->OnDeactive();
   scenery::ShowControls(*this, false);  // until the engine waits for the player again
 
   const MonsterVorn& vorn = *slot->vorn;
   if (vorn.Skill->Id > 0) run::PlayerSide().setSkill(useSkillVornNo);
-  slot->skillCooldown = Configure::GetBool("brenik.FastSkill") ? 0 : vorn.Skill->GetTurn(vorn.SkillLevel);
+  slot->skillCooldown =
+      Configure::GetBool("brenik.FastSkill") ? 0 : vorn.Skill->GetTurn(vorn.SkillLevel);
   PlayCry(vorn.CardId);
   Port<ScriptHooks>::Get().ExecuteSafe("Hooks.UseVornSkill");
   if (m_effectCreator) {

@@ -29,7 +29,8 @@ void Explain(const std::string& reason, const std::string& message) {
 
 bool TakeAutoStep(GameManager& gm) {
   const float now = engine::Clock::Time();
-  if (ScriptMachine::IsScreenLock || now <= gm.autoPlayStartTime + gm.autoPlayDurationTime) return false;
+  if (ScriptMachine::IsScreenLock || now <= gm.autoPlayStartTime + gm.autoPlayDurationTime)
+    return false;
   gm.autoPlayStartTime = now;
   return true;
 }
@@ -40,7 +41,8 @@ void GameManager::OnAutoButton() {
   SoundManager::PlaySE("button_on");
   if (IsAutoPlayFlag) return DisableAuto();
   if (is_not_clear_autobutton) return Explain("NOT_CLEAR", "NOT_CLEAR");
-  if (const std::string trouble = Trouble(); !trouble.empty()) return Explain(trouble, "STOP_" + trouble);
+  if (const std::string trouble = Trouble(); !trouble.empty())
+    return Explain(trouble, "STOP_" + trouble);
   IsAutoPlayFlag = true;
   _uiController->unsetChangeDirectionMode();
   if (scenery::IsOpen(dialogActiveSKill)) {
@@ -68,7 +70,8 @@ void GameManager::SetAutoPlay() {
 void GameManager::SetAutoAttack() {
   if (!TakeAutoStep(*this) || !Trouble().empty()) return;
   const RogueLib::PlayerClass& player = run::Player();
-  const POINT ahead = RogueLib::DirectionHelper::CalcAddDirection(player.position.x, player.position.y, player.direction);
+  const POINT ahead = RogueLib::DirectionHelper::CalcAddDirection(
+      player.position.x, player.position.y, player.direction);
   if (run::Map().mapArray[ahead].enemyNo != 0) run::Engine().PlayerAutoAttack(player.direction);
 }
 

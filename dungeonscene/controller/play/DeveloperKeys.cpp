@@ -37,7 +37,8 @@ void TrySkill(RogueLib::SpecialScope::TargetType targets, RogueLib::POINT cell,
 }
 
 void TrySkillOnEnemies(GameManager&) {
-  TrySkill(RogueLib::SpecialScope::TargetType::ENEMY, run::Player().position, run::Player().direction);
+  TrySkill(RogueLib::SpecialScope::TargetType::ENEMY, run::Player().position,
+           run::Player().direction);
 }
 
 void TrySkillOnPlayer(GameManager&) {

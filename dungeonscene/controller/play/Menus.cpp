@@ -76,7 +76,8 @@ void GameManager::SelectSacrificeVorn() {
 
 void GameManager::SelectChangeVorn() {
   WindowManager::PushFrame("WindowVornList?mode=ruzudud").Subscribe([](ObjectRef list) {
-    if (list) Port<HomeWindows>::Get().PickedVorns(*list).Subscribe(ConfirmChosenVorn).EndWith(list);
+    if (list)
+      Port<HomeWindows>::Get().PickedVorns(*list).Subscribe(ConfirmChosenVorn).EndWith(list);
   });
 }
 

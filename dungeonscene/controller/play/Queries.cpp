@@ -70,7 +70,8 @@ GameManager::Cells GameManager::GetInRoomItems() const {
 
 GameManager::Cells GameManager::GetInRoomGoals() const {
   return CellsInRoom([this](POINT at, const FLOOR& cell) {
-    return !cell.goalCommand.empty() && GetFindPathAvoidTrap(run::Player().position, at, kWholeFloor);
+    return !cell.goalCommand.empty() &&
+           GetFindPathAvoidTrap(run::Player().position, at, kWholeFloor);
   });
 }
 

@@ -38,7 +38,8 @@ void ShowVornHits(Showing& s, EnemyManager& figure, int slots) {
     const RogueLib::PLAYER::VORN& vorn = run::Player().equippedVorns[slot];
     if (!vorn.vorn || !vorn.bursted) continue;
     if (turns) {
-      figure.SetDirection(RogueLib::DirectionHelper::InvertDirection(s.Hero().GetDirection()), true);
+      figure.SetDirection(RogueLib::DirectionHelper::InvertDirection(s.Hero().GetDirection()),
+                          true);
     }
     figure.SetHit("", DamageOf(s, slot + 1), false, s.Hero().BurstAttackInterval * (slot + 1));
   }

@@ -31,10 +31,11 @@ engine::Routine FlyCharge(GameManager& gm, int count, float bonus) {
 
   SoundManager::PlaySE("brave_charged");
   scenery::Remove(spark);
-  gm.m_effectCreator->CreateEffectOnParent(
-      "Effect162_ChargeBrave", &gauge->Owner(), [ball](scenery::ObjectRef effect) {
-        if (ball) effect->SetWorldPosition(ball->WorldPosition());
-      });
+  gm.m_effectCreator->CreateEffectOnParent("Effect162_ChargeBrave", &gauge->Owner(),
+                                           [ball](scenery::ObjectRef effect) {
+                                             if (ball)
+                                               effect->SetWorldPosition(ball->WorldPosition());
+                                           });
   if (gauge->LastChangedAt >= sentAt) co_return;
   gauge->SetGuage(count);
   gauge->SetAttackBonus(bonus);

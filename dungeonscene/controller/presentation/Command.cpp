@@ -29,7 +29,8 @@ struct Command::Row {
 namespace {
 
 void EffectAt(const std::string& name, RogueLib::POINT cell) {
-  if (auto* effects = GameEffectCreator::Instance()) effects->CreateEffectOnMapRoot(name, cell.x, cell.y);
+  if (auto* effects = GameEffectCreator::Instance())
+    effects->CreateEffectOnMapRoot(name, cell.x, cell.y);
 }
 
 void EffectOnHero(const std::string& name) {

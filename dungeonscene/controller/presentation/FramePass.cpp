@@ -76,7 +76,8 @@ class FramePass {
     run::Engine().SystemData().SetIsClear(true);
     run::Save();
     run::Engine().StateSaveDisable();
-    const std::string words = StringManager::T("System:DUNGEON_RESULT_WITH_VORN", {gm_.getVornName});
+    const std::string words =
+        StringManager::T("System:DUNGEON_RESULT_WITH_VORN", {gm_.getVornName});
     MarloxLib::Qs::PlayerPrefs::SetString("ResultData", gm_.makeResultData(words));
     gm_.StartRoutine(gm_.nextSceneResultVornGet());
     return true;
@@ -151,7 +152,7 @@ class FramePass {
   bool AsksAtStairs() {
     if (!scenery::IsOpen(gm_._dialogStair)) return false;
     if (!gm_.IsAutoPlayFlag || !Settings().game_autoplay_config_autostair) return true;
-    Settings().game_autoplay_config_enemy && HasEnemyToFight() ? gm_.eventReady() : gm_.StairDown();
+    Settings().game_autoplay_config_enemy&& HasEnemyToFight() ? gm_.eventReady() : gm_.StairDown();
     return true;
   }
 
@@ -167,7 +168,8 @@ class FramePass {
 
   bool FairyIsTalking() {
     if (!scenery::IsOpen(gm_.fairyDialog)) return false;
-    if (gm_.IsAutoPlayFlag && Settings().game_autoplay_config_demoskip) gm_.fairyDialog->ForceClose();
+    if (gm_.IsAutoPlayFlag && Settings().game_autoplay_config_demoskip)
+      gm_.fairyDialog->ForceClose();
     return true;
   }
 
@@ -209,7 +211,8 @@ class FramePass {
     gm_.isDemo = false;
     if (!scenery::IsOpen(gm_._itemManager) && !scenery::IsOpen(gm_.messageLogWindow)) {
       scenery::ShowControls(gm_, true);
-      if (auto* guide = scenery::PartOf<engine::Button>(gm_.buttonFairyGuide)) guide->SetEnabled(true);
+      if (auto* guide = scenery::PartOf<engine::Button>(gm_.buttonFairyGuide))
+        guide->SetEnabled(true);
       if (gm_.IsAutoPlayFlag) {
         gm_.SetAutoPlay();
       } else if (Settings().game_play_config_autoattack) {

@@ -141,9 +141,11 @@ void Drink(Showing& s) {
 }
 
 void Read(Showing& s) {
-  constexpr std::pair<std::string_view, DeferredEffect> kAfterReading[] = {
-      {"S02", kRedrawMap}, {"S03", kRedrawMap}, {"S06", kPause},
-      {"S07", kLongPause}, {"S08", kLongPause}};
+  constexpr std::pair<std::string_view, DeferredEffect> kAfterReading[] = {{"S02", kRedrawMap},
+                                                                           {"S03", kRedrawMap},
+                                                                           {"S06", kPause},
+                                                                           {"S07", kLongPause},
+                                                                           {"S08", kLongPause}};
   if (!IsShownAs(s, {"scrool"})) return;
   s.Hero().SetRead();
   for (const auto& [code, effect] : kAfterReading) {

@@ -10,14 +10,18 @@ namespace {
 // What the names in the table of speeds have after "TimeScale.Game" and "TimeWait.Game".
 std::string SpeedSuffix(GameManager::MOVE_PLAYER_MODE mode) {
   using enum GameManager::MOVE_PLAYER_MODE;
-  return mode == SHORT ? ".MoveShort" : mode == LONG ? ".MoveLong" : mode == AUTO ? ".MoveAuto" : "";
+  return mode == SHORT  ? ".MoveShort"
+         : mode == LONG ? ".MoveLong"
+         : mode == AUTO ? ".MoveAuto"
+                        : "";
 }
 
 }  // namespace
 
 void GameManager::SetTimeScale(MOVE_PLAYER_MODE playerMode) {
   if (std::exchange(movePlayerMode, playerMode) == playerMode) return;
-  const float scale = GameManagerParam::Instance().Speed("TimeScale.Game" + SpeedSuffix(playerMode));
+  const float scale =
+      GameManagerParam::Instance().Speed("TimeScale.Game" + SpeedSuffix(playerMode));
   engine::Clock::SetTimeScale(playerMode == MOVE_PLAYER_MODE::STOP ? 0 : scale);
 }
 

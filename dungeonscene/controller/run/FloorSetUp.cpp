@@ -41,7 +41,8 @@ using RogueLib::DIRECTION;
 bool RestoreRun(GameManager& gm) {
   gm.isNeedLoadData = false;
   if (!run::Engine().StateLoad()) {
-    WebApiManager::SendLog("StateLoad Error\t" + run::Engine().loadsaveManager->ErrorMessage, Json());
+    WebApiManager::SendLog("StateLoad Error\t" + run::Engine().loadsaveManager->ErrorMessage,
+                           Json());
     run::Engine().StateDelete();
     return false;
   }
@@ -143,7 +144,8 @@ void ClearFloorView(GameManager& gm) {
   gm.miniMapManager->ResetFloor();
   const auto area = run::Dungeon(gm.dungeonNo).area.lock();
   gm.miniMapManager->SetAreaDungeonName(
-      area ? "〜 " + pqMasterDataPatch::pqNameOrBase(*area) + " 〜" : "", run::DungeonName(gm.dungeonNo));
+      area ? "〜 " + pqMasterDataPatch::pqNameOrBase(*area) + " 〜" : "",
+      run::DungeonName(gm.dungeonNo));
   ResourceCache::ReleaseAll();
 }
 
@@ -211,7 +213,8 @@ bool IsAutoPlayAllowed(int dungeonId) {
   const auto area = run::Dungeon(dungeonId).area.lock();
   const std::string kind = area ? area->Kind : "";
   const auto has = [&](const char* word) { return kind.find(word) != std::string::npos; };
-  return MarloxLib::Qs::PlayerPrefs::GetInt("dungeon_info_" + std::to_string(dungeonId)) == kCleared ||
+  return MarloxLib::Qs::PlayerPrefs::GetInt("dungeon_info_" + std::to_string(dungeonId)) ==
+             kCleared ||
          (Configure::GetBool("Game.AutoPlayNotClearNormal") && kind == "NORMAL") ||
          (Configure::GetBool("Game.AutoPlayNotClearEvent") && has("EVENT")) ||
          (Configure::GetBool("Game.AutoPlayNotClearDebug") && has("DEBUG")) ||
@@ -285,7 +288,8 @@ void GameManager::prepareGame() {
   lastplayer_y = run::Player().position.y;
   run::ForEachCell([this](POINT cell) { ShowCell(*this, cell); });
   MapBGManager* background = MapBGManager::Instance();
-  if (background && run::Map().stageData) background->LoadPrefab(run::Map().stageData->bgNameList());
+  if (background && run::Map().stageData)
+    background->LoadPrefab(run::Map().stageData->bgNameList());
   PlaceEnemies(*this);
   updateMap(true, false);
   updateItemTrap();

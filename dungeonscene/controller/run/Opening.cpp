@@ -9,8 +9,8 @@
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/tables/vorn/PassiveSkill.h"
 #include "scripting/fairy/FairyDialogManager.h"
-#include "scripting/tutorials/stories/StoryManager.h"
 #include "scripting/tutorials/TutorialController.h"
+#include "scripting/tutorials/stories/StoryManager.h"
 #include "services/sound/SoundManager.h"
 #include "webapi/WebApiManager.h"
 

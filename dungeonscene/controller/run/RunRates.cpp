@@ -37,7 +37,8 @@ RunRates RunRates::Of(int dungeonId, const UserData& user) {
   for (const auto& event : user.Event.EventDungeons) {
     if (!event || event->EnabledAt > now || event->DisabledAt < now) continue;
     if (!IsInArea(dungeonId, event->AreaId)) continue;
-    for (const RateSource& source : kRateSources) rates.*source.rate = float(*event.*source.tenths) / 10;
+    for (const RateSource& source : kRateSources)
+      rates.*source.rate = float(*event.*source.tenths) / 10;
   }
   for (const RateSource& source : kRateSources) {
     if (user.RateUpDisabledAt >= now && user.RateUpType == source.boost) rates.*source.rate = 2;

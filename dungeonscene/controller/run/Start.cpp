@@ -73,12 +73,14 @@ void BeginRun(GameManager& gm) {
                                            : PlayerPrefs::GetInt("dungeon_id", 0);
   run::Engine().ResetGame();
   run::Engine().ResetDungeon();
-  RunRates::Of(gm.dungeonNo, UserData::Instance()).GiveTo(run::Player(), run::Dungeon(gm.dungeonNo));
+  RunRates::Of(gm.dungeonNo, UserData::Instance())
+      .GiveTo(run::Player(), run::Dungeon(gm.dungeonNo));
 }
 
 bool HasRunToResume() {
   // A result that could not be sent waits in the save only until the player departs anew.
-  const bool hasDepartedSince = PlayerPrefs::GetBool("is_result_unsent", false) && DungeonInData::GetData() != 0;
+  const bool hasDepartedSince =
+      PlayerPrefs::GetBool("is_result_unsent", false) && DungeonInData::GetData() != 0;
   if (hasDepartedSince) run::Engine().StateDelete();
   PlayerPrefs::SetBool("is_result_unsent", false);
   return !Configure::GetBool("Game.DisableStateLoad") && run::Engine().StateCheck();
@@ -90,7 +92,9 @@ void ReadDungeon(GameManager& gm) {
   gm.isStairUp = dungeon.Stair == "up";
   const auto area = dungeon.area.lock();
   if (!area) return;
-  const auto isOfKind = [&](const char* word) { return area->Kind.find(word) != std::string::npos; };
+  const auto isOfKind = [&](const char* word) {
+    return area->Kind.find(word) != std::string::npos;
+  };
   gm.IsRuzUdud = isOfKind("HELL");
   gm.SetIsRuzUdud2(isOfKind("LONG_DUNGEON"));
   gm.IsLobi = isOfKind("LOBI");
@@ -233,7 +237,8 @@ engine::Routine EnterDungeon(GameManager& gm) {
 }  // namespace
 
 engine::Routine GameManager::OnStartRoutine() {
-  if (SceneChanger* changer = SceneChanger::Instance()) changer->AddSceneChangeWaiting(sceneInitWaiting);
+  if (SceneChanger* changer = SceneChanger::Instance())
+    changer->AddSceneChangeWaiting(sceneInitWaiting);
   const engine::RoutineHandle setUp = StartRoutine(SetUpRun(*this));
   const bool isSetUp = co_await setUp == engine::Ending::Returned && !IsPrepareGameError;
   sceneInitWaiting.Complete();

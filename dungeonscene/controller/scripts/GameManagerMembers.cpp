@@ -29,8 +29,7 @@ using G = GameManager;
 using ControllerClass = engine::ClassBuilder<GameManager>;
 
 void ListScene(ControllerClass& c) {
-  c
-      .Field("engineObject", &G::engineObject)
+  c.Field("engineObject", &G::engineObject)
       .Field("_mapRoot", &G::_mapRoot)
       .Field("_floorMapObject", &G::_floorMapObject)
       .Field("_floorMapBGObject", &G::_floorMapBGObject)
@@ -70,8 +69,7 @@ void ListScene(ControllerClass& c) {
 }
 
 void ListHud(ControllerClass& c) {
-  c
-      .Field("_uiController", &G::_uiController)
+  c.Field("_uiController", &G::_uiController)
       .Field("_itemManager", &G::_itemManager)
       .Field("_statusManager", &G::_statusManager)
       .Field("medalManager", &G::medalManager)
@@ -109,8 +107,7 @@ void ListHud(ControllerClass& c) {
 }
 
 void ListRun(ControllerClass& c) {
-  c
-      .Field("mapName", &G::mapName)
+  c.Field("mapName", &G::mapName)
       .Field("autoPlayMode", &G::autoPlayMode)
       .Field("IsPVPReady", &G::IsPVPReady)
       .Field("IsPVPDemoReady", &G::IsPVPDemoReady)
@@ -165,8 +162,7 @@ void ListPresentation(ControllerClass& c) {
 }
 
 void ListMap(ControllerClass& c) {
-  c
-      .Field("MC_WIDTH", &G::MC_WIDTH)
+  c.Field("MC_WIDTH", &G::MC_WIDTH)
       .Field("MC_HEIGHT", &G::MC_HEIGHT)
       .Field("inRoomNo", &G::inRoomNo)
       .Field("isMove", &G::isMove)
@@ -201,8 +197,7 @@ void ListMap(ControllerClass& c) {
 }
 
 void ListViews(ControllerClass& c) {
-  c
-      .Field("_fadeoutObject", &G::_fadeoutObject)
+  c.Field("_fadeoutObject", &G::_fadeoutObject)
       .Operation<&G::makeItemObject>("makeItemObject")
       .Operation<&G::makeItemObjectFromPoint>("makeItemObjectFromPoint")
       .Operation<&G::makeItemObjectFromPlayer>("makeItemObjectFromPlayer")
@@ -231,8 +226,7 @@ void ListViews(ControllerClass& c) {
 }
 
 void ListActions(ControllerClass& c) {
-  c
-      .Field("useSkillVornNo", &G::useSkillVornNo)
+  c.Field("useSkillVornNo", &G::useSkillVornNo)
       .Field("useSkillElement", &G::useSkillElement)
       .Operation<&G::OpenActiveSkillWindow>("OpenActiveSkillWindow")
       .Operation<&G::UseMonsterSkill>("UseMonsterSkill")
@@ -258,8 +252,7 @@ void ListActions(ControllerClass& c) {
 }
 
 void ListAutoPlay(ControllerClass& c) {
-  c
-      .Field("IsAutoPlayFlag", &G::IsAutoPlayFlag)
+  c.Field("IsAutoPlayFlag", &G::IsAutoPlayFlag)
       .Field("is_not_clear_autobutton", &G::is_not_clear_autobutton)
       .Field("IsGameAutoPlayConfigEnemy", &G::IsGameAutoPlayConfigEnemy)
       .Field("IsGameAutoPlayConfigItem", &G::IsGameAutoPlayConfigItem)
@@ -295,8 +288,7 @@ void ListAutoPlay(ControllerClass& c) {
 }
 
 void ListCellMemory(ControllerClass& c) {
-  c
-      .Field("listGoneDoors", &G::listGoneDoors)
+  c.Field("listGoneDoors", &G::listGoneDoors)
       .Field("listDoneDoors", &G::listDoneDoors)
       .Field("listSelectPoint", &G::listSelectPoint)
       .Field("listChoicePoint", &G::listChoicePoint)
@@ -344,8 +336,11 @@ void ListEndings(ControllerClass& c) {
 
 void GameManager::Register() {
   auto controller = engine::Registry::Class<GameManager, engine::Component>("GameManager");
-  controller.ForScripts().Property<&G::Instance>("Instance").Operation<&G::GetInstance>("GetInstance");
-  for (const auto list : {ListScene, ListHud, ListRun, ListPresentation, ListMap, ListViews, ListActions, ListAutoPlay, ListCellMemory, ListEndings}) {
+  controller.ForScripts()
+      .Property<&G::Instance>("Instance")
+      .Operation<&G::GetInstance>("GetInstance");
+  for (const auto list : {ListScene, ListHud, ListRun, ListPresentation, ListMap, ListViews,
+                          ListActions, ListAutoPlay, ListCellMemory, ListEndings}) {
     list(controller);
   }
 }

@@ -62,7 +62,8 @@ bool ReportMisplaced(GameManager& gm, const EnemyClass& enemy, engine::Vector3 s
   const auto pair = [](engine::Vector3 p) { return FloatText(p.x) + "," + FloatText(p.y); };
   const engine::Vector3 due = gm.CellPosition(enemy.position);
   const bool isOff = std::abs(shown.x - due.x) > 5 || std::abs(shown.y - due.y) > 5;
-  const bool isLost = !enemy.IsDead() && run::Map().mapArray[enemy.position].enemyNo != enemy.enemyNo;
+  const bool isLost =
+      !enemy.IsDead() && run::Map().mapArray[enemy.position].enemyNo != enemy.enemyNo;
   if (isOff) {
     Debug::Log("Bad Position!: " + number + ", view(" + pair(shown) + "), data(" + pair(due) + ")");
     gm.AddMessage("場所ズレ(" + enemy.TrueName() + ")を検出");
@@ -104,7 +105,8 @@ engine::Stream<GameManager::ObjectRef> GameManager::LoadEnemyPrefab(int kind) {
 
 void GameManager::DestroyEnemyPrefabs() {
   std::set<int> needed;
-  for (const std::vector<int>& group : FloorFigures::Needed()) needed.insert(group.begin(), group.end());
+  for (const std::vector<int>& group : FloorFigures::Needed())
+    needed.insert(group.begin(), group.end());
   for (int kind = 0; kind < std::ssize(_enemyPrefab); ++kind) {
     if (_enemyPrefab[kind] && !needed.contains(kind)) scenery::Remove(_enemyPrefab[kind]);
   }
@@ -115,7 +117,8 @@ void GameManager::DestroyEnemyPrefabs() {
 }
 
 GameManager::ObjectRef GameManager::GetEnemyObjectArray(int enemyNo) const {
-  return enemyNo >= 0 && enemyNo < std::ssize(enemyObjectArray) ? enemyObjectArray[enemyNo] : nullptr;
+  return enemyNo >= 0 && enemyNo < std::ssize(enemyObjectArray) ? enemyObjectArray[enemyNo]
+                                                                : nullptr;
 }
 
 EnemyManager* GameManager::EnemyFigure(int enemyNo) const {
@@ -137,7 +140,8 @@ void GameManager::makeEnemyObject(EnemyClass& enemyObject, int x, int y, int eid
     return;
   }
   engine::SceneObject& object = scenery::Place(_enemyPrefab[kind], _mapRoot, CellPosition({x, y}));
-  if (auto* walk = object.Get<engine::PositionTween>()) walk->from = walk->to = object.LocalPosition();
+  if (auto* walk = object.Get<engine::PositionTween>())
+    walk->from = walk->to = object.LocalPosition();
   enemyObjectArray.at(enemyNo) = &object;
   const Ref<EnemyManager> figure = object.Get<EnemyManager>();
   figure->SetEnemyObjectArrayIdx(enemyNo);

@@ -51,7 +51,8 @@ void AddGateGlow(engine::SceneObject& gate) {
 std::string TrapSprite(const Master::Trap& trap) {
   using Type = RogueLib::MAP::TRAP::TYPE;
   const Type type = RogueLib::MAP::TRAP::Trap::getType(trap.DriverName);
-  if (type == Type::SPECIAL) return CommandText(trap.DriverParameter).Text("trap_sprite", "mc_trap01");
+  if (type == Type::SPECIAL)
+    return CommandText(trap.DriverParameter).Text("trap_sprite", "mc_trap01");
   return type == Type::NONE || type > Type::SPECIAL ? "" : "mc_trap0" + std::to_string(int(type));
 }
 

@@ -59,7 +59,8 @@ void GameManager::updateMap(bool direct, bool teleport) {
 }
 
 void GameManager::UpdateMapPlayer(POINT pos, bool direct, bool isTeleport, bool isBlowback) {
-  const bool stays = pos.Equals(lastplayer_x, lastplayer_y) || reserveEffect == Catalogue::kWarpArrival;
+  const bool stays =
+      pos.Equals(lastplayer_x, lastplayer_y) || reserveEffect == Catalogue::kWarpArrival;
   if (!pos.InMapArray() || (stays && !direct)) return;
   closeMessageWindow(false);
   scenery::Show(footonButton, false);

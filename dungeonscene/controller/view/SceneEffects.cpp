@@ -1,9 +1,9 @@
 #include "dungeon/core/grid/MapKinds.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/Scenery.h"
-#include "dungeonscene/hud/labels/DispNumber.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
+#include "dungeonscene/hud/labels/DispNumber.h"
 #include "engine/motion/Tweens.h"
 #include "engine/object/Calls.h"
 #include "engine/resource/Resources.h"
@@ -11,7 +11,8 @@
 
 namespace {
 
-void ShowGold(GameManager& gm, const GameManager::ObjectRef& parent, engine::Vector3 place, int gold) {
+void ShowGold(GameManager& gm, const GameManager::ObjectRef& parent, engine::Vector3 place,
+              int gold) {
   engine::SceneObject& number = scenery::Place(gm._goldNumber, parent, place);
   if (auto* digits = number.GetInChildren<DispNumber>(true)) digits->SetNumber(gold);
   scenery::Place(gm.particleGetGold, gm._effectUIRoot, engine::Vector3());

@@ -26,7 +26,8 @@ void ShowRestTurns(GameManager& gm) {
   const int turns = run::Player().satiety;
   const int before = std::exchange(gm.last_rest_turn, turns);
   if (turns == before) return;
-  if (auto* gear = scenery::PartOf<RestTurnGearManager>(gm.gearRestTurn)) gear->RotateGear(turns - before);
+  if (auto* gear = scenery::PartOf<RestTurnGearManager>(gm.gearRestTurn))
+    gear->RotateGear(turns - before);
   if (turns > before) {
     gm.StartRoutine(gm.tweenRestTurn(before, turns));
   } else {
@@ -61,7 +62,8 @@ void GameManager::updateStatusNow() {
 void GameManager::updateStatus() {
   if (!engineObject) return;
   now_hitpoint = std::max(now_hitpoint, 0);
-  _statusManager->SetStatus(stageNo, maxStageNo, now_level, now_hitpoint, now_maxhitpoint, isStairUp);
+  _statusManager->SetStatus(stageNo, maxStageNo, now_level, now_hitpoint, now_maxhitpoint,
+                            isStairUp);
   ShowNumber(labelGold, now_gold);
   ShowNumber(labelVorn, now_vorn);
   _hpGaugeController->SetMaxHP(now_maxhitpoint, 300);

@@ -1,0 +1,180 @@
+-- Auto-play. The dungeon calls ActionAutoPlay whenever it waits for the player, at most twice a second, and this
+-- gives it one order. It knows what the mini map shows, and leaves the player's items alone.
+
+-- The bit of each direction, and its step. Straight ones come first, so that ways look natural.
+local steps = {
+  {16, -1, 0}, {8, 1, 0}, {2, 0, -1}, {64, 0, 1}, {4, -1, -1}, {1, 1, -1}, {128, -1, 1}, {32, 1, 1},
+}
+
+local function Key(x, y) return y * 42 + x end
+
+-- Of this floor, by cell: where the hero has stood, where he has tried to pick something up, and how often he has
+-- asked for the stairs.
+local walked, tried, asked = {}, {}, {}
+
+function ClearWalkData() walked, tried, asked = {}, {}, {} end
+
+function RecordWalkData()
+  local at = RogueLib.RogueEngine.Instance.playerManager.playerClass.position
+  walked[Key(at.x, at.y)] = true
+end
+
+-- All that one decision looks at. Cells are read once each.
+local function Survey()
+  local game, engine = GameManager.Instance, RogueLib.RogueEngine.Instance
+  local hero = engine.playerManager.playerClass
+  local s = {game = game, engine = engine, hero = hero, x = hero.position.x, y = hero.position.y, enemies = {}}
+  local cells = {}
+  function s.Cell(x, y)
+    local key = Key(x, y)
+    cells[key] = cells[key] or game:GetMapData(x, y)
+    return cells[key]
+  end
+  for _, enemy in pairs(game:GetLiveEnemys()) do s.enemies[Key(enemy.position.x, enemy.position.y)] = enemy end
+  return s
+end
+
+local function IsIgnored(enemy) return enemy:IsContainsDriverParam("AUTO_IGNORE") end
+
+local function IsFoe(s, x, y)
+  local enemy = s.enemies[Key(x, y)]
+  return enemy and not IsIgnored(enemy) and not enemy:IsContainsDriverParam("ROCK") and s.Cell(x, y).isViewmapBit ~= 0
+      and not enemy.IsInvisible and (enemy.IsRevelation or not enemy:IsDriverParam("TRAPGOLD"))
+end
+
+local function IsDangerous(cell) return cell.isViewTrapBit ~= 0 or cell.damageCommand ~= "" end
+
+-- The last place of the shortest way over known ground to a cell that `isGoal` takes. Each place has its `before`.
+local function Search(s, isGoal, dares)
+  local queue, seen = {{x = s.x, y = s.y}}, {[Key(s.x, s.y)] = true}
+  for _, place in ipairs(queue) do
+    local exits = s.Cell(place.x, place.y).walkMoveBit
+    for _, step in ipairs(steps) do
+      local x, y = place.x + step[2], place.y + step[3]
+      local key = Key(x, y)
+      if exits & step[1] ~= 0 and not seen[key] then
+        seen[key] = true
+        local cell, enemy = s.Cell(x, y), s.enemies[key]
+        local reached = {x = x, y = y, before = place, direction = step[1]}
+        if not (enemy and IsIgnored(enemy)) and (dares or not IsDangerous(cell)) then
+          if isGoal(x, y, cell) then return reached end
+          if cell.isMinimapBit ~= 0 and cell.goalCommand == "" then table.insert(queue, reached) end
+        end
+      end
+    end
+  end
+end
+
+local function Find(s, isGoal) return Search(s, isGoal, false) or Search(s, isGoal, true) end
+
+-- On through a corridor for as long as there is only one way, as the corridor button would.
+local function ToNextFork(s, place)
+  for _ = 1, 60 do
+    local cell, ways = s.Cell(place.x, place.y), {}
+    for i = 1, 4 do
+      local x, y = place.x + steps[i][2], place.y + steps[i][3]
+      if cell.walkMoveBit & steps[i][1] ~= 0 and (x ~= place.before.x or y ~= place.before.y) then
+        table.insert(ways, {x = x, y = y, before = place, direction = steps[i][1]})
+      end
+    end
+    if cell.roomNo ~= 0 or #ways ~= 1 then break end
+    place = ways[1]
+  end
+  return place
+end
+
+-- Strikes whatever stands on the first cell of the way. Near enemies, every step is thought over.
+local function Follow(s, place)
+  if not place then return false end
+  local path, first = {}, place
+  while place.before do
+    table.insert(path, 1, RogueLib.POINT(place.x, place.y))
+    first, place = place, place.before
+  end
+  if s.enemies[Key(first.x, first.y)] then
+    s.engine:PlayerAutoAttack(first.direction)
+    return true
+  end
+  for key in pairs(s.enemies) do
+    if IsFoe(s, key % 42, key // 42) then path = {path[1]} end
+  end
+  s.engine:PlayerAutoMove(path)
+  return true
+end
+
+local function Fight(s)
+  for _, step in ipairs(steps) do
+    if s.Cell(s.x, s.y).directAttackBit & step[1] ~= 0 and IsFoe(s, s.x + step[2], s.y + step[3]) then
+      local slot = s.game:GetAutoUseSkillVornNo()
+      if slot < 0 then
+        s.engine:PlayerAutoAttack(step[1])
+      else
+        s.engine:SetPlayerDirection(step[1])
+        s.game.useSkillVornNo = slot
+        s.game:UseMonsterSkill()
+      end
+      return true
+    end
+  end
+end
+
+local function Hunt(s)
+  if not s.game.IsGameAutoPlayConfigEnemy then return false end
+  for key in pairs(s.enemies) do
+    if IsFoe(s, key % 42, key // 42) then return Follow(s, Search(s, function(x, y) return IsFoe(s, x, y) end)) end
+  end
+end
+
+local function Gather(s)
+  local function IsWanted(x, y, cell)
+    if cell.itemNo == 0 or cell.isViewmapBit == 0 or tried[Key(x, y)] then return false end
+    if s.game:GetItemFittingType(cell.itemNo):find("vorn") then return true end
+    return s.game.IsGameAutoPlayConfigItem and not s.game:IsFullItem(cell.itemNo)
+  end
+  if IsWanted(s.x, s.y, s.Cell(s.x, s.y)) then
+    tried[Key(s.x, s.y)] = true
+    s.engine:ItemPickUp()
+    return true
+  end
+  for _, at in pairs(s.game:GetInRoomItems()) do
+    if IsWanted(at.x, at.y, s.Cell(at.x, at.y)) then return Follow(s, Search(s, IsWanted)) end
+  end
+end
+
+local function IsExit(cell) return cell.goalCommand ~= "" and not cell.goalCommand:find("pitfall") end
+
+-- Whoever refuses the stairs again and again wants to play on by hand.
+local function Leave(s)
+  local key = Key(s.x, s.y)
+  if not IsExit(s.Cell(s.x, s.y)) then
+    return Follow(s, Find(s, function(_, _, cell) return IsExit(cell) and cell.isMinimapBit ~= 0 end))
+  end
+  asked[key] = (asked[key] or 0) + 1
+  if asked[key] > 2 then return false end
+  s.engine.playerManager:setUnderFoot()
+  return true
+end
+
+local function Explore(s)
+  local place = Find(s, function(_, _, cell) return cell.isMinimapBit == 0 end)
+  return Follow(s, place and ToNextFork(s, place))
+end
+
+-- There is no way on: perhaps a switch opens one, or somebody's fall.
+local function Rummage(s)
+  return Follow(s, Find(s, function(x, y, cell)
+    return s.enemies[Key(x, y)] or cell.eventCommand ~= "" and not walked[Key(x, y)]
+  end))
+end
+
+function ActionAutoPlay()
+  local s = Survey()
+  if s.game.IsAutoPlayFlag then
+    s.game:StopAutoPlay()
+    if not s.game.IsAutoPlayFlag then return end
+  end
+  for _, act in ipairs({Fight, Hunt, Gather, Leave, Explore, Rummage}) do
+    if act(s) then return end
+  end
+  s.game:DisableAuto()
+end
