@@ -7,6 +7,9 @@
 #include "engine/layout/Copy.h"
 #include "engine/ui/Sprite.h"
 #include "masterdata/formats/CompositeFormat.h"
+#include "engine/ui/Label.h"
+#include "masterdata/formats/pqMasterDataPatch.h"
+#include "masterdata/tables/dungeon/DungeonData.h"
 #include "masterdata/tables/dungeon/Item.h"
 #include "services/icons/VornIconManager.h"
 
@@ -47,6 +50,11 @@ bool ShowStackItem(engine::Sprite& sprite, int stackItemId) {
   return ShowIcon(sprite, "mc_stack_item" + std::to_string(stackItemId));
 }
 
+void ShowStack(engine::SceneObject& cell, int stackItemId, int count) {
+  ShowStackItem(*cell.Get<engine::Sprite>(), stackItemId);
+  Part<engine::Label>(cell, "Label(ItemNum)").SetText("x" + std::to_string(count));
+}
+
 bool ShowArmament(engine::Sprite& sprite, const Armament& armament) {
   const engine::Value id(armament.ArmId);
   return ShowIcon(sprite, CompositeFormat("arm{0:D4}", {&id, 1}));
@@ -55,6 +63,11 @@ bool ShowArmament(engine::Sprite& sprite, const Armament& armament) {
 void ShowVorn(engine::Sprite& picture, engine::Sprite& back, const MonsterVorn& vorn) {
   ShowIcon(picture, "vorn_icon_" + std::to_string(vorn.CardId));
   back.SetSpriteName(VornIconManager::GetVornBackSpriteName(vorn.Property(), vorn.Rarity()));
+}
+
+std::string DungeonName(const Master::DungeonData& dungeon) {
+  const std::string name = pqMasterDataPatch::pqDescription(dungeon);
+  return name.empty() ? dungeon.Description : name;
 }
 
 RogueLib::PlayerClass& Hero() { return RogueLib::PlayerManager::Instance().playerClass; }

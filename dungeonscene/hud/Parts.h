@@ -13,6 +13,9 @@ class MonsterVorn;
 namespace engine {
 class Sprite;
 }
+namespace Master {
+class DungeonData;
+}
 namespace RogueLib {
 class ItemData;
 class PlayerClass;
@@ -42,8 +45,12 @@ engine::Vector3 GridPlace(int index, int columns, engine::Vector2 pitch);
 // False, and the sprite stays as it is, when no icon atlas has the picture.
 bool ShowIcon(engine::Sprite& sprite, const std::string& name);
 bool ShowStackItem(engine::Sprite& sprite, int stackItemId);
+// On a cell with a sprite and a "Label(ItemNum)".
+void ShowStack(engine::SceneObject& cell, int stackItemId, int count);
 bool ShowArmament(engine::Sprite& sprite, const Armament& armament);
 void ShowVorn(engine::Sprite& picture, engine::Sprite& back, const MonsterVorn& vorn);
+
+std::string DungeonName(const Master::DungeonData& dungeon);  // in the player's language
 
 // --- of the run ---
 RogueLib::PlayerClass& Hero();

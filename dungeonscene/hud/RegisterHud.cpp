@@ -1,7 +1,12 @@
 #include "dungeonscene/hud/RegisterHud.h"
 
+#include "dungeonscene/bag/ButtonItemMenuClose.h"
+#include "dungeonscene/bag/ItemDialogManager.h"
 #include "dungeonscene/bag/ItemMenuManager.h"
+#include "dungeonscene/bag/ItemPosTracer.h"
 #include "dungeonscene/bag/ItemSpriteManager.h"
+#include "dungeonscene/bag/box/ItemBoxItemManager.h"
+#include "dungeonscene/bag/box/ItemBoxManager.h"
 #include "dungeonscene/bag/lists/ExItemListManager.h"
 #include "dungeonscene/bag/lists/FindsList.h"
 #include "dungeonscene/bag/lists/ItemButton.h"
@@ -16,12 +21,22 @@
 #include "dungeonscene/hud/MessageLogWindow.h"
 #include "dungeonscene/hud/MessageWindow.h"
 #include "dungeonscene/hud/RestTurnGearManager.h"
+#include "dungeonscene/hud/RuzududVornChangeManager.h"
 #include "dungeonscene/hud/StatusIconManager.h"
 #include "dungeonscene/hud/StatusManager.h"
 #include "dungeonscene/hud/VornMedalManager.h"
 #include "dungeonscene/hud/VornMedalSprite.h"
+#include "dungeonscene/hud/indicators/CheckClearDungeon.h"
+#include "dungeonscene/hud/indicators/CheckUIController.h"
+#include "dungeonscene/hud/indicators/DuelPotionDispManager.h"
+#include "dungeonscene/hud/indicators/EventCheckButton.h"
+#include "dungeonscene/hud/indicators/TouchBloon.h"
+#include "dungeonscene/hud/indicators/TowerKeyDispManager.h"
 #include "dungeonscene/hud/labels/DispNumber.h"
+#include "dungeonscene/hud/labels/FloorResultManager.h"
 #include "dungeonscene/hud/labels/FloorStartController.h"
+#include "dungeonscene/hud/labels/FloorStartDisp.h"
+#include "dungeonscene/hud/labels/progressNumber.h"
 #include "dungeonscene/input/ActionButtonManager.h"
 #include "dungeonscene/input/ActiveSkillDialogManager.h"
 #include "dungeonscene/input/AisleAutoMoveManager.h"
@@ -30,6 +45,12 @@
 #include "dungeonscene/input/PlayConfigManager.h"
 #include "dungeonscene/input/SelectControllerManager.h"
 #include "dungeonscene/input/UIController.h"
+#include "dungeonscene/result/ResultManager.h"
+#include "dungeonscene/result/VornGetResultManager.h"
+#include "dungeonscene/result/panels/GetStackItemManager.h"
+#include "dungeonscene/result/panels/LevelUpDialog.h"
+#include "dungeonscene/result/panels/MissionClearManager.h"
+#include "dungeonscene/result/panels/ResultExItemListManager.h"
 
 void RegisterHud() {
   ActionButtonManager::Register();
@@ -47,16 +68,33 @@ void RegisterHud() {
   MessageLogWindow::Register();
   MessageWindow::Register();
   RestTurnGearManager::Register();
+  RuzududVornChangeManager::Register();
   StatusIconManager::Register();
   StatusManager::Register();
   VornMedalManager::Register();
   VornMedalSprite::Register();
 
-  DispNumber::Register();
-  FloorStartController::Register();
+  CheckClearDungeon::Register();
+  CheckUIController::Register();
+  DuelPotionDispManager::Register();
+  EventCheckButton::Register();
+  TouchBloon::Register();
+  TowerKeyDispManager::Register();
 
+  DispNumber::Register();
+  FloorResultManager::Register();
+  FloorStartController::Register();
+  FloorStartDisp::Register();
+  progressNumber::Register();
+
+  ButtonItemMenuClose::Register();
+  ItemDialogManager::Register();
   ItemMenuManager::Register();
+  ItemPosTracer::Register();
   ItemSpriteManager::Register();
+
+  ItemBoxItemManager::Register();
+  ItemBoxManager::Register();
 
   ExItemListManager::Register();
   FindsList::Register();
@@ -66,4 +104,12 @@ void RegisterHud() {
   VornListManager::Register();
   WarehouseButton::Register();
   WarehouseButtonManager::Register();
+
+  ResultManager::Register();
+  VornGetResultManager::Register();
+
+  GetStackItemManager::Register();
+  LevelUpDialog::Register();
+  MissionClearManager::Register();
+  ResultExItemListManager::Register();
 }

@@ -1,0 +1,37 @@
+#include "dungeonscene/bag/box/ItemBoxItemManager.h"
+
+#include <utility>
+
+#include "dungeonscene/hud/Parts.h"
+#include "engine/object/Registry.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+
+void ItemBoxItemManager::SetStackItem(StackItem item) {
+  stackItem_ = std::move(item);
+  SetDirty();
+}
+
+void ItemBoxItemManager::OnLateFrame() {
+  if (!std::exchange(dirty, false) || !stackItem_) return;
+  itemName->SetText(stackItem_->Name());
+  itemNum->SetText("×" + std::to_string(stackItem_->Num));
+  Hud::ShowStackItem(*itemImage, stackItem_->StackItemId);
+
+  const std::string& type = stackItem_->Type();
+  useButton->Owner().SetActive(type == "gacha" || type == "consume" || type == "event" ||
+                               (type == "soloduel" && inTower));
+  useButton->Owner().name = "UseButton:" + std::to_string(stackItem_->Id);
+  Owner().name = "Item:" + std::to_string(stackItem_->Id);
+}
+
+void ItemBoxItemManager::Register() {
+  using C = ItemBoxItemManager;
+  engine::Registry::Class<C, engine::Component>("ItemBoxItemManager")
+      .Field("itemName", &C::itemName)
+      .Field("itemNum", &C::itemNum)
+      .Field("itemImage", &C::itemImage)
+      .Field("useButton", &C::useButton)
+      .Field("inTower", &C::inTower);
+}

@@ -1,0 +1,135 @@
+#include "dungeonscene/hud/RuzududVornChangeManager.h"
+
+#include <utility>
+
+#include "account/MonsterVorn.h"
+#include "dungeon/player/PlayerClass.h"
+#include "dungeonscene/hud/HomeWindows.h"
+#include "dungeonscene/hud/Parts.h"
+#include "engine/object/Registry.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ProgressBar.h"
+#include "engine/ui/Sprite.h"
+#include "foundation/ports/Port.h"
+#include "foundation/ports/ScriptHooks.h"
+#include "masterdata/formats/StringManager.h"
+#include "services/dialogs/CommonDialog.h"
+#include "services/scripted/LuaBehavihour.h"
+#include "services/sound/SoundManager.h"
+
+engine::Stream<engine::Unit> RuzududVornChangeManager::OnFrameStart(std::shared_ptr<FrameOption> opt) {
+  opt->Background = "default";
+  Redraw();
+  return LuaFrameWindow::OnFrameStart(std::move(opt));
+}
+
+engine::Stream<engine::Unit> RuzududVornChangeManager::OnFrameActivate() {
+  if (ChangeVorn) SacrificeVorn(ChangeIndex, ChangeVorn);
+  return LuaFrameWindow::OnFrameActivate();
+}
+
+void RuzududVornChangeManager::Redraw() {
+  for (int i = 0; i < std::ssize(vornButtons); ++i) {
+    const auto* slot = Hud::VornSlot(i);
+    auto& picture = Hud::Part<engine::Sprite>(*vornButtons[i], "Picture");
+    picture.Owner().SetActive(slot != nullptr);
+    if (slot) Hud::ShowVorn(picture, Hud::Part<engine::Sprite>(picture.Owner(), "Sprite(Back)"), *slot->vorn);
+    Hud::Part<engine::Label>(*vornButtons[i], "Label(Name)").SetText(slot ? slot->vorn->Name() : "—");
+    gauges.at(i)->SetValue(slot ? Hud::BurstShare(slot->burstPoint, *slot) : 0);
+  }
+
+  const auto show = [](engine::Label& total, engine::Label& bonus, int value, int added) {
+    total.SetText(std::to_string(value));
+    bonus.SetText("(+" + std::to_string(added) + ")");
+  };
+  const auto& hero = Hud::Hero();
+  show(*hpLabel, *hpAdjustLabel, hero.maxHitPoint, hero.adjust.maxHP2);
+  show(*attackLabel, *attackAdjustLabel, hero.attack + hero.adjust.attack, hero.adjust.attack);
+  show(*defenseLabel, *defenseAdjustLabel, hero.defense + hero.adjust.defense, hero.adjust.defense);
+}
+
+void RuzududVornChangeManager::OnVornClick() {
+  engine::Button* button = engine::Button::GetCurrent();
+  if (!button || ChangeVorn) return;
+  SoundManager::PlaySE("button_on");
+  const int index = Util::GetId(*button) - 1;
+  const auto* slot = Hud::VornSlot(index);
+  if (!slot) return OpenList(index);
+  if (!slot->bursted) {
+    return CommonDialog::Instance().Open(StringManager::T("System:CANNOT_SACRIFICE_NOT_BURSTED_TITLE"),
+        StringManager::T("System:CANNOT_SACRIFICE_NOT_BURSTED"), {}, "閉じる");
+  }
+  CommonDialog::Instance().Open2(
+      StringManager::T("System:CONFIRM_SACRIFICE_TITLE"),
+      StringManager::T("System:CONFIRM_SACRIFICE", {slot->vorn->Name()}),
+      [self = engine::Ref(this), index](int answer) {
+        if (self && answer != 1) self->OpenList(index);
+      },
+      "はい", "いいえ");
+}
+
+void RuzududVornChangeManager::OpenList(int slot) {
+  WindowManager::PushFrame("WindowVornList?mode=ruzudud")
+      .Subscribe([self = engine::Ref(this), slot](const engine::Ref<engine::SceneObject>& list) {
+        Port<HomeWindows>::Get().PickedVorns(*list).Subscribe([self, slot](const Vorn& picked) {
+          if (self && picked && !self->ChangeVorn) self->Confirm(slot, picked);
+        });
+      });
+}
+
+void RuzududVornChangeManager::Confirm(int slot, const Vorn& picked) {
+  RogueLib::PLAYER::VORN* leaving = Hud::VornSlot(slot);
+  if (!leaving) return Choose(slot, picked);
+  const engine::Value change = Port<ScriptHooks>::Get().Execute(
+      "ChangeStatusMessage", {slot, engine::ToValue(*leaving), engine::ToValue(picked)});
+  CommonDialog::Instance().Open2(
+      StringManager::T("System:SELECT_SACRIFICE_VORN_TITLE"), change.To<std::optional<std::string>>().value_or(""),
+      [self = engine::Ref(this), slot, picked](int answer) {
+        if (self && answer == 0) self->Choose(slot, picked);
+      },
+      "はい", "いいえ");
+}
+
+void RuzududVornChangeManager::Choose(int slot, const Vorn& picked) {
+  SacrificeDone = true;
+  ChangeIndex = slot;
+  ChangeVorn = picked;
+  WindowManager::PopFrame();
+}
+
+void RuzududVornChangeManager::SacrificeVorn(int num, Vorn vorn) {
+  if (std::exchange(isSacrificing_, true)) return;
+  const auto done = [self = engine::Ref(this)] {
+    if (!self) return;
+    self->isSacrificing_ = false;
+    self->ChangeVorn = nullptr;
+    self->Redraw();
+  };
+  GetLuaBehaviour()
+      .CallMethodThread("SacrificeVorn", {engine::ToValue(engine::Ref(&Hud::Hero())), num, engine::ToValue(vorn)})
+      .Subscribe([](const engine::Value&) {}, [done](std::exception_ptr) { done(); }, done);
+}
+
+void RuzududVornChangeManager::Register() {
+  using C = RuzududVornChangeManager;
+  engine::Registry::Class<C, LuaFrameWindow>("RuzududVornChangeManager")
+      .ForScripts()
+      .Field("vornButtons", &C::vornButtons)
+      .Field("gauges", &C::gauges)
+      .Field("hpLabel", &C::hpLabel)
+      .Field("attackLabel", &C::attackLabel)
+      .Field("defenseLabel", &C::defenseLabel)
+      .Field("hpAdjustLabel", &C::hpAdjustLabel)
+      .Field("attackAdjustLabel", &C::attackAdjustLabel)
+      .Field("defenseAdjustLabel", &C::defenseAdjustLabel)
+      .Field("messageLabel", &C::messageLabel)
+      .Field("titleLabel", &C::titleLabel)
+      .Field("titleShadowLabel", &C::titleShadowLabel)
+      .Field("SacrificeDone", &C::SacrificeDone)
+      .Field("ChangeIndex", &C::ChangeIndex)
+      .Field("ChangeVorn", &C::ChangeVorn)
+      .Operation<&C::OnVornClick>("OnVornClick")
+      .Operation<&C::SacrificeVorn>("SacrificeVorn")
+      .Operation<&C::Redraw>("Redraw");
+}

@@ -1,0 +1,10 @@
+#include "dungeonscene/hud/indicators/CheckUIController.h"
+
+#include "engine/object/Registry.h"
+
+void CheckUIController::Register() {
+  using C = CheckUIController;
+  engine::Registry::Class<C, engine::Component>("CheckUIController")
+      .Field("_uiController", &C::_uiController)
+      .Field("_imagePickup", &C::_imagePickup);
+}

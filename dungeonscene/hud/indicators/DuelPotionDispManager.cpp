@@ -1,0 +1,18 @@
+#include "dungeonscene/hud/indicators/DuelPotionDispManager.h"
+
+#include "account/UserData.h"
+#include "dungeonscene/hud/Parts.h"
+#include "engine/object/Registry.h"
+
+void DuelPotionDispManager::OnStart() { Hud::ShowStackItem(*iconDuelPotion, kStackItemId); }
+
+void DuelPotionDispManager::OnFrame() {
+  labelDPotionNum->SetText("×" + std::to_string(UserData::Instance().FindStackItemById(kStackItemId)->Num));
+}
+
+void DuelPotionDispManager::Register() {
+  using C = DuelPotionDispManager;
+  engine::Registry::Class<C, engine::Component>("DuelPotionDispManager")
+      .Field("iconDuelPotion", &C::iconDuelPotion)
+      .Field("labelDPotionNum", &C::labelDPotionNum);
+}

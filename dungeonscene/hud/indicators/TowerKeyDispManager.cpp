@@ -1,0 +1,51 @@
+#include "dungeonscene/hud/indicators/TowerKeyDispManager.h"
+
+#include "account/UserData.h"
+#include "dungeonscene/hud/HomeWindows.h"
+#include "dungeonscene/hud/Parts.h"
+#include "engine/object/Registry.h"
+#include "engine/system/Log.h"
+#include "foundation/Configure.h"
+#include "foundation/ports/Port.h"
+#include "masterdata/formats/StringManager.h"
+#include "masterdata/formats/pqMasterDataPatch.h"
+#include "masterdata/tables/meta/EmeraldShopItem.h"
+#include "services/dialogs/CommonDialog.h"
+#include "services/sound/SoundManager.h"
+
+void TowerKeyDispManager::OnStart() { Hud::ShowStackItem(*iconTowerKey, towerkey_id); }
+
+void TowerKeyDispManager::UpdateTowerKeyNum() {
+  const int count = UserData::Instance().FindStackItemById(towerkey_id)->Num;
+  const int limit = Configure::IntOr("TowerTicketRecoverMax", 10);
+  const std::string owned = std::to_string(count);
+  labelTowerKeyNum->SetText((count > limit ? "[FF88FF]" + owned + "[FFFFFF]" : owned) + "/" + std::to_string(limit));
+}
+
+void TowerKeyDispManager::OnPlusTowerKey() {
+  std::shared_ptr<Master::EmeraldShopItem> offer;
+  for (const auto& row : Master::EmeraldShopItem::List()) {
+    if (row->StackItemId == towerkey_id) offer = row;
+  }
+  if (!offer || !offer->ActionCommand()) return engine::Log::Error("shopTowerKey.ActionCommand is NULL");
+
+  CommonDialog::Instance().Open2(
+      StringManager::T("System:USE_TOWER_KEY_CONFIRM_TITLE"),
+      StringManager::T("System:USE_TOWER_KEY_CONFIRM", {offer->Price, pqMasterDataPatch::pqNameOrBase(*offer)}),
+      [offer](int answer) {
+        if (answer != 0) return;
+        HomeWindows& home = Port<HomeWindows>::Get();
+        UserData::Instance().Emerald < offer->Price ? home.OpenNoEmeraldDialog() : home.BuyTicket(offer->Id);
+      },
+      StringManager::T("System:YES"), StringManager::T("System:NO"));
+  SoundManager::PlaySE("button_on");
+}
+
+void TowerKeyDispManager::Register() {
+  using C = TowerKeyDispManager;
+  engine::Registry::Class<C, engine::Component>("TowerKeyDispManager")
+      .Field("iconTowerKey", &C::iconTowerKey)
+      .Field("labelTowerKeyNum", &C::labelTowerKeyNum)
+      .Operation<&C::UpdateTowerKeyNum>("UpdateTowerKeyNum")
+      .Operation<&C::OnPlusTowerKey>("OnPlusTowerKey");
+}

@@ -1,0 +1,12 @@
+#include "dungeonscene/hud/labels/progressNumber.h"
+
+#include "dungeonscene/controller/GameManager.h"
+#include "engine/object/Registry.h"
+#include "engine/ui/Label.h"
+
+void progressNumber::OnFrame() {
+  const GameManager* game = GameManager::Instance();
+  if (game) Owner().Get<engine::Label>()->SetText(std::to_string(game->progressNumber()));
+}
+
+void progressNumber::Register() { engine::Registry::Class<progressNumber, engine::Component>("progressNumber"); }

@@ -1,0 +1,64 @@
+#include "dungeonscene/hud/Parts.h"
+#include "dungeonscene/result/ResultData.h"
+#include "dungeonscene/result/ResultManager.h"
+#include "dungeonscene/result/panels/GetStackItemManager.h"
+#include "dungeonscene/result/panels/LevelUpDialog.h"
+#include "dungeonscene/result/panels/MissionClearManager.h"
+#include "dungeonscene/result/panels/ResultExItemListManager.h"
+#include "engine/resource/Resources.h"
+#include "engine/ui/Label.h"
+#include "foundation/json/Json.h"
+#include "masterdata/TavrolinUtil.h"
+#include "masterdata/formats/StageDataManager.h"
+#include "masterdata/formats/StringManager.h"
+#include "services/sound/SoundManager.h"
+
+void ResultManager::makeEffectLevelUp(int before_lv, int after_lv, int stamina, int cost) {
+  effectLevelUp = &Hud::Place(*levelUpObject, Owner());
+  const auto& dialog = *effectLevelUp->Get<LevelUpDialog>();
+  dialog.beforeLevel->SetText("Lv. " + std::to_string(before_lv));
+  dialog.afterLevel->SetText("Lv. " + std::to_string(after_lv));
+  dialog.stamina->SetText(std::to_string(stamina));
+  dialog.cost->SetText(std::to_string(cost));
+  SoundManager::Play("playerLevelup");
+}
+
+engine::SceneObject& ResultManager::MakePanel(const std::string& path) {
+  SoundManager::Play("playerLevelup");
+  return Hud::Place(*engine::Resources::Load<engine::SceneObject>(path), *Owner().Parent()->Parent());
+}
+
+void ResultManager::makeEmeraldReward() { MakePanel("Result/Panel(30_FirstCleared)"); }
+
+ResultManager::ObjectRef ResultManager::makeStackItemReward() {
+  const ResultData& result = ResultData::Instance();
+  engine::SceneObject& panel = MakePanel("Result/Panel(35_GetStackItem)");
+  panel.Get<GetStackItemManager>()->SetStackItem(result.StackItemId, result.StackItemRewardNum,
+      result.StackItemDropNum, result.StackItemBefore, result.StackItemAfter);
+  return &panel;
+}
+
+ResultManager::ObjectRef ResultManager::makeMissionReward() {
+  const UserRecords::Mission& mission = *ResultData::Instance().AchievedMissions;
+  const auto& dungeons = StageDataManager::Instance()->dungeonDataDict;
+  if (!dungeons.contains(mission.DungeonId)) return nullptr;
+  const Master::DungeonData& dungeon = *dungeons.at(mission.DungeonId);
+  const Json conditions = dungeon.mission_jobject();
+  if (mission.MissionIdx < 0 || size_t(mission.MissionIdx) >= conditions.size()) return nullptr;
+
+  engine::SceneObject& panel = MakePanel("Result/Panel(36_MissionCleared)");
+  const std::string condition = TavrolinUtil::MissionJsonToString(conditions[mission.MissionIdx]);
+  panel.Get<MissionClearManager>()->SetMissionInfo(
+      StringManager::T("System:RESULT_MISSION_ACHIVED", {Hud::DungeonName(dungeon), condition}),
+      StringManager::T("System:RESULT_MISSION_ACHIEVED_MESSAGE"));
+  return &panel;
+}
+
+ResultManager::ObjectRef ResultManager::makeOtherStackItem() {
+  engine::SceneObject& panel = MakePanel("Result/Panel(37_GetOtherStackItem)");
+  int count = 0;
+  for (const auto& item : ResultData::Instance().OtherItems) {
+    panel.Get<ResultExItemListManager>()->AddItemList(item->StackItemId, item->Num, count++);
+  }
+  return &panel;
+}

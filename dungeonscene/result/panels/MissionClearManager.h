@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+
+#include "engine/ui/Label.h"
+
+class MissionClearManager : public engine::Component {
+ public:
+  engine::Ref<engine::Label> labelMission, labelReward;
+
+  void SetMissionInfo(const std::string& mission, const std::string& reward);
+
+  static void Register();
+};
