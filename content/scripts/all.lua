@@ -3,6 +3,7 @@
 ScriptMachine.Require("armament.lua")
 ScriptMachine.Require("story.lua")
 ScriptMachine.Require("autoplay.lua")
+ScriptMachine.Require("altar.lua")
 
 -- How the game runs a function over many frames: it makes a thread, and resumes it once a frame for as long as
 -- it is suspended. coroutine.yield() waits for the next frame.

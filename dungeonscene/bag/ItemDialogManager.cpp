@@ -5,14 +5,17 @@
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/formats/StringManager.h"
 
-void ItemDialogManager::SetItemDialog(const std::string& item_name, int excel_id, bool name_button) {
+void ItemDialogManager::SetItemDialog(const std::string& item_name, int excel_id,
+                                      bool name_button) {
   Owner().SetActive(true);
   if (nameButton) nameButton->SetActive(name_button);
   labelName->SetText(item_name);
   const auto kind = excel_id > 0 ? ExcelDataManager::Instance()->GetItemData(excel_id) : nullptr;
   if (!kind) return;
 
-  const auto line = [](const char* code, int number) { return StringManager::T(code) + std::to_string(number); };
+  const auto line = [](const char* code, int number) {
+    return StringManager::T(code) + " " + std::to_string(number);
+  };
   labelValue->SetText(kind->Type == "WEAPON"  ? line("System:ARMAMENT_ATTACK", kind->AttackAdjust)
                       : kind->Type == "ARMOR" ? line("System:ARMAMENT_DEFENSE", kind->DefenseAdjust)
                                               : "");

@@ -10,4 +10,6 @@ void ItemPosTracer::OnStart() {
   Owner().SetLocalPosition({-110 - half, 150 + half, 0});
 }
 
-void ItemPosTracer::Register() { engine::Registry::Class<ItemPosTracer, engine::Component>("ItemPosTracer"); }
+void ItemPosTracer::Register() {
+  engine::Registry::Class<ItemPosTracer, engine::Component>("ItemPosTracer");
+}

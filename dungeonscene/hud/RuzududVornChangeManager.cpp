@@ -18,7 +18,8 @@
 #include "services/scripted/LuaBehavihour.h"
 #include "services/sound/SoundManager.h"
 
-engine::Stream<engine::Unit> RuzududVornChangeManager::OnFrameStart(std::shared_ptr<FrameOption> opt) {
+engine::Stream<engine::Unit> RuzududVornChangeManager::OnFrameStart(
+    std::shared_ptr<FrameOption> opt) {
   opt->Background = "default";
   Redraw();
   return LuaFrameWindow::OnFrameStart(std::move(opt));
@@ -34,8 +35,11 @@ void RuzududVornChangeManager::Redraw() {
     const auto* slot = Hud::VornSlot(i);
     auto& picture = Hud::Part<engine::Sprite>(*vornButtons[i], "Picture");
     picture.Owner().SetActive(slot != nullptr);
-    if (slot) Hud::ShowVorn(picture, Hud::Part<engine::Sprite>(picture.Owner(), "Sprite(Back)"), *slot->vorn);
-    Hud::Part<engine::Label>(*vornButtons[i], "Label(Name)").SetText(slot ? slot->vorn->Name() : "—");
+    if (slot)
+      Hud::ShowVorn(picture, Hud::Part<engine::Sprite>(picture.Owner(), "Sprite(Back)"),
+                    *slot->vorn);
+    Hud::Part<engine::Label>(*vornButtons[i], "Label(Name)")
+        .SetText(slot ? slot->vorn->Name() : "—");
     gauges.at(i)->SetValue(slot ? Hud::BurstShare(slot->burstPoint, *slot) : 0);
   }
 
@@ -57,7 +61,8 @@ void RuzududVornChangeManager::OnVornClick() {
   const auto* slot = Hud::VornSlot(index);
   if (!slot) return OpenList(index);
   if (!slot->bursted) {
-    return CommonDialog::Instance().Open(StringManager::T("System:CANNOT_SACRIFICE_NOT_BURSTED_TITLE"),
+    return CommonDialog::Instance().Open(
+        StringManager::T("System:CANNOT_SACRIFICE_NOT_BURSTED_TITLE"),
         StringManager::T("System:CANNOT_SACRIFICE_NOT_BURSTED"), {}, "閉じる");
   }
   CommonDialog::Instance().Open2(
@@ -82,9 +87,10 @@ void RuzududVornChangeManager::Confirm(int slot, const Vorn& picked) {
   RogueLib::PLAYER::VORN* leaving = Hud::VornSlot(slot);
   if (!leaving) return Choose(slot, picked);
   const engine::Value change = Port<ScriptHooks>::Get().Execute(
-      "ChangeStatusMessage", {slot, engine::ToValue(*leaving), engine::ToValue(picked)});
+      "ChangeStatusMessage", {slot, engine::ToValue(engine::ReferTo(leaving)), picked});
   CommonDialog::Instance().Open2(
-      StringManager::T("System:SELECT_SACRIFICE_VORN_TITLE"), change.To<std::optional<std::string>>().value_or(""),
+      StringManager::T("System:SELECT_SACRIFICE_VORN_TITLE"),
+      change.To<std::optional<std::string>>().value_or(""),
       [self = engine::Ref(this), slot, picked](int answer) {
         if (self && answer == 0) self->Choose(slot, picked);
       },
@@ -107,7 +113,7 @@ void RuzududVornChangeManager::SacrificeVorn(int num, Vorn vorn) {
     self->Redraw();
   };
   GetLuaBehaviour()
-      .CallMethodThread("SacrificeVorn", {engine::ToValue(engine::Ref(&Hud::Hero())), num, engine::ToValue(vorn)})
+      .CallMethodThread("SacrificeVorn", {engine::Ref(&Hud::Hero()), num, vorn})
       .Subscribe([](const engine::Value&) {}, [done](std::exception_ptr) { done(); }, done);
 }
 

@@ -68,11 +68,10 @@ float ShareOfLevel(const ResultData::HomeLevel& level, int exp) {
 }
 
 std::string PlaceOfRun(int dungeonId) {
-  const auto& dungeons = StageDataManager::Instance()->dungeonDataDict;
-  const auto found = dungeons.find(dungeonId);
-  const auto area = found == dungeons.end() ? nullptr : found->second->area.lock();
+  const auto dungeon = StageDataManager::Instance()->dungeonDataDict.Find(dungeonId);
+  const auto area = dungeon ? dungeon->area.lock() : nullptr;
   if (!area) return {};
-  return "〜 " + pqMasterDataPatch::pqNameOrBase(*area) + " 〜\n" + Hud::DungeonName(*found->second);
+  return "〜 " + pqMasterDataPatch::pqNameOrBase(*area) + " 〜\n" + Hud::DungeonName(*dungeon);
 }
 
 // For developers, with the setting "Result.Test".
@@ -81,7 +80,8 @@ void FillWithSamples(ResultData& result) {
   result.StackItemDropNum = 5;
   result.StackItemBefore = 100;
   result.StackItemAfter = 115;
-  result.AchievedMissions = std::make_shared<UserRecords::Mission>(UserRecords::Mission{100, 100, 100});
+  result.AchievedMissions =
+      std::make_shared<UserRecords::Mission>(UserRecords::Mission{100, 100, 100});
   result.Gold = result.Exp = 1000000;
   result.ItemGold = 100;
   result.Scale = 5;
@@ -111,22 +111,14 @@ void ResultManager::OnAwake() {
 
 void ResultManager::FindElements() {
   const std::pair<std::string_view, ObjectRef&> elements[] = {
-      {"00_Sprite(00_Header)", resultUIHeader},
-      {"01_Sprite(Result)", resultUIMessage},
-      {"02_Container(Gold)", resultUIGold},
-      {"03_Container(Exp)", resultUIExp},
-      {"03_Container(Gauge)", resultUIExpGauge},
-      {"04_Container(Vorn)", resultUIVorn},
-      {"Button (Next)", resultUINextButton},
-      {"Button (SellAll)", resultUISellButton},
-      {"Button (Upload)", resultUIUploadButton},
-      {"02_Sprite(Gold)", gold_.sprite},
-      {"03_Sprite(Exp)", exp_.sprite},
-      {"04_Sprite(Vorn)", resultSpriteVorn},
-      {"99_Sprite(BG)", resultSpriteBG},
-      {"00_Label(Result)", resultLabelMessage},
-      {"02_Label(Gold)", gold_.label},
-      {"03_Label(Exp)", exp_.label},
+      {"00_Sprite(00_Header)", resultUIHeader},  {"01_Sprite(Result)", resultUIMessage},
+      {"02_Container(Gold)", resultUIGold},      {"03_Container(Exp)", resultUIExp},
+      {"03_Container(Gauge)", resultUIExpGauge}, {"04_Container(Vorn)", resultUIVorn},
+      {"Button (Next)", resultUINextButton},     {"Button (SellAll)", resultUISellButton},
+      {"Button (Upload)", resultUIUploadButton}, {"02_Sprite(Gold)", gold_.sprite},
+      {"03_Sprite(Exp)", exp_.sprite},           {"04_Sprite(Vorn)", resultSpriteVorn},
+      {"99_Sprite(BG)", resultSpriteBG},         {"00_Label(Result)", resultLabelMessage},
+      {"02_Label(Gold)", gold_.label},           {"03_Label(Exp)", exp_.label},
       {"03_Label(HomeLv)", resultLabelLevel},
   };
   engine::SceneObject& screen = Owner().GetInParents<engine::ScreenRoot>()->Owner();
@@ -172,7 +164,8 @@ void ResultManager::Begin() {
 engine::Routine ResultManager::OnStartRoutine() {
   Begin();
   co_await engine::Seconds(1);
-  if (Configure::GetBool("Dev") && engine::Preferences::GetInt("dev_autoplay_mode") == 2) NextScene();
+  if (Configure::GetBool("Dev") && engine::Preferences::GetInt("dev_autoplay_mode") == 2)
+    NextScene();
 
   co_await StartRoutine(CountUp(gold_));
   Appear(windowAddItem);
@@ -184,7 +177,8 @@ engine::Routine ResultManager::OnStartRoutine() {
   FinishGauge();
 
   if (const auto reward = ResultData::Instance().DungeonClearPresentAction) {
-    const auto shown = Port<HomeWindows>::Get().ShowReward(StringManager::T("System:CLEAR_REWARD"), *reward);
+    const auto shown =
+        Port<HomeWindows>::Get().ShowReward(StringManager::T("System:CLEAR_REWARD"), *reward);
     co_await engine::FirstOf(shown);
   }
   co_await StartRoutine(OpenCards());
@@ -197,7 +191,8 @@ engine::Routine ResultManager::CountUp(Count& count) {
   SoundManager::Play("resultNumber");
   co_await engine::Seconds(Appear(count.sprite));
   const float start = engine::Clock::Time();
-  for (float time = 0; !count.isFinished && time <= countUpTime; time = engine::Clock::Time() - start) {
+  for (float time = 0; !count.isFinished && time <= countUpTime;
+       time = engine::Clock::Time() - start) {
     ShowNumber(count.label, int(double(count.after) * time / countUpTime));
     co_await engine::NextFrame();
   }
@@ -267,8 +262,10 @@ void ResultManager::DealCards() {
   if (std::exchange(finishVorn, true)) return;
   const ResultData& result = ResultData::Instance();
   int index = 0;
-  for (const auto& vorn : result.Vorns) Cards().MakeResultItem(index++, vorn, nullptr, false, false);
-  for (const auto& arm : result.Armaments) Cards().MakeResultItem(index++, nullptr, arm, false, false);
+  for (const auto& vorn : result.Vorns)
+    Cards().MakeResultItem(index++, vorn, nullptr, false, false);
+  for (const auto& arm : result.Armaments)
+    Cards().MakeResultItem(index++, nullptr, arm, false, false);
   Cards().StartOpenVorn();
   SetShown(Util::UIFindName("04_Label(NoVornMessage)"), index == 0);
 }
@@ -285,7 +282,8 @@ engine::Routine ResultManager::Announce() {
     ObjectRef (ResultManager::*make)();
   } panels[] = {
       {result.StackItemRewardNum > 0, 1, &ResultManager::makeStackItemReward},
-      {result.AchievedMissions && result.AchievedMissions->DungeonId > 0, 0.5f, &ResultManager::makeMissionReward},
+      {result.AchievedMissions && result.AchievedMissions->DungeonId > 0, 0.5f,
+       &ResultManager::makeMissionReward},
       {!result.OtherItems.empty(), 0.5f, &ResultManager::makeOtherStackItem},
   };
   for (const auto& entry : panels) {
@@ -316,8 +314,9 @@ void ResultManager::SkipTouch() {
     if (Cards().IsVornOpenAnimation()) Cards().SetSkipTimeScale();
     return;
   }
-  for (const ObjectRef& element : {resultUIHeader, resultUIMessage, resultUIGold, resultUIExp, resultUIVorn,
-                                   resultSpriteVorn, resultUINextButton, windowAddItem}) {
+  for (const ObjectRef& element :
+       {resultUIHeader, resultUIMessage, resultUIGold, resultUIExp, resultUIVorn, resultSpriteVorn,
+        resultUINextButton, windowAddItem}) {
     EachTween(element, &engine::Tween::Finish);
   }
   FinishCount(gold_);
@@ -331,7 +330,9 @@ void ResultManager::OnFrame() { Port<ScriptHooks>::Get().ExecuteSafe("Hooks.Upda
 
 void ResultManager::NextScene() {
   // A scene change that is asked for while the last one still runs would be dropped.
-  if (isLeaving_ || selling_.IsRunning() || SceneChanger::Instance()->State() != SceneChangerState::NONE) return;
+  if (isLeaving_ || selling_.IsRunning() ||
+      SceneChanger::Instance()->State() != SceneChangerState::NONE)
+    return;
   isLeaving_ = true;
   SoundManager::PlaySE("button_on");
   engine::Log::Write("NextScene");

@@ -25,7 +25,8 @@ void ResultManager::makeEffectLevelUp(int before_lv, int after_lv, int stamina, 
 
 engine::SceneObject& ResultManager::MakePanel(const std::string& path) {
   SoundManager::Play("playerLevelup");
-  return Hud::Place(*engine::Resources::Load<engine::SceneObject>(path), *Owner().Parent()->Parent());
+  return Hud::Place(*engine::Resources::Load<engine::SceneObject>(path),
+                    *Owner().Parent()->Parent());
 }
 
 void ResultManager::makeEmeraldReward() { MakePanel("Result/Panel(30_FirstCleared)"); }
@@ -34,22 +35,21 @@ ResultManager::ObjectRef ResultManager::makeStackItemReward() {
   const ResultData& result = ResultData::Instance();
   engine::SceneObject& panel = MakePanel("Result/Panel(35_GetStackItem)");
   panel.Get<GetStackItemManager>()->SetStackItem(result.StackItemId, result.StackItemRewardNum,
-      result.StackItemDropNum, result.StackItemBefore, result.StackItemAfter);
+                                                 result.StackItemDropNum, result.StackItemBefore,
+                                                 result.StackItemAfter);
   return &panel;
 }
 
 ResultManager::ObjectRef ResultManager::makeMissionReward() {
   const UserRecords::Mission& mission = *ResultData::Instance().AchievedMissions;
-  const auto& dungeons = StageDataManager::Instance()->dungeonDataDict;
-  if (!dungeons.contains(mission.DungeonId)) return nullptr;
-  const Master::DungeonData& dungeon = *dungeons.at(mission.DungeonId);
-  const Json conditions = dungeon.mission_jobject();
+  const auto dungeon = StageDataManager::Instance()->dungeonDataDict.Find(mission.DungeonId);
+  const Json conditions = dungeon ? dungeon->mission_jobject() : Json();
   if (mission.MissionIdx < 0 || size_t(mission.MissionIdx) >= conditions.size()) return nullptr;
 
   engine::SceneObject& panel = MakePanel("Result/Panel(36_MissionCleared)");
   const std::string condition = TavrolinUtil::MissionJsonToString(conditions[mission.MissionIdx]);
   panel.Get<MissionClearManager>()->SetMissionInfo(
-      StringManager::T("System:RESULT_MISSION_ACHIVED", {Hud::DungeonName(dungeon), condition}),
+      StringManager::T("System:RESULT_MISSION_ACHIVED", {Hud::DungeonName(*dungeon), condition}),
       StringManager::T("System:RESULT_MISSION_ACHIEVED_MESSAGE"));
   return &panel;
 }

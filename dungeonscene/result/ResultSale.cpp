@@ -50,7 +50,8 @@ void RemoveSold(Records<Card>& cards, const SoldIds& ids) {
 
 void TellProceeds(int gold) {
   CommonDialog::Instance().Open(StringManager::T("System:RESULT_ARM_VORN_SOLD_TITLE"),
-                                StringManager::T("System:RESULT_ARM_VORN_SOLD", {gold}), {}, "閉じる");
+                                StringManager::T("System:RESULT_ARM_VORN_SOLD", {gold}), {},
+                                "閉じる");
   for (const float delay : {0.0f, 0.1f, 0.2f}) SoundManager::Play("getCoin", delay);
 }
 
@@ -58,7 +59,8 @@ void TellProceeds(int gold) {
 
 void ResultManager::ShowSellButton() {
   const ResultData& result = ResultData::Instance();
-  if (resultUISellButton) resultUISellButton->SetActive(!result.Vorns.empty() || !result.Armaments.empty());
+  if (resultUISellButton)
+    resultUISellButton->SetActive(!result.Vorns.empty() || !result.Armaments.empty());
 }
 
 void ResultManager::OnSellAllButton() {

@@ -41,7 +41,8 @@ engine::Sprite& BackOf(engine::SceneObject& cell) {
 }
 
 void DrawCard(engine::SceneObject& cell, const MonsterVorn& vorn) {
-  Hud::ShowIcon(BoxOf(cell), "mc_item_vorn_r" + std::to_string(std::clamp((vorn.Rarity() + 1) / 2, 1, 3)));
+  Hud::ShowIcon(BoxOf(cell),
+                "mc_item_vorn_r" + std::to_string(std::clamp((vorn.Rarity() + 1) / 2, 1, 3)));
   Hud::ShowVorn(RewardOf(cell), BackOf(cell), vorn);
   Hud::Child(cell, "Sprite(Reward)/Sprite(New)").SetActive(vorn.Discovery);
   if (vorn.PlusTotal() <= 0) return;
@@ -83,7 +84,8 @@ VornGetResultManager::Cell& VornGetResultManager::MakeCell(int index, bool top, 
 }
 
 void VornGetResultManager::MakeResultItem(int index, std::shared_ptr<MonsterVorn> vorn,
-                                          std::shared_ptr<Armament> armament, bool top, bool single) {
+                                          std::shared_ptr<Armament> armament, bool top,
+                                          bool single) {
   Cell& cell = MakeCell(index, top, single);
   if (vorn) DrawCard(*cell.object, *vorn);
   if (armament) DrawCard(*cell.object, *armament);
@@ -125,7 +127,8 @@ engine::Routine VornGetResultManager::OpenAll() {
   co_await engine::Seconds(vorn_open_durationtime);
   for (size_t index = 0; index < cells_.size(); ++index) {
     if (!cells_[index].object) continue;
-    if (index > 0 && index % (2 * kCardsInRow) == 0 && IsAfterRun()) co_await StartRoutine(ScrollTwoRows());
+    if (index > 0 && index % (2 * kCardsInRow) == 0 && IsAfterRun())
+      co_await StartRoutine(ScrollTwoRows());
     Open(cells_[index]);
     co_await engine::Seconds(vorn_open_durationtime);
     co_await StartRoutine(Introduce(cells_[index]));
@@ -142,7 +145,7 @@ engine::Routine VornGetResultManager::ScrollTwoRows() {
 }
 
 void VornGetResultManager::Open(const Cell& cell) {
-  Port<ScriptHooks>::Get().ExecuteSafe("Hooks.ResultItemOpen", {engine::ToValue(engine::Ref(this)), engine::ToValue(cell.object)});
+  Port<ScriptHooks>::Get().ExecuteSafe("Hooks.ResultItemOpen", {engine::Ref(this), cell.object});
   cell.object->Get<engine::ClipPlayer>()->Play("AnimationResultItemOpen");
   SoundManager::Play("appearDungeon");
 }
@@ -187,7 +190,8 @@ void VornGetResultManager::OpenItemDetail() {
   HomeWindows& windows = Port<HomeWindows>::Get();
   for (const Cell& cell : cells_) {
     if (cell.object != button->Owner().Parent()) continue;
-    if (cell.vorn) vornDetail = windows.OpenVornDetail(Owner(), cell.vorn, HomeWindows::VornView::InBox);
+    if (cell.vorn)
+      vornDetail = windows.OpenVornDetail(Owner(), cell.vorn, HomeWindows::VornView::InBox);
     if (cell.armament) windows.OpenArmamentDetail(cell.armament, false).Subscribe();
   }
 }

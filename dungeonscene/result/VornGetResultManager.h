@@ -25,8 +25,8 @@ class VornGetResultManager : public engine::Component {
   bool isFinish = false;  // all are open
 
   // Five to a row; `top` is above the rows, `single` in their middle.
-  void MakeResultItem(int index, std::shared_ptr<MonsterVorn> vorn, std::shared_ptr<Armament> armament,
-                      bool top, bool single);
+  void MakeResultItem(int index, std::shared_ptr<MonsterVorn> vorn,
+                      std::shared_ptr<Armament> armament, bool top, bool single);
   // With an id of 0 it shows `spriteName`, or gold.
   void MakeResultStackItem(int index, bool single, int stackItemId, const std::string& spriteName);
   void SetActiveVorn11thObject(bool shown);

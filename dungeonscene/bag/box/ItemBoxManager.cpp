@@ -31,7 +31,8 @@ engine::Stream<engine::Unit> ItemBoxManager::OnFrameActivate() {
   Port<HomeWindows>::Get().HideInformation();
   home.SetGuide(StringManager::T("System:ITEM_BOX_INFO"));
   userChangeEvent.Dispose();
-  userChangeEvent = UserData::Instance().OnChange.Subscribe([this](engine::Unit) { ReloadItems(); });
+  userChangeEvent =
+      UserData::Instance().OnChange.Subscribe([this](engine::Unit) { ReloadItems(); });
   ReloadItems();
   return engine::Done();
 }
@@ -73,11 +74,11 @@ ItemBoxItemManager& ItemBoxManager::AddEntry() {
 
 void ItemBoxManager::AddSheet(const std::string& sheetId) {
   constexpr int kPictureOfSheets = 2020;
-  const auto& sheets = Master::LoginSheet::Dict;
-  if (!sheets.contains(sheetId)) return;
+  const auto sheet = Master::LoginSheet::Dict.Find(sheetId);
+  if (!sheet) return;
   ItemBoxItemManager& entry = AddEntry();
   entry.Owner().name = "SheetItem:" + sheetId;
-  entry.itemName->SetText(pqMasterDataPatch::pqNameOrBase(*sheets.at(sheetId)));
+  entry.itemName->SetText(pqMasterDataPatch::pqNameOrBase(*sheet));
   entry.itemNum->SetText(StringManager::T("System:ITEM_BOX_IN_USE"));
   Hud::ShowStackItem(*entry.itemImage, kPictureOfSheets);
   engine::SceneObject& button = entry.useButton->Owner();
@@ -90,13 +91,17 @@ void ItemBoxManager::OnUseClick() {
   if (!button) return;
   SoundManager::PlaySE("button_on");
   const std::string id = Util::GetStringId(*button).value_or("");
-  if (button->Owner().name.starts_with("Sheet")) return Port<HomeWindows>::Get().DispLoginBonusSheet(id);
+  if (button->Owner().name.starts_with("Sheet"))
+    return Port<HomeWindows>::Get().DispLoginBonusSheet(id);
 
-  const auto item = std::ranges::find_if(items, [&](const auto& owned) { return ToInt32(id) == owned->Id; });
+  const auto item =
+      std::ranges::find_if(items, [&](const auto& owned) { return ToInt32(id) == owned->Id; });
   if (item == items.end()) return;
-  UserData::Instance().UseItem(ItemBoxItemManager::StackItem(*item), true).Subscribe([self = engine::Ref(this)](bool used) {
-    if (self && used) self->ReloadItems();
-  });
+  UserData::Instance()
+      .UseItem(ItemBoxItemManager::StackItem(*item), true)
+      .Subscribe([self = engine::Ref(this)](bool used) {
+        if (self && used) self->ReloadItems();
+      });
 }
 
 void ItemBoxManager::Register() {

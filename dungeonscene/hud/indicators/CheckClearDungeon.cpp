@@ -8,7 +8,8 @@
 
 void CheckClearDungeon::OnEnable() {
   using MarloxLib::Qs::PlayerPrefs;
-  const std::string key = "dungeon" + std::to_string(PlayerPrefs::GetInt("dungeon_no", 0)) + "-" + std::to_string(difficulty);
+  const std::string key = "dungeon" + std::to_string(PlayerPrefs::GetInt("dungeon_no", 0)) + "-" +
+                          std::to_string(difficulty);
   objectClear->SetActive(PlayerPrefs::GetInt(key, 0) > 0);
 }
 

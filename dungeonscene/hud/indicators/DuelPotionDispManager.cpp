@@ -7,7 +7,8 @@
 void DuelPotionDispManager::OnStart() { Hud::ShowStackItem(*iconDuelPotion, kStackItemId); }
 
 void DuelPotionDispManager::OnFrame() {
-  labelDPotionNum->SetText("×" + std::to_string(UserData::Instance().FindStackItemById(kStackItemId)->Num));
+  labelDPotionNum->SetText(
+      "×" + std::to_string(UserData::Instance().FindStackItemById(kStackItemId)->Num));
 }
 
 void DuelPotionDispManager::Register() {

@@ -19,7 +19,8 @@ void TowerKeyDispManager::UpdateTowerKeyNum() {
   const int count = UserData::Instance().FindStackItemById(towerkey_id)->Num;
   const int limit = Configure::IntOr("TowerTicketRecoverMax", 10);
   const std::string owned = std::to_string(count);
-  labelTowerKeyNum->SetText((count > limit ? "[FF88FF]" + owned + "[FFFFFF]" : owned) + "/" + std::to_string(limit));
+  labelTowerKeyNum->SetText((count > limit ? "[FF88FF]" + owned + "[FFFFFF]" : owned) + "/" +
+                            std::to_string(limit));
 }
 
 void TowerKeyDispManager::OnPlusTowerKey() {
@@ -27,15 +28,18 @@ void TowerKeyDispManager::OnPlusTowerKey() {
   for (const auto& row : Master::EmeraldShopItem::List()) {
     if (row->StackItemId == towerkey_id) offer = row;
   }
-  if (!offer || !offer->ActionCommand()) return engine::Log::Error("shopTowerKey.ActionCommand is NULL");
+  if (!offer || !offer->ActionCommand())
+    return engine::Log::Error("shopTowerKey.ActionCommand is NULL");
 
   CommonDialog::Instance().Open2(
       StringManager::T("System:USE_TOWER_KEY_CONFIRM_TITLE"),
-      StringManager::T("System:USE_TOWER_KEY_CONFIRM", {offer->Price, pqMasterDataPatch::pqNameOrBase(*offer)}),
+      StringManager::T("System:USE_TOWER_KEY_CONFIRM",
+                       {offer->Price, pqMasterDataPatch::pqNameOrBase(*offer)}),
       [offer](int answer) {
         if (answer != 0) return;
         HomeWindows& home = Port<HomeWindows>::Get();
-        UserData::Instance().Emerald < offer->Price ? home.OpenNoEmeraldDialog() : home.BuyTicket(offer->Id);
+        UserData::Instance().Emerald < offer->Price ? home.OpenNoEmeraldDialog()
+                                                    : home.BuyTicket(offer->Id);
       },
       StringManager::T("System:YES"), StringManager::T("System:NO"));
   SoundManager::PlaySE("button_on");

@@ -9,4 +9,6 @@ void progressNumber::OnFrame() {
   if (game) Owner().Get<engine::Label>()->SetText(std::to_string(game->progressNumber()));
 }
 
-void progressNumber::Register() { engine::Registry::Class<progressNumber, engine::Component>("progressNumber"); }
+void progressNumber::Register() {
+  engine::Registry::Class<progressNumber, engine::Component>("progressNumber");
+}

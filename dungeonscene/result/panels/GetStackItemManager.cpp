@@ -3,7 +3,8 @@
 #include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 
-void GetStackItemManager::SetStackItem(int stack_item_id, int reward, int itemdrop, int before, int after) {
+void GetStackItemManager::SetStackItem(int stack_item_id, int reward, int itemdrop, int before,
+                                       int after) {
   const auto show = [&](engine::Sprite& sprite, engine::Label& label, int count) {
     Hud::ShowStackItem(sprite, stack_item_id);
     label.SetText(std::to_string(count));

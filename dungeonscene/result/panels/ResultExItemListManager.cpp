@@ -5,8 +5,9 @@
 
 void ResultExItemListManager::AddItemList(int item_id, int item_num, int count) {
   if (!baseObject) baseObject = Owner().Find("SpriteExItemBase");
-  Hud::ShowStack(Hud::Place(*baseObject, *baseObject->Parent(), Hud::GridPlace(count, 5, {120, 150})),
-                 item_id, item_num);
+  Hud::ShowStack(
+      Hud::Place(*baseObject, *baseObject->Parent(), Hud::GridPlace(count, 5, {120, 150})), item_id,
+      item_num);
 }
 
 void ResultExItemListManager::Register() {

@@ -1,0 +1,236 @@
+-- A run by touch alone: the controls, the bag, the medals. Only the stage is set from behind the screen.
+
+local Hero, Game = Player.Hero, Player.Game
+local function Rogue() return RogueLib.RogueEngine.Instance end
+local function Floor() return RogueLib.MapManager.Instance end
+local function Place() return Hero().position.x .. "," .. Hero().position.y end
+local function Beside(dx, dy) return Hero().position.x + dx, Hero().position.y + dy end
+local function Cell(dx, dy) return RogueLib.POINTHelper.CreatePoint(Beside(dx, dy)) end
+local function Carried() return Rogue().playerManager:GetItemNum() end
+
+local function Touch(name, seconds)
+  Player.Tap(name, seconds)
+  Player.Wait(0.5)
+end
+
+local function Act(name)
+  Player.Tap(name)
+  Player.AwaitTurn()
+end
+
+local function Step(dx, dy)
+  Player.TapCell(dx, dy)
+  Player.AwaitTurn()
+end
+
+-- In the middle of five by three free cells, with every enemy asleep.
+local function Begin()
+  Player.ToDungeon(1, 7)
+  for _, enemy in pairs(Game():GetLiveEnemys()) do enemy.deepSleepRateCount = 127 end
+  local x, y = Player.FindCell(function(_, x, y)
+    for dx = -2, 2 do
+      for dy = -1, 1 do
+        local cell = Game():GetMapData(x + dx, y + dy)
+        if cell.isWalkBit == 0 or cell.isDoorBit + cell.enemyNo + cell.itemNo + cell.trapExcelId > 0 or
+            cell.goalCommand ~= "" then return false end
+      end
+    end
+    return true
+  end)
+  Hero():MoveToFromLua(x, y, 0)
+  Player.AwaitTurn()
+end
+
+local function BringEnemy(dx, dy, hitPoints)
+  local _, enemy = next(Game():GetLiveEnemys())
+  enemy:MoveToFromLua(Cell(dx, dy).x, Cell(dx, dy).y, 0)
+  enemy.maxHitPoint, enemy.hitPoint = hitPoints, hitPoints
+  Hero().nextAttackMustHit = true
+  Player.AwaitTurn()
+  return enemy
+end
+
+local function Give(...)
+  for _, code in ipairs({...}) do Rogue():ItemAdd(code) end
+  Player.AwaitTurn()
+end
+
+local function OpenBag()
+  Player.Tap("Button(Item)")
+  Player.Await("Page(Items)")
+  Player.Wait(0.3)
+end
+
+function Roads.TapsWalkTurnAndAttack()
+  Begin()
+  local x, y = Beside(0, 0)
+  Step(1, -1)
+  Expect(Place(), (x + 1) .. "," .. (y - 1))
+  Step(-3, 1)
+  Expect(Place(), (x - 2) .. "," .. y)
+
+  Player.TapAt(320 + 200, 568 - 100, 0.9)
+  Player.AwaitTurn()
+  Expect(Place(), (x - 2) .. "," .. y, "after a hold off the eight lines, the place")
+  Player.TapAt(320 + 100, 568, 0.6)
+  Player.AwaitTurn()
+  Expect(Hero().position.x > x - 2 and Hero().position.y == y, true, "a hold walks")
+
+  local place, turns = Place(), Hero().satiety
+  Step(0, 0)
+  Player.Look("turning")
+  Step(0, -1)
+  Expect(Hero().direction, RogueLib.DIRECTION.NORTH)
+  Expect(Place() .. " " .. Hero().satiety, place .. " " .. turns)
+
+  local enemy = BringEnemy(0, 1, 9000)
+  Step(0, 1)
+  Expect(enemy.hitPoint < 9000 and Place() == place, true, "a tap attacks")
+  Player.Look("attacked")
+end
+
+function Roads.TheActionBarActsOncePerPressAndMirrors() -- in both languages
+  Begin()
+  Touch("SpriteButton(00_Open)")
+  Hero().arrow = 5
+  Player.Tap("SpriteButton(03_Arrow)", 3)
+  Player.AwaitTurn()
+  Expect(Hero().arrow, 4)
+  Player.Tap("Button(MapLock)")
+  Player.AwaitTurn()
+  Player.Look("bar")
+  Expect(MarloxLib.Qs.PlayerPrefs.GetInt("minimap_stat"), 1)
+
+  Touch("Button(Menu)")
+  Player.Look("menu")
+  Touch("Button(Settings)")
+  Touch("Container(3_Reverse)/Button (1_ON)")
+  Touch("Container(2_Fairy)/Button (1_ON)")
+  Touch("Container(5_AutoConfig)/Button (2_OFF)")
+  Expect(Player.Component("PlayConfigManager").game_autoplay_config_autostair, true)
+  Player.Look("settings")
+  for _, window in ipairs({"Dialog(Settings)", "Dialog(Menu)", "Page(Items)"}) do
+    Expect(Player.Sees(window), true, window)
+    Player.Back()
+    Player.AwaitGone(window, 1)
+  end
+  Player.AwaitTurn()
+  Expect(Player.X("SpriteButton(02_Skip)") > Player.X("SpriteButton(04_Attack)"), true)
+  Player.Look("mirrored")
+  Touch("Button(Log)")
+  Player.Look("log")
+end
+
+function Roads.ItemsArePickedUpUsedThrownAndPutAway() -- in both languages
+  Begin()
+  Rogue():DropItem("I01", Cell(1, 0), true)
+  Player.AwaitTurn()
+  Step(1, 0)
+  Expect(Carried(), 1)
+  Hero().hitPoint = 1
+  OpenBag()
+  Act("Use")
+  Expect(Carried() == 0 and Hero().hitPoint > 2, true, "the draught heals")
+
+  Give("R01", "F01", "W01", "S09", "I05", "S01", "I02", "S06")
+  local enemy = BringEnemy(1, 0, 9000)
+  OpenBag()
+  Act("ItemButtonLine0/Left/Throw")
+  Expect(Carried() == 7 and enemy.hitPoint < 9000, true, "the pebble hits")
+
+  OpenBag()
+  Touch("ItemButtonLine0/Left/Use")
+  Touch("Button(Put)")
+  Player.Look("put")
+  Act("ItemButtonLine0/Right/Put")
+  Expect(Carried(), 6)
+  OpenBag()
+  Touch("ItemButtonLine0/Left/Use")
+  Expect(Player.Text("Dialog(Folder)/Title/Label"):match("%[1/%d+%]$") ~= nil, true)
+  Player.Look("folder")
+  Player.Back()
+  Touch("Tab(Party)")
+  Player.Look("party")
+  Touch("Button(Finds)")
+  Player.Look("loot")
+  Player.Back()
+  Act("Button(Close)")
+
+  -- With a full bag, the button underfoot leads to a swap.
+  Give("I03", "I04")
+  Rogue():DropItem("W02", Cell(-1, 0), true)
+  Player.AwaitTurn()
+  Step(-1, 0)
+  Player.Look("full")
+  Touch("Button(FootOn)")
+  Player.Look("bag")
+  Act("ItemButtonLine3/Right/Change")
+  Expect(Floor():getItemData(Beside(0, 0)).ExcelData.ItemCode, "I04")
+
+  OpenBag()
+  Touch("ItemButtonLine1/Left/Picture")
+  Player.Wait(1)
+  Expect(Game().fairyDialog.IsRunning, true)
+  Player.Look("described")
+end
+
+function Roads.ASkillShowsItsReachAndAKillBursts() -- in both languages
+  Begin()
+  local slot = Hero().equippedVorns[0]
+  Touch("Medal1")
+  Expect(Player.Sees("Button(Use)"), false, "a charging skill is offered")
+  Player.Look("charging")
+  Touch("DialogActiveSkill/Close")
+
+  Game():ChargeSkill()
+  BringEnemy(0, 1, 9000)
+  Touch("Medal1")
+  Player.Look("skill")
+  Act("Button(Use)")
+  Expect(Hero().countUseSkill, 1)
+  Expect(slot.skillCooldown > 0 and not Player.Sees("DialogActiveSkill"), true)
+
+  slot.burstPoint = slot.burstCost - 1
+  BringEnemy(-1, 0, 1)
+  Player.TapCell(-1, 0)
+  Player.Await("Sprite(Monster)/Sprite(Vorn)")
+  Player.Wait(0.4)
+  Player.Look("burst")
+  Player.AwaitTurn()
+  Expect(slot.bursted and Player.Sees("Medal1/Glow"), true)
+end
+
+function Roads.ATrapSpringsAndTheButtonSetsItOffAgain()
+  Begin()
+  local x, y = Beside(1, 0)
+  local cell = Floor():GetMapArray(x, y)
+  cell.trapExcelId, cell.isViewTrapBit = 4, 1
+  Floor():SetMapArray(x, y, cell)
+  Game():makeTrapObject(4, x, y)
+  Step(1, 0)
+  local sprung = Hero().countBootedTrap
+  Player.Look("trap")
+  Act("Button(FootOn)")
+  Expect(Hero().countBootedTrap, sprung + 1)
+end
+
+function Roads.TheAltarTakesOnlyABurstedVorn() -- in both languages
+  Begin()
+  Game():SelectSacrificeVorn()
+  Player.Settle()
+  Player.Look("altar")
+  Touch("Vorn:1")
+  Expect(Player.Reads(StringManager.T("System:CANNOT_SACRIFICE_NOT_BURSTED_TITLE")), true)
+  Player.Back()
+
+  local slot = Hero().equippedVorns[0]
+  local attack, leaving, coming = Hero().adjust.attack, slot.vorn, MonsterVorn.FromCardId(11001)
+  slot.bursted = true
+  Expect(ChangeStatusMessage(0, slot, coming):find(coming.Name, 1, true) ~= nil, true)
+  Player.Component("RuzududVornChangeManager"):SacrificeVorn(0, coming)
+  Player.Wait(1)
+  Expect(slot.vorn.CardId == 11001 and not slot.bursted, true)
+  Expect(Hero().adjust.attack >= attack + leaving.Attack // 5, true)
+  Touch("Button(Leave)")
+  Player.AwaitGone("Vorn:1")
+end

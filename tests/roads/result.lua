@@ -1,0 +1,71 @@
+-- The scene after a cleared run.
+
+-- With two armaments and some loot in the bag, and experience for more than one level.
+local function Clear()
+  Player.ToDungeon(1, 7)
+  for _, code in ipairs({"A01", "A02", "X01", "X02", "I01"}) do RogueLib.RogueEngine.Instance:ItemAdd(code) end
+  Player.AwaitTurn()
+  Player.Hero().gold = 1234
+  Player.Game():GoToHome()
+  Player.AwaitScene("04_Result")
+end
+
+-- Closes the details of new cards and the rewards as they come.
+local function AwaitEnd()
+  Player.Until(function()
+    if not Player.CanTouch("Button (Next)") and Player.Component("VornGetResultManager").isFinish == false then
+      Player.Back()
+    end
+    return Player.Component("VornGetResultManager").isFinish and Player.CanTouch("Button (Next)")
+  end, 60)
+end
+
+function Roads.ASkippedResultSellsItsCardsOnce() -- in both languages
+  Clear()
+  Player.TapAt(320, 170)
+  Player.Wait(0.2)
+  Expect(Player.Text("02_Label(Gold)"), "1,234")
+  AwaitEnd()
+  Player.Wait(12)
+  Player.Look("result")
+
+  local user = UserData.Instance
+  local gold, owned = user.Gold, #user.Armaments
+  Player.Deny("game/sell_result")
+  for _, isRefused in ipairs({true, false}) do
+    Player.Tap("Button (SellAll)")
+    Player.Wait(0.5)
+    Player.Look("sale")
+    Player.Tap(StringManager.T("System:YES"))
+    Player.Settle()
+    Expect(#user.Armaments, isRefused and owned or owned - 2)
+    if not isRefused then Player.Look("sold") end
+    Player.Back()
+    Player.Settle()
+    Player.Deny("")
+  end
+  Expect(user.Gold > gold and user.Gold == Player.Account().gold, true, "the sale has paid")
+  Expect(Player.Sees("Button (SellAll)"), false)
+  Player.Tap("Button (Next)")
+  Player.AwaitScene("02_Home")
+end
+
+function Roads.ANewcomerSeesEveryLevelAndReward() -- in both languages
+  Player.ToDungeon(1, 7)
+  Player.ChangeAccount{exp = 0}
+  RogueLib.RogueEngine.Instance:ItemAdd("X01")
+  Player.AwaitTurn()
+  Player.Hero().experience = 200
+  Player.Game():GoToHome()
+  Player.AwaitScene("04_Result")
+  for _, notice in ipairs({"LevelUp(Clone)", "Panel(36_MissionCleared)(Clone)", "Panel(37_GetOtherStackItem)(Clone)"}) do
+    Player.Await(notice, 30)
+    Player.Wait(0.5)
+    Expect(Player.CanTouch("Button (Next)"), false)
+    Player.Look(notice:match("%w+%(Clone") and "level" or notice:match("_(%w+)"))
+  end
+  Player.Until(function() return Player.CanTouch("Button (Next)") end)
+  Expect(Player.Text("03_Label(HomeLv)"), tostring(UserData.Instance.HouseLevel))
+  Expect(Player.Sees("04_Label(NoVornMessage)") and not Player.Sees("Button (SellAll)"), true)
+  Player.Look("empty")
+end
