@@ -18,7 +18,7 @@ namespace RogueLib::LOADSAVE {
 namespace {
 
 StageHeader StageOf(RogueEngine& engine) {
-  StageHeader header{.stage = engine.Stage(), .nextStageId = engine.Floor().nextStageId};
+  StageHeader header{"", engine.Stage(), engine.Floor().nextStageId};
   header.stage.seed = RogueDataManager::Random().Seed();
   header.stage.randomCounter = RogueDataManager::Random().Counter();
   for (const auto& row : engine.Floor().floorAvailableItems) {

@@ -25,11 +25,14 @@ void ForgetWhatIsNotSaved(TestRun& run) {
   const auto inRowOrder = [](POINT cell) { return MAP::ROOM::DATA::KeyOf(cell); };
   std::ranges::sort(run.map.startPointList, {}, inRowOrder);
   std::ranges::sort(run.map.teleportPointList, {}, inRowOrder);
+  const auto rooms = std::exchange(run.map.roomDict, {});
+  for (int no = 1; no <= run.map.maxRoomNo; ++no) run.map.roomDict[no] = rooms.at(no);
   run.map.stageTurnCounter = 0;
   run.enemies.nextUnusedEnemyNo = 1;
   for (const int enemyNo : std::exchange(run.enemies.actionList, {})) {
     EnemyClass& enemy = run.enemies.enemyClasses[enemyNo];
     enemy.routePath.clear();
+    enemy.moveStopCounter = static_cast<int8_t>(enemy.moveStopCounter);  // as wide as its field
     enemy.IsLastAttackedPlayer = false;
     enemy.IsActiveTurn = false;  // a loaded turn begins again, and not as a full one
     run.enemies.AddActiveList(enemy);
