@@ -8,6 +8,9 @@ option(BENCHMARKS "Build the benchmarks" OFF)
 set(SANITIZE "" CACHE STRING "Sanitizers to build with, such as address,undefined or thread")
 
 add_compile_options(-Wall -Wextra -Wpedantic -Werror)
+# g++ takes a source file that is compiled together with its folder for a header, and warns of its
+# local types.
+add_compile_options($<$<CXX_COMPILER_ID:GNU>:-Wno-subobject-linkage>)
 
 # Floors, saves and battles are rebuilt from seeds on other machines: integers wrap, and no
 # multiplication is fused with an addition.

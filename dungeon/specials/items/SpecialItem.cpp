@@ -72,6 +72,10 @@ std::shared_ptr<SpecialItem> SpecialItemUtil::CreateSpecial(const Json* action) 
   return head;
 }
 
+static std::shared_ptr<SpecialItem> ChainOfAction(Json action) {
+  return SpecialItemUtil::CreateSpecial(&action);
+}
+
 void SpecialItem::Register() {
   engine::Registry::Enumeration<ITEM_TARGET>("RogueLib.SpecialItem+ITEM_TARGET")
       .ForScripts()
@@ -94,10 +98,9 @@ void SpecialItem::Register() {
       .Operation<&SpecialItem::ParamFloat>("ParamFloat")
       .Operation<&SpecialItem::ParamBool>("ParamBool")
       .Operation<&SpecialItem::ParamIntParse>("ParamIntParse");
-  constexpr auto create = +[](Json action) { return SpecialItemUtil::CreateSpecial(&action); };
   engine::Registry::Class<SpecialItemUtil>("RogueLib.SpecialItemUtil")
       .ForScripts()
-      .Operation<create>("CreateSpecial");
+      .Operation<&ChainOfAction>("CreateSpecial");
 }
 
 }  // namespace RogueLib
