@@ -268,6 +268,14 @@ void SceneObject::DestroyNow() {
 
   std::vector<SceneObject*> objects;
   CollectTree(objects);
+  // When a hook of an object that is being hidden destroys one below it, that one still runs.
+  std::vector<Ref<Component>> running;
+  for (const SceneObject* object : objects) {
+    for (Component* component : object->components_) {
+      if (component->active_) running.emplace_back(component);
+    }
+  }
+  Sleep(running);
   for (SceneObject* object : objects) {
     object->ending_ = true;
     for (size_t i = 0; i < object->components_.size(); ++i) object->components_[i]->End();
