@@ -1,0 +1,242 @@
+#include <gmock/gmock.h>
+
+#include "contentstore/ResourceCache.h"
+#include "dungeonscene/RegisterDungeonScene.h"
+#include "dungeonscene/effects/EffectAutoMoveManager.h"
+#include "dungeonscene/effects/FlashScreen.h"
+#include "dungeonscene/effects/parts/EffectManager.h"
+#include "dungeonscene/effects/parts/Projectiles.h"
+#include "dungeonscene/figures/EnemyManager.h"
+#include "dungeonscene/map/MapChipManager.h"
+#include "dungeonscene/map/MiniMapManager.h"
+#include "engine/frame/Frame.h"
+#include "engine/object/Registry.h"
+#include "masterdata/tables/dungeon/StageData.h"
+#include "tests/dungeon/support/TestRun.h"
+
+namespace {
+
+using engine::Resources;
+using engine::SceneObject;
+using engine::Vector3;
+using RogueLib::DIRECTION;
+using RogueLib::POINT;
+using RogueLib::MAP::ChipLayer;
+
+class DisplayTest : public testing::Test {
+ protected:
+  DisplayTest() {
+    if (!engine::Registry::Find("MapChipManager")) RegisterDungeonScene();
+    run.OpenRoom();
+    run.map.stageData->TextureName.clear();
+    root->Add<ResourceCache>();
+  }
+  ~DisplayTest() override { root->DestroyNow(); }
+
+  static void Pass(double seconds, int framesPerSecond = 30) {
+    engine::Frame::Run(1.0 / framesPerSecond, static_cast<int>(seconds * framesPerSecond + 0.5));
+  }
+
+  // Without effects of its own, which would be asked of the content store.
+  MapChipManager& ShowFloor() {
+    SceneObject* field = SceneObject::Create("Field", root.Get(), false);
+    Resources::Create("Game/Field", field)->Find("GameEffectCreator")->DestroyNow();
+    field->SetActive(true);
+    MapChipManager& chips = *MapChipManager::Instance();
+    chips.Move(here().x, here().y, 1);
+    return chips;
+  }
+
+  EnemyManager& NewFigure(const std::vector<std::string>& pictures) {
+    std::vector<engine::AtlasSprite> sprites;
+    for (const std::string& name : pictures) sprites.push_back({name, 0, 0, 8, 8});
+    SceneObject* object = SceneObject::Create("Enemy", root.Get(), false);
+    object->Add<engine::Atlas>().SetSprites(sprites);
+    auto& figure = object->Add<EnemyManager>();
+    figure.prefabNo = 1;
+    figure._spriteEnemy = &SceneObject::Create("Sprite", object)->Add<engine::Sprite>();
+    figure._spriteEnemy->SetAtlas(object->Get<engine::Atlas>());
+    object->SetActive(true);
+    return figure;
+  }
+
+  POINT here() const { return run.player.position; }
+
+  RogueLib::TestRun run;
+  engine::Ref<SceneObject> root = SceneObject::Create("Root");
+};
+
+TEST_F(DisplayTest, AOneshotPlaysOnEveryLayerAndItsEndOutlastsARedraw) {
+  RogueLib::MAP::FLOOR& cell = run.map.mapArray[here()];
+  cell.baseMapChipId = 21;
+  cell.backMapChipId = 31;
+  run.map.mapEventAnimationData.animationChipDataDict = {{21, {21, 22}}, {31, {31, 32, 33, 34}}};
+  MapChipManager& chips = ShowFloor();
+  const auto shown = [&](ChipLayer layer) {
+    return chips.Layer(layer)->GetSpriteNo(here().x, here().y) + 1;
+  };
+
+  chips.DrawOneshotAnimation2(here().x, here().y);
+  Pass(0.17);
+  EXPECT_EQ(shown(ChipLayer::Back), 32);
+  Pass(0.5);
+  chips.Move(here().x, here().y, 1);
+  EXPECT_EQ(shown(ChipLayer::Base), 22);
+  EXPECT_EQ(shown(ChipLayer::Back), 34);
+}
+
+TEST_F(DisplayTest, EachFloorLoopsByItsOwnTable) {
+  run.map.mapArray[here()].baseMapChipId = 5;
+  run.map.mapAnimationData.animationChipDataDict = {{5, {11, 12}}};
+  MapChipManager& chips = ShowFloor();
+  run.map.mapAnimationData.animationChipDataDict = {{5, {14, 15}}};
+  chips.Move(here().x, here().y, 1);
+  Pass(0.5);
+  EXPECT_EQ(chips.Layer(ChipLayer::Base)->GetSpriteNo(here().x, here().y), 13);
+  Pass(1);
+  EXPECT_EQ(chips.Layer(ChipLayer::Base)->GetSpriteNo(here().x, here().y), 14);
+
+  chips.ChangeMapchipBase(here().x, here().y, 7);
+  Pass(1);
+  EXPECT_EQ(chips.Layer(ChipLayer::Base)->GetSpriteNo(here().x, here().y), 6);
+}
+
+TEST_F(DisplayTest, TheWindowFollowsABlowBackCellByCell) {
+  MapChipManager& chips = ShowFloor();
+  const QwidMapUISprite& ground = *chips.Layer(ChipLayer::Base);
+  chips.TweenMove(here().x + 4, here().y, 1, 0.4f, nullptr, true);
+  Pass(0.2);
+  EXPECT_EQ(ground.GetDrawableMinX(), here().x + 2 - 4);
+  Pass(0.3);
+  chips.EndMapMove();
+  EXPECT_EQ(ground.GetDrawableMinX(), here().x);
+  EXPECT_EQ(chips.LocalPosition().x, -100 * (here().x + 4));
+}
+
+TEST_F(DisplayTest, MarkersOnOneCellShowByRank) {
+  auto& map = *Resources::Create("Game/MiniMap", root.Get())->Get<MiniMapManager>();
+  const auto shown = [&] {
+    Pass(0.1);
+    const int number = map.miniMapObjSprite->GetSpriteNo(3, 4);
+    return number < 0 ? "" : map.miniMapObjSprite->GetAtlas()->Sprites()[size_t(number)].name;
+  };
+  map.makeEnemyForItem(1, 3, 4);
+  map.makeTrap(9, 3, 4);
+  map.showEnemyOutofItem(1, true);
+  EXPECT_EQ(shown(), "");
+  map.showEnemy(1, true);
+  EXPECT_EQ(shown(), "item");
+  map.showTrap(9, true);
+  EXPECT_EQ(shown(), "trap");
+  map.changeEnemyFromItem(1);
+  EXPECT_EQ(shown(), "enemy");
+  map.ResetFloor();
+  EXPECT_EQ(shown(), "");
+}
+
+TEST_F(DisplayTest, AMissingDirectionFallsBackToItsMirrorAndThenToTheSouth) {
+  EnemyManager& figure = NewFigure({"move_BC_1", "move_ML_1", "move_BR_1"});
+  const struct {
+    DIRECTION direction;
+    std::string picture;
+    bool isMirrored;
+  } cases[] = {{DIRECTION::EAST, "move_ML_1", true},
+               {DIRECTION::WEST, "move_ML_1", false},
+               {DIRECTION::SOUTHEAST, "move_BR_1", false},
+               {DIRECTION::NORTHEAST, "move_BC_1", false}};
+  for (const auto& [direction, picture, isMirrored] : cases) {
+    figure.SetDirection(direction);
+    EXPECT_EQ(figure._spriteEnemy->SpriteName(), picture);
+    EXPECT_EQ(figure._spriteEnemy->IsMirroredX(), isMirrored) << picture;
+  }
+}
+
+TEST_F(DisplayTest, MotionsTakeAsLongOnASlowScreen) {
+  for (const int framesPerSecond : {10, 30, 60}) {
+    EnemyManager& figure = NewFigure({"move_BC_1"});
+    figure.SetAttack(false, 3, false);  // 3 and 10 frames of a thirtieth
+    Pass(0.4, framesPerSecond);
+    EXPECT_TRUE(figure.IsDemo()) << framesPerSecond;
+    Pass(0.1, framesPerSecond);
+    EXPECT_FALSE(figure.IsDemo()) << framesPerSecond;
+
+    figure.SetDead();
+    Pass(0.4, framesPerSecond);
+    EXPECT_TRUE(figure.Owner().IsActive()) << framesPerSecond;
+    Pass(0.2, framesPerSecond);
+    EXPECT_FALSE(figure.Owner().IsActive()) << framesPerSecond;
+  }
+}
+
+TEST_F(DisplayTest, AHitLandsAlsoWhenTheFigureWasHiddenMeanwhile) {
+  EnemyManager& figure = NewFigure({"move_BC_1", "damage"});
+  figure.SetHit("", 5, false, 15);
+  figure.Owner().SetActive(false);
+  Pass(0.3);
+  figure.Owner().SetActive(true);
+  Pass(0.4);
+  EXPECT_FALSE(figure.is_hit);
+  Pass(0.1);
+  EXPECT_EQ(figure._spriteEnemy->SpriteName(), "damage");
+  Pass(0.6);
+  EXPECT_EQ(figure._spriteEnemy->SpriteName(), "move_BC_1");
+}
+
+TEST_F(DisplayTest, AFireBallWindsUpFliesAndIsGone) {
+  const engine::Ref<SceneObject> effect = Resources::Create("Effects/Projectile", root.Get());
+  auto& ball = effect->Add<EffectFireBallManager>();
+  ball.effectPrefab = Resources::Load<SceneObject>("Effects/Arrow");
+  EXPECT_NEAR(ball.Fire(DIRECTION::EAST, 100, -100, 650, -100), 0.73, 0.001);
+  Pass(0.2);
+  EXPECT_EQ(effect->LocalPosition().x, 100);
+  EXPECT_EQ(effect->Children().back()->LocalScale(), Vector3());
+  Pass(0.3);
+  EXPECT_NEAR(effect->LocalPosition().x, 395, 40);
+  EXPECT_EQ(effect->Children().back()->LocalScale().x, 1);
+  Pass(0.3);
+  EXPECT_FALSE(effect);
+}
+
+TEST_F(DisplayTest, ASpawnerPlaysEachSlotOnceAfterItsDelay) {
+  auto& spawner = SceneObject::Create("Spawner", root.Get())->Add<EffectManager>();
+  spawner.effectPrefab = {Resources::Load<SceneObject>("Effects/Arrow"),
+                          Resources::Load<SceneObject>("Effects/Trail")};
+  spawner.playEffectDelayA = 0.5f;
+  spawner.playEffectC = 1;
+  spawner.playEffectDelayC = 0.2f;
+  spawner.Play();
+  Pass(1);
+  ASSERT_EQ(spawner.Owner().Children().size(), 2u);
+  EXPECT_EQ(spawner.Owner().Children()[0]->name, "Trail(Clone)");
+}
+
+TEST_F(DisplayTest, PathMarkersFadeInTurnAndAreUsedAgain) {
+  ShowFloor();
+  EffectAutoMoveManager& markers = *EffectAutoMoveManager::Instance();
+  const auto shown = [&] { return markers.Owner().GetAllInChildren<EffectAutoMove>().size(); };
+  markers.Add(std::vector<POINT>(12, here()));
+  Pass(0.5);
+  EXPECT_EQ(shown(), 10u);
+  markers.Add({here()});
+  EXPECT_EQ(shown(), 1u);
+  EXPECT_EQ(markers.Owner().Children().size(), 12u);
+}
+
+TEST_F(DisplayTest, AFlashTakesOnlyColours) {
+  ShowFloor();
+  Pass(0.1);
+  FlashScreen& flash = *FlashScreen::Instance();
+  for (const char* text : {"", "#ffff", "##ffffff", "ffgg00", "-fffff"}) {
+    flash.Flash(text, 3);
+    EXPECT_FALSE(flash.spriteObject->IsActive()) << text;
+  }
+  flash.Flash("#FF000080", 3);
+  EXPECT_EQ(flash.spriteObject->Get<engine::Widget>()->GetColour(),
+            (engine::Colour{1, 0, 0, 128 / 255.0f}));
+  engine::Frame::Run(0.03, 2);
+  EXPECT_TRUE(flash.spriteObject->IsActive());
+  engine::Frame::Run(0.03);
+  EXPECT_FALSE(flash.spriteObject->IsActive());
+}
+
+}  // namespace

@@ -1,0 +1,77 @@
+-- What is seen on the map: floors, figures and their effects.
+
+local function Figure() return Player.Game()._playerManager end
+
+-- Puts the hero beside an enemy, and answers with that and the way to it.
+local function Approach(isWanted)
+  for _, enemy in pairs(Player.Game():GetLiveEnemys()) do
+    for _, way in ipairs { { 1, 0 }, { -1, 0 }, { 0, -1 }, { 0, 1 } } do
+      local x, y = enemy.position.x - way[1], enemy.position.y - way[2]
+      local cell = Player.Game():GetMapData(x, y)
+      if cell.isWalkBit ~= 0 and cell.enemyNo == 0 and (not isWanted or isWanted(enemy)) then
+        Player.Hero():MoveToFromLua(x, y, 0)
+        Player.AwaitTurn()
+        return enemy, way[1], way[2]
+      end
+    end
+  end
+  error("there is no enemy to stand beside")
+end
+
+function Roads.EveryTileSetIsDrawn()
+  for _, place in ipairs { { 1, "cave" }, { 3, "ash" }, { 4, "wood" }, { 7, "ruin" } } do
+    Player.ToDungeon(place[1], 5)
+    Approach()
+    Player.Wait(1.5)
+    Player.Look("field-" .. place[2])
+  end
+end
+
+function Roads.ABlowIsSeenAndItsEffectsGo()
+  Player.ToDungeon(1, 5)
+  local enemy, dx, dy = Approach()
+  Player.TapCell(dx, dy)
+  Player.Until(function() return Figure():IsAnimation() end, 0.2)
+  Player.Await("DamageNumber(Clone)", 0.5)
+  Player.Wait(0.1)
+  Player.Look("field-blow")
+  Player.AwaitTurn()
+  Player.AwaitGone("DamageNumber(Clone)", 2)
+  Player.AwaitGone("Effect196_NewEffectHit(Clone)", 1)
+
+  Figure():SetDamage(12, 1)
+  Player.Wait(0.15)
+  Player.Look("field-struck")
+end
+
+function Roads.MissilesFlyAndSkillsCutIn()
+  Player.ToDungeon(1, 5)
+  local effects, at = Player.Game().m_effectCreator, Player.Hero().position
+  Figure():SetArrow(0)
+  effects:MakeArrow(false, at.x, at.y, at.x - 3, at.y - 3)
+  effects:MakeArrow(true, at.x, at.y, at.x + 3, at.y)
+  Player.Wait(0.17)
+  Player.Look("field-arrows")
+  Expect(effects:MakeItemThrow(1, at.x, at.y, at.x, at.y + 5) > 0.7, true, "the wait for a throw")
+  Player.AwaitGone("EffectItemThrow(Clone)", 1)
+  effects:MakeSkillCutin(0)
+  Figure():SetVornAttack(0)
+  Player.Wait(0.3)
+  Player.Look("field-cutin")
+end
+
+function Roads.TheMapAndTheTurnArrowsOpen() -- in both languages
+  Player.ToDungeon(1, 5)
+  Player.TapCell(0, 0)
+  Player.Await("TurnArrows")
+  Player.Look("field-turn")
+  Player.TapCell(1, 0)
+  Player.AwaitGone("TurnArrows")
+  Approach()
+  Player.Game():SetMapMode(true, false)
+  Player.Wait(0.2)
+  Player.Look("field-map")
+  Player.Game():SetMapMode(false, true)
+  Player.Wait(0.2)
+  Player.Look("field-overlay")
+end
