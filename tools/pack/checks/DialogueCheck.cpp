@@ -19,6 +19,7 @@ bool IsForTips(const Command& command) {
 
 // Other texts have brackets with colons too: lists in JSON, "[Lv: {0}]".
 bool LooksLikeTag(const Command& command) {
+  if (command.target == "SELECT") return true;
   const std::string& head = command.target.empty() ? command.command : command.target;
   return std::ranges::all_of(head, [](unsigned char c) { return std::isalnum(c) || c == '_'; }) &&
          !command.command.starts_with(' ') && !command.param.starts_with(' ');
