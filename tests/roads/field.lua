@@ -18,13 +18,47 @@ local function Approach(isWanted)
   error("there is no enemy to stand beside")
 end
 
-function Roads.EveryTileSetIsDrawn()
-  for _, place in ipairs { { 1, "cave" }, { 3, "ash" }, { 4, "wood" }, { 7, "ruin" } } do
-    Player.ToDungeon(place[1], 5)
-    Approach()
-    Player.Wait(1.5)
-    Player.Look("field-" .. place[2])
-  end
+local function ToStage(dungeon, stage)
+  Player.ToDungeon(dungeon, 5)
+  RogueLib.MapManager.Instance:SetNextStageId(stage)
+  Player.Game():StairDown()
+  Player.Until(function() return Player.Game().stageNo == stage % 100 end)
+  Player.Wait(3)
+  Player.AwaitTurn()
+end
+
+local function Visit(dungeon, picture)
+  Player.ToDungeon(dungeon, 5)
+  Approach()
+  Player.Wait(2)
+  Player.Look("field-" .. picture)
+end
+
+function Roads.EmbersRiseOverTheAsh()
+  Visit(3, "ash")
+  Player.Await("Ember(Clone)")
+end
+
+function Roads.MistLiesInTheWood()
+  Visit(4, "wood")
+  Player.Await("bgFront_0")
+end
+
+function Roads.ABossWaitsInTheRuin()
+  ToStage(2, 204)
+  Approach(function(enemy) return enemy:IsDriverParam("BOSS") end)
+  Player.Wait(1)
+  Player.Look("field-boss")
+end
+
+function Roads.ADarkFloorIsLitAroundTheHero()
+  ToStage(3, 304)
+  Player.Look("field-dark-room")
+  local x, y = Player.FindCell(function(cell) return cell.roomNo == 0 and cell.walkMoveBit ~= 0 end)
+  Player.Hero():MoveToFromLua(x, y, 0)
+  Player.AwaitTurn()
+  Player.Wait(1)
+  Player.Look("field-dark-corridor")
 end
 
 function Roads.ABlowIsSeenAndItsEffectsGo()
@@ -68,10 +102,12 @@ function Roads.TheMapAndTheTurnArrowsOpen() -- in both languages
   Player.TapCell(1, 0)
   Player.AwaitGone("TurnArrows")
   Approach()
+  Player.Tap("Button(MapLock)")
+  Player.Wait(0.3)
+  Player.Look("field-overlay")
+  -- The full map is open only while its button is held.
+  Player.Component("UIController").enabled = false
   Player.Game():SetMapMode(true, false)
   Player.Wait(0.2)
   Player.Look("field-map")
-  Player.Game():SetMapMode(false, true)
-  Player.Wait(0.2)
-  Player.Look("field-overlay")
 end
