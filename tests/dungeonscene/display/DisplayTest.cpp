@@ -11,11 +11,13 @@
 #include "dungeonscene/map/MiniMapManager.h"
 #include "engine/frame/Frame.h"
 #include "engine/object/Registry.h"
+#include "engine/system/Files.h"
 #include "masterdata/tables/dungeon/StageData.h"
 #include "tests/dungeon/support/TestRun.h"
 
 namespace {
 
+using engine::Files;
 using engine::Resources;
 using engine::SceneObject;
 using engine::Vector3;
@@ -27,6 +29,8 @@ class DisplayTest : public testing::Test {
  protected:
   DisplayTest() {
     if (!engine::Registry::Find("MapChipManager")) RegisterDungeonScene();
+    // The run's content has put a folder without layouts in its place.
+    Files::SetFolders(Files::PersistentFolder(), Files::CacheFolder(), programFolder);
     run.OpenRoom();
     run.map.stageData->TextureName.clear();
     root->Add<ResourceCache>();
@@ -62,6 +66,7 @@ class DisplayTest : public testing::Test {
 
   POINT here() const { return run.player.position; }
 
+  const engine::Path programFolder = Files::ProgramFolder();
   RogueLib::TestRun run;
   engine::Ref<SceneObject> root = SceneObject::Create("Root");
 };
