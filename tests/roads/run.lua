@@ -1,4 +1,352 @@
-function Roads.Enter()
+-- A run from its start to each of its ends.
+
+local function Engine() return RogueLib.RogueEngine.Instance end
+local function Queue(action, id, params, data)
+  RogueLib.COMMAND.Helper.Add(RogueLib.COMMAND.ACTION[action], id, params or "", data or "")
+end
+
+local function TakeStairs()
+  Player.ToStairs()
+  Player.Tap("Dialog(Stair)/Button(Yes)")
+end
+
+local function ToLastStairs()
   Player.ToDungeon(1, 5)
-  Player.Look("run-start")
+  for _ = 1, 2 do
+    Player.Game():StairDown()
+    Player.AwaitTurn()
+  end
+end
+
+local function Fall()
+  Player.Hero().hitPoint = 1
+  Player.Hero().satiety = 0
+  Player.Until(function()
+    RogueLib.InputManager.Instance:AddEmurate(0x20)
+    Player.Wait(0.3)
+    if Player.Game().fairyDialog.IsRunning then Player.Game().fairyDialog:ForceClose() end
+    return Player.Game():IsGameOver()
+  end)
+  RogueLib.InputManager.Instance:ClearEmurate()
+  Player.Tap("DialogGameOver/Button(Next)")
+  Player.Await("Button(Continue)")
+  Player.Wait(0.5)
+end
+
+function Roads.TheStairsAskAndLeadOn() -- in both languages
+  Player.ToDungeon(1, 5)
+  Player.ToStairs()
+  Player.Wait(0.3)
+  Player.Look("run-stairs")
+  Player.Back()
+  Player.AwaitTurn()
+  Expect(Player.Sees("Dialog(Stair)"), false)
+  Player.Tap("Button(FootOn)")
+  Player.Tap("Dialog(Stair)/Button(Yes)")
+  Player.Wait(1.5)
+  Player.Look("run-between-floors")
+  Player.Wait(1.9)
+  Player.Look("run-floor-banner")
+  Player.AwaitTurn()
+  Expect(Player.Game().stageNo, 2)
+
+  Player.Game():StairReset()
+  Player.AwaitTurn()
+  Expect(Player.Game().stageNo, 2)
+  Queue("NOTIFICATION", "A02")
+  Player.Until(function() return Player.Game().fairyDialog.IsRunning end)
+  Player.Wait(2)
+  Player.Look("run-last-floor")
+  Expect(Player.Game().stageNo, 3)
+end
+
+function Roads.AClearIsReportedOnceAndLeavesNoSave()
+  ToLastStairs()
+  local exp = UserData.Instance.Exp
+  Player.Game():StairDown()
+  Player.Game():GoToHome() -- as a tutorial does that ends at the stairs
+  Player.Wait(3)
+  Player.Look("run-clear")
+  Player.Wait(4.45)
+  Player.Look("run-wipe")
+  Player.AwaitScene("04_Result")
+  Expect(Player.Requests("game/result"), 1)
+  Expect(UserData.Instance.Exp > exp, true, "the gain of experience")
+  Expect(UserData.Instance.Exp, Player.Account().exp)
+  Expect(UserData.Instance.Gold, Player.Account().gold)
+  Player.ToTitle()
+end
+
+function Roads.AResultThatCannotBeSentIsNotLost() -- in both languages
+  ToLastStairs()
+  local exp = Player.Account().exp
+  Player.Deny("game/result")
+  Player.Game():StairDown()
+  for _, button in ipairs({"Ok2Button", "Cancel2Button"}) do
+    Player.Await("CommonDialog/OkButton", 20)
+    Player.Tap("CommonDialog/OkButton")
+    Player.Await("CommonDialog/Ok2Button")
+    Player.Wait(0.3)
+    Player.Look("run-not-sent")
+    Player.Tap("CommonDialog/" .. button)
+  end
+  Player.AwaitScene("02_Home")
+  Expect(Player.Requests("game/result"), 2)
+  Expect(Player.Account().exp, exp)
+
+  Player.Deny("")
+  Player.Start()
+  Player.AwaitScene("04_Result")
+  Expect(Player.Account().exp > exp, true, "the gain of experience")
+end
+
+function Roads.AFallIsPaidOnceOrGivenUp()
+  Player.ToDungeon(1, 5)
+  local emeralds = UserData.Instance.Emerald
+  Fall()
+  Player.Look("run-fall")
+  Player.Deny("game/do_continue")
+  Player.Tap("Button(Continue)")
+  Player.Tap("CommonDialog/OkButton")
+  Player.Settle()
+  Expect(Player.Game():IsGameOver(), true)
+
+  Player.Deny("")
+  Player.Game():gameContinue()
+  Player.Game():gameContinue()
+  Player.AwaitTurn()
+  Expect(Player.Account().emerald, emeralds - 1)
+  Expect(UserData.Instance.Emerald, emeralds - 1)
+  Expect(Player.Hero().hitPoint, Player.Hero().maxHitPoint)
+
+  Fall()
+  Player.Tap("Button(GiveUp)")
+  Player.Tap("Confirm/Yes")
+  Player.Game():ExitApplication() -- must not bring the run back
+  Player.AwaitScene("02_Home")
+  Expect(Player.Requests("game/retire"), 3, "two falls and the giving up")
+  Player.ToTitle()
+end
+
+function Roads.AKilledGameResumesAtItsLastSave()
+  Player.ToDungeon(1, 5)
+  TakeStairs()
+  Player.AwaitTurn()
+  local x, y = Player.Hero().position.x, Player.Hero().position.y
+  local enemies = #Player.Game():GetLiveEnemys()
+  for _ = 1, 2 do -- and once more before anything has been saved anew
+    Player.Hero().gold = 777
+    Player.Start()
+    Player.AwaitScene("03_Game")
+    Player.AwaitTurn()
+    Expect(Player.Game().stageNo, 2)
+    Expect(Player.Hero().position.x .. "," .. Player.Hero().position.y, x .. "," .. y)
+    Expect(Player.Hero().gold ~= 777, true, "what was never saved is gone")
+    Expect(#Player.Game():GetLiveEnemys(), enemies)
+  end
+  Player.Look("run-resumed")
+
+  -- Between two floors there is nothing to save.
+  Queue("NOTIFICATION", "A02")
+  Player.Wait(1)
+  Player.Game():ExitApplication()
+  Player.Start()
+  Player.AwaitScene("03_Game")
+  Expect(Engine().Stage.stageId, 102)
+end
+
+function Roads.ADamagedSaveLeadsHome() -- in both languages
+  Player.ToDungeon(1, 5)
+  Engine().Stage.stageId = 987654
+  Engine():StateSave()
+  Player.ExpectError("987654")
+  Player.Start()
+  Player.AwaitScene("03_Game")
+  Expect(Player.Reads("code:71"), true)
+  Player.Look("run-error")
+  Player.Tap("Dialog(Error)/OkButton")
+  Player.AwaitScene("02_Home")
+  Player.ToTitle()
+end
+
+function Roads.AFloorThatCannotBeBuiltLeadsHomeWithTheStamina()
+  Player.Veteran()
+  MarloxLib.Qs.PlayerPrefs.SetBool("first_boot", true)
+  Player.ToTitle()
+  local stamina = Player.Account().stamina
+  Player.Set("Dev=true\nGame.Dungeon.stageId=987654")
+  Player.ExpectError("987654")
+  Player.Depart(1)
+  Player.Until(function() return Player.Reads("code:G00") end, 20)
+  Player.Tap("Dialog(Error)/OkButton")
+  Player.AwaitScene("02_Home")
+  Expect(Player.Account().stamina, stamina)
+  Player.ToTitle()
+end
+
+function Roads.TheSameOrdersGiveTheSameRunWithAndWithoutAScreen()
+  local function Transcript(Play)
+    local lines, words = {}, {1, 2, 4, 8, 5, 9, 6, 10, 0x10, 0x10, 0x20}
+    local chance = 1
+    for _ = 1, 90 do
+      chance = chance * 75 % 65537
+      RogueLib.InputManager.Instance:AddEmurate(words[chance % #words + 1])
+      Play()
+      local hero = Player.Hero()
+      local line = {hero.position:ToString(), hero.direction, hero.hitPoint, hero.experience, hero.gold,
+                    hero.satiety, RogueLib.RogueDataManager.Random.Counter}
+      for _, enemy in pairs(Player.Game():GetLiveEnemys()) do
+        table.insert(line, enemy.position:ToString() .. enemy.hitPoint)
+      end
+      table.insert(lines, table.concat(line, " "))
+    end
+    return lines
+  end
+
+  Player.ToDungeon(1, 5)
+  local shown = Transcript(Player.AwaitTurn)
+  Expect(Player.Hero().experience > 0, true, "there has been a fight")
+
+  Engine():StateDelete()
+  Player.Game():RestartGame()
+  Player.Wait(1)
+  Player.AwaitScene("03_Game")
+  Player.AwaitTurn()
+  -- No frame passes, and whatever the engine queues is thrown away unseen.
+  local unseen = Transcript(function()
+    repeat
+      Engine():Run()
+      Engine():UpdateFrame(true)
+      RogueLib.COMMAND.Helper.ClearBuffer()
+    until Engine():IsPlayerCommandReady() and not RogueLib.InputManager.Instance:IsEmurateing()
+  end)
+  for order, line in ipairs(shown) do Expect(unseen[order], line, "the run after order " .. order) end
+end
+
+function Roads.EachMessageTakesItsTime()
+  Player.ToDungeon(1, 5)
+  local game = Player.Game()
+  local function SecondsOf(action, id, params)
+    local start, stop
+    ScriptMachine.DoCommand(function() start = ScriptMachine.GetNow() end)
+    Queue(action, id, params or '{"0":"Somebody","1":"7","2":"7"}')
+    ScriptMachine.DoCommand(function() stop = ScriptMachine.GetNow() end)
+    Player.Until(function() return stop end)
+    Player.AwaitTurn()
+    return stop - start
+  end
+  local waits = {
+    {0, "MESSAGE", "P21 P22 P23 P25 P28 P33 P48 P49 P51@ P65 P72 P95 P102 P109 P120 P122 P124 P139 P152 P160 P171 "
+        .. "P172 P189 P194 P199 P223 P224 P228 P229 E33 E106 P05 NOBODY"},
+    {0.1, "MESSAGE", "P04"},
+    {0.2, "MESSAGE", "P63 P94 P94A P97 P141 P220"},
+    {0.3, "MESSAGE", "P43 P77 P98 P108 P121 P123 P144"},
+    {0.5, "MESSAGE", "P101 P116"},
+    {0.6, "MESSAGE", "P08 P36 P37 P39 P42 P51 P52 P53 P57 P59 P62 P74 P82 P84 P88 P90 P96 P104 P105 P110 P111 P115 "
+        .. "P117 P129 P130 P145 P146 P203 P204 P204@ P205 E05 E07 E43 E48"},
+    {1, "MESSAGE", "P78 P79 P86 P87 P89 P93 P142 E42"},
+    {0.6, "ATTACK", "P01 P02 P16 P17 E01 E02 E04 E08"},
+    {0, "NOTIFICATION", "A03 A09 A14 A20 E49 E49@ R01 S13 S14"},
+    {0.2, "NOTIFICATION", "A12"},
+    {0, "SYSTEM", "S03 S06 S07 S09 S11 S15 S16 S17 S20"},
+    {0, "MESSAGE", "P57", '{"1":"3","WaitTime":0}'},
+    {2.5, "MESSAGE", "P57", '{"1":"3","WaitTime":"2.5"}'},
+  }
+  for _, row in ipairs(waits) do
+    for id in row[3]:gmatch("%S+") do
+      local late = SecondsOf(row[2], id, row[4]) - row[1]
+      Expect(late > 0 and late < 0.15, true, ("%s, %.2f s after its wait,"):format(id, late))
+    end
+  end
+
+  Queue("MESSAGE", "P46", '{"0":"Golden Egg"}')
+  Player.Await("Dialog(PickupVorn)")
+  Player.Wait(0.3)
+  Player.Look("run-vorn-found")
+  Player.Tap("Dialog(PickupVorn)/Button(Close)")
+  game:MaxChargeBurstPoint()
+  Player.AwaitTurn()
+  Queue("MESSAGE", "A15")
+  Player.Await("Dialog(Despair)")
+  Player.Wait(0.3)
+  Player.Look("run-souls")
+  Player.Tap("Dialog(Despair)/Button(Yes)")
+  Player.AwaitTurn()
+  Expect(Player.Hero().vorn, 3)
+  Queue("NOTIFICATION", "A05")
+  Player.AwaitScene("02_Home")
+end
+
+function Roads.AScriptHoldsTheDungeonUntilItEndsOrFails()
+  Player.ToDungeon(1, 5)
+  Player.ExpectError("on purpose")
+  Player.Script([[
+    ScriptMachine.Run(function()
+      for _ = 1, 30 do coroutine.yield() end
+      error("on purpose")
+    end)
+    ScriptMachine.MessageInGameScene({"After the task."})]])
+  Player.Wait(0.7)
+  Expect(Player.Game().waitFromLuaCoroutine, true)
+  Expect(Player.Game().fairyDialog.IsRunning, false)
+  Player.Until(function() return Player.Game().fairyDialog.IsRunning end)
+  Expect(Player.Game().waitFromLuaCoroutine, false)
+end
+
+function Roads.AutoPlayNeedsAClearAndAFitHero() -- in both languages
+  Player.ToDungeon(1, 5)
+  local game = Player.Game()
+  local function ExpectRefusal(code)
+    Player.Await("CommonDialog")
+    Expect(Player.Text("CommonDialog/Message"), StringManager.T("System:AUTOPLAY_" .. code))
+    Expect(game.IsAutoPlayFlag, false)
+    Player.Wait(0.3)
+    Player.Look("run-auto-refused")
+    Player.Tap("CommonDialog/OkButton")
+  end
+  Player.Tap("Button(Auto)")
+  ExpectRefusal("NOT_CLEAR")
+  game.is_not_clear_autobutton = false
+  Player.Tap("Button(Auto)")
+  Player.Wait(1)
+  Player.Look("run-auto")
+  Player.Hero().maxHitPoint = 5000
+  ExpectRefusal("NO_HP")
+  Player.Tap("Button(Auto)")
+  ExpectRefusal("STOP_NO_HP")
+end
+
+local function PlayThrough(dungeon, seed)
+  MarloxLib.Qs.PlayerPrefs.SetInt("dungeon_info_" .. dungeon, 3)
+  Player.ToDungeon(dungeon, seed)
+  local settings = Player.Component("PlayConfigManager")
+  settings.game_autoplay_config_autostair = true
+  settings.game_autoplay_config_demoskip = true
+  Player.Tap("Button(Auto)")
+  Player.Until(function()
+    local game = Player.Game()
+    if game and not game.IsAutoPlayFlag then
+      Player.Look("run-auto-stopped")
+      error("auto-play has stopped on floor " .. game.stageNo)
+    end
+    return Player.Scene() == "04_Result"
+  end, 900)
+end
+
+function Roads.AutoPlayClearsTheFirstDungeon() PlayThrough(1, 11) end
+function Roads.AutoPlayClearsTheSecondDungeon() PlayThrough(2, 12) end
+
+function Roads.RandomTouchesNeverLockTheDungeon()
+  Player.ToDungeon(1, 5)
+  for seed = 1, 12 do
+    if Player.Scene() ~= "03_Game" then break end
+    Player.TouchAtRandom(250, seed)
+  end
+  -- Whatever is open now can be left, down to the dungeon or home.
+  Player.Until(function()
+    local game = Player.Game()
+    if not game or game:IsGameOver() or not game.isDemo and Player.IsIdle() then return true end
+    if Player.Sees("Dialog(Stair)") or Player.Sees("CommonDialog") then Player.Back() else Player.TapAt(320, 900) end
+    Player.Wait(0.5)
+  end, 5)
 end
