@@ -22,12 +22,12 @@ local function Fall()
   Player.Hero().hitPoint = 1
   Player.Hero().satiety = 0
   Player.Until(function()
-    RogueLib.InputManager.Instance:AddEmurate(0x20)
+    InputManager.Instance:AddEmurate(0x20)
     Player.Wait(0.3)
     if Player.Game().fairyDialog.IsRunning then Player.Game().fairyDialog:ForceClose() end
     return Player.Game():IsGameOver()
   end)
-  RogueLib.InputManager.Instance:ClearEmurate()
+  InputManager.Instance:ClearEmurate()
   Player.Tap("DialogGameOver/Button(Next)")
   Player.Await("Button(Continue)")
   Player.Wait(0.5)
@@ -152,12 +152,13 @@ function Roads.AKilledGameResumesAtItsLastSave()
   Player.Game():ExitApplication()
   Player.Start()
   Player.AwaitScene("03_Game")
-  Expect(Engine().Stage.stageId, 102)
+  Expect(Engine().mapManager.LoadedStageId, 102)
 end
 
 function Roads.ADamagedSaveLeadsHome() -- in both languages
   Player.ToDungeon(1, 5)
-  Engine().Stage.stageId = 987654
+  Engine().mapManager:SetNextStageId(987654)
+  Engine():UpdateNextStage()
   Engine():StateSave()
   Player.ExpectError("987654")
   Player.Start()
@@ -190,11 +191,11 @@ function Roads.TheSameOrdersGiveTheSameRunWithAndWithoutAScreen()
     local chance = 1
     for _ = 1, 90 do
       chance = chance * 75 % 65537
-      RogueLib.InputManager.Instance:AddEmurate(words[chance % #words + 1])
+      InputManager.Instance:AddEmurate(words[chance % #words + 1])
       Play()
       local hero = Player.Hero()
       local line = {hero.position:ToString(), hero.direction, hero.hitPoint, hero.experience, hero.gold,
-                    hero.satiety, RogueLib.RogueDataManager.Random.Counter}
+                    hero.satiety, ScriptMachine.Rand(1000000)}
       for _, enemy in pairs(Player.Game():GetLiveEnemys()) do
         table.insert(line, enemy.position:ToString() .. enemy.hitPoint)
       end
@@ -218,7 +219,7 @@ function Roads.TheSameOrdersGiveTheSameRunWithAndWithoutAScreen()
       Engine():Run()
       Engine():UpdateFrame(true)
       RogueLib.COMMAND.Helper.ClearBuffer()
-    until Engine():IsPlayerCommandReady() and not RogueLib.InputManager.Instance:IsEmurateing()
+    until Engine():IsPlayerCommandReady() and not InputManager.Instance:IsEmurateing()
   end)
   for order, line in ipairs(shown) do Expect(unseen[order], line, "the run after order " .. order) end
 end

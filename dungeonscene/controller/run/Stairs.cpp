@@ -48,7 +48,8 @@ void Descend(GameManager& gm) {
 }
 
 // The save of a cleared run is what keeps its result until the server has it.
-void ClearDungeon(GameManager& gm) {
+void ClearDungeon(GameManager& gm, int lastStageId) {
+  run::Engine().Stage().stageId = lastStageId;  // a save is restored on its stage
   run::Engine().SystemData().SetIsClear(true);
   run::Engine().StateSaveEnable();
   run::Save();
@@ -65,8 +66,9 @@ void GameManager::StairDown() {
   if (IsLeavingFloor(*this)) return;
   StopFloor(*this);
   ClearHud(*this);
+  const int stageId = run::Engine().Stage().stageId;
   AdvanceStage();
-  run::Engine().Stage().stageId != 0 ? Descend(*this) : ClearDungeon(*this);
+  run::Engine().Stage().stageId != 0 ? Descend(*this) : ClearDungeon(*this, stageId);
 }
 
 void GameManager::StairDownDirect() {
