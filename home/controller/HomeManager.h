@@ -12,7 +12,7 @@
 // It decides nothing that the server counts: it asks, takes the answer over and shows it. Each
 // section below names its source file. Scripts, pages and layouts call it as "_HomeManager".
 
-#include <array>
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -33,7 +33,6 @@ class ProgressBar;
 class Sprite;
 }  // namespace engine
 
-class DebugPanel;
 class DungeonButtonEventManager;
 class FairyDialogManager;
 class GeneralDialogManager;
@@ -46,7 +45,6 @@ class ShopManager;
 class StaminaBar;
 class TrophyDialogManager;
 class WindowBackManager;
-struct LoginBonusResult;
 
 class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
  public:
@@ -58,6 +56,7 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
 
   static constexpr int32_t HOUSE_LEVEL_MAX = 14;
   static constexpr int32_t PremiumTicketId = 1001;
+  static constexpr int32_t ScalePerDraw = 20;
 
   // --- set in the scene; what belongs to another folder's screen may be absent ---
   Object anchorUITop, anchorUICenter, anchorUIBottom;
@@ -377,14 +376,15 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   // The start.
   void PrepareScene();
   void RefreshAccount();
+  Routine LoadAccount();
   void OpenFirstScreen();
+  void OfferTutorial();
   Routine GreetPlayer(bool force);
-  Routine ShowNews();
-  Routine ShowOffers();
-  void OpenHomeTop();
+  static void PlayFestivalStory();
+  static void ShowOffers();
   void ListenToDeveloperKeys();
   Port<HomeController> port_;
-  engine::RoutineHandle sequence_, sequenceStep_;
+  engine::RoutineHandle sequence_;
   bool is_goto_pvp = false;   // the scene began with a frame of the party battles
   bool is_disp_5rock = true;  // the sequence ends with offers
   std::string currentBgm;
@@ -395,6 +395,7 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   bool IsRefreshDue() const;
   engine::Stream<Json> RequestUpdate();  // the account has the answer when it arrives
   double lastCheckStartTime = 0;
+  int32_t reportedEmeralds_ = -1;  // to the offer service
 
   // Panels and menus.
   void CloseVornScreens();
@@ -402,7 +403,7 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   bool GoBackInVornScreens();
   bool GoBackInPanels();
   bool MayEnterPartyBattle(std::string_view switchKey, std::string_view closedCode);
-  Routine WhenVornBoxIsReady(std::string operation);
+  Routine WhenVornBoxIsReady(void (MonsterManager::*setMode)());
   Routine FindFriendRooms();
   SCREEN backToScreenNo = SCREEN::TOP;
   bool is_back_mode = false;
@@ -410,13 +411,18 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
 
   // Links.
   struct Link;
+  struct LinkCommand;
+  static const LinkCommand* FindCommand(std::string_view name);
+  bool IsWebViewOpen() const;
   void LeaveWebView();
   void HideWebView();
 
   // Selection and departure.
   void OpenTower();
+  void OpenLinkedArea();
   bool HasFitParty();
-  void ShowScreensOfDeparture(bool shown);
+  bool ChargeStamina(int cost);
+  void HideScreens();
   void ReturnFromDeparture();
   bool lastSelectEvent = false;       // the dungeons were reached from the events
   bool is_open_event_direct = false;  // the dungeon tab opens with the events
@@ -427,10 +433,13 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   bool disableClickHome = false;  // the departure has begun
 
   // Draws.
-  void Draw(std::string_view call, const Json& body, std::function<bool(const Json&)> show);
+  using DrawHandler = std::function<bool(const Json& answer)>;  // false: nothing to show
+  Routine Draw(std::string call, std::shared_ptr<const Json> body, DrawHandler show);
+  void Draw(std::string_view call, const Json& body, DrawHandler show);
   void PlaySingleDraw(std::string_view layout, int mode, const Vorn& vorn, std::string_view clip);
   void PlayManyDraws(int mode, const Records<MonsterVorn>& balls);
   int gacha_vorn_rarity = 0;
+  bool isDrawAsked_ = false;  // the server has not answered yet
 
   Routine ShowLoginBonus();
 

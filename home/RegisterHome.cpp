@@ -1,0 +1,13 @@
+#include "home/RegisterHome.h"
+
+#include "home/controller/HomeManager.h"
+#include "home/dungeons/RegisterDungeonLists.h"
+#include "home/playback/RegisterPlayback.h"
+#include "home/top/RegisterTop.h"
+
+void RegisterHome() {
+  HomeManager::Register();
+  RegisterTop();
+  RegisterDungeonLists();
+  RegisterPlayback();
+}

@@ -1,0 +1,365 @@
+// The game's links, such as "tavrolin://dungeon?area_id=2", and its pages. Buttons, the server,
+// pages and other programs all use one table of commands; other programs reach only part of it.
+
+#include <format>
+
+#include "contentstore/ResourceCache.h"
+#include "engine/device/Devices.h"
+#include "engine/frame/Schedule.h"
+#include "engine/object/Calls.h"
+#include "engine/object/Registry.h"
+#include "engine/scene/Scenes.h"
+#include "engine/script/LuaTable.h"
+#include "engine/system/Log.h"
+#include "engine/ui/Label.h"
+#include "foundation/Configure.h"
+#include "foundation/json/Json.h"
+#include "foundation/locale/pqLang.h"
+#include "foundation/locale/pqLocalization.h"
+#include "foundation/store/PlayerPrefs.h"
+#include "foundation/text/Text.h"
+#include "foundation/text/Uri.h"
+#include "home/controller/HomeDialogs.h"
+#include "home/controller/HomeManager.h"
+#include "masterdata/TavrolinUtil.h"
+#include "masterdata/formats/StageDataManager.h"
+#include "masterdata/formats/StringManager.h"
+#include "masterdata/tables/dungeon/AreaData.h"
+#include "scripting/host/ScriptMachine.h"
+#include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/screens/FrameUrl.h"
+#include "services/screens/WindowManager.h"
+#include "services/sound/SoundManager.h"
+#include "webapi/Hack.h"
+#include "webapi/URL.h"
+#include "webapi/UrlSchemeManager.h"
+#include "webapi/WebApiManager.h"
+
+using MarloxLib::Qs::PlayerPrefs;
+
+namespace {
+
+constexpr std::string_view kScheme = "tavrolin://";
+
+void OpenOutside(std::string_view address) {
+  if (Uri(address).IsWeb()) engine::Devices::Get().app->OpenAddress(address);
+}
+
+void AskToLeaveFor(std::function<void()> leave) {
+  TavrolinUtil::OpenOutgoingLink([leave = std::move(leave)](bool isAllowed) {
+    if (isAllowed) leave();
+  });
+}
+
+// Whatever has no command is the address of a frame, or of the web.
+void OpenFrame(const std::string& link, HomeManager::Origin origin) {
+  const FrameUrl url(link);
+  const bool isTrusted = origin == HomeManager::Origin::Game;
+  if (url.IsWeb()) {
+    if (isTrusted || Pelquin::URL::IsOwn(link)) WindowManager::PushFrame(link);
+  } else if (url.name.empty()) {
+    return;
+  } else if (!ResourceCache::Exists(url.name)) {
+    engine::Log::Warning("A link leads nowhere: " + url.name);
+  } else if (isTrusted) {
+    WindowManager::PushFrame(link);
+  } else {
+    const auto pushFrame = [link](const HomeManager::Object& layout) {
+      if (layout && layout->Get<WindowManager::IFrameWindow>()) WindowManager::PushFrame(link);
+    };
+    ResourceCache::Load<engine::SceneObject>(url.name).Subscribe(pushFrame, [](std::exception_ptr) {
+      engine::Log::Warning("A link leads to no screen");
+    });
+  }
+}
+
+}  // namespace
+
+struct HomeManager::Link {
+  std::string text;
+  Origin origin;
+  std::string command;  // without the slash
+  OrderedMap<std::string, std::string> query;
+
+  Link(std::string_view link, Origin from) : text(link), origin(from) {
+    if (link.starts_with(kScheme)) link.remove_prefix(kScheme.size());
+    link = link.substr(0, link.find('#'));
+    const size_t mark = std::min(link.find('?'), link.size());
+    query = TavrolinUtil::ParseQueryString(link.substr(mark));
+    link = link.substr(0, mark);
+    if (link.starts_with('/')) link.remove_prefix(1);
+    command = link.substr(0, link.find('/'));
+  }
+
+  bool Has(const std::string& key) const { return query.contains(key); }
+  // Texts are escaped twice, since they may be links themselves.
+  std::string Text(const std::string& key) const {
+    return Has(key) ? PercentDecoded(query.at(key)) : "";
+  }
+
+  void OpenArea(HomeManager& home, void (HomeManager::*openTab)()) const {
+    if (Has("area_id")) {
+      const auto area = ToInt32(query.at("area_id"));
+      if (!area) return;
+      home.auto_open_area_id = *area;
+    }
+    (home.*openTab)();
+  }
+
+  void OpenPage(HomeManager& home) const {
+    const std::string url = Pelquin::Hack::InterpolateURL(Text("url"));
+    if (origin == Origin::Outside && !Pelquin::URL::IsOwn(url)) return;
+    const bool isEnglish = !Has("name") && pqLocalization::Locale() == "en";
+    home.OpenWebView(url, Text(isEnglish ? "name_en" : "name"));
+  }
+
+  void PlayMovie(HomeManager& home) const { home.OnActionPlayMovie(Text("filename"), text); }
+
+  void CallScript(HomeManager&) const {
+    const std::string& function = query.at("func");
+    ScriptMachine& scripts = *ScriptMachine::Instance();
+    if (origin == Origin::Game || scripts.IsOpenToLinks(function)) scripts.Execute(function);
+  }
+
+  void StartTutorial(HomeManager& home) const {
+    const auto no = ToInt32(query.at("id"));
+    if (!no) return;
+    home.OnPushButtonGotoHome();
+    home.TutorialPrefabStart(*no);
+  }
+
+  void Reset(HomeManager&) const {
+    WebApiManager::Clear();
+    SoundManager::StopBGM();
+    engine::Scenes::LoadAtOnce("00_Initialize");
+  }
+};
+
+struct HomeManager::LinkCommand {
+  enum Reach { Anybody, GameOnly };
+
+  std::string_view name;
+  Reach reach;
+  std::vector<std::string> needs;  // keys of the query
+  std::function<void(const Link&, HomeManager&)> run;
+};
+
+const HomeManager::LinkCommand* HomeManager::FindCommand(std::string_view name) {
+  using enum LinkCommand::Reach;
+  using Home = HomeManager;
+  const auto call = [](void (Home::*operation)()) {
+    return [operation](const Link&, Home& home) { (home.*operation)(); };
+  };
+  const auto area = [](void (Home::*openTab)()) {
+    return [openTab](const Link& link, Home& home) { link.OpenArea(home, openTab); };
+  };
+  const auto tell = [](const Link& link, Home&) {
+    HomeDialogs::Tell(link.Text("title"), link.Text("msg"));
+  };
+  const auto send = [](const Link& link, Home& home) {
+    engine::Send(home.Owner(), link.query.at("msg"));
+  };
+  static const std::vector<LinkCommand> commands = {
+      {"home", Anybody, {}, [](const Link&, Home& home) { home.CloseDialog(true); }},
+      {"dungeon", Anybody, {}, area(&Home::OnPushButtonGotoDungeon)},
+      {"event", Anybody, {}, area(&Home::OnPushButtonGotoEvent)},
+      {"shop", Anybody, {}, call(&Home::GachaToShop)},
+      {"emerald", Anybody, {}, call(&Home::GachaToShopEmerald)},
+      {"gacha", Anybody, {}, call(&Home::OnPushButtonGotoGacha)},
+      {"vorn", Anybody, {}, call(&Home::OnPushButtonGotoMonster)},
+      {"duel", Anybody, {}, call(&Home::OpenPvp)},
+      {"duel_ready", Anybody, {}, call(&Home::OpenPvpReady)},
+      {"tower", Anybody, {}, call(&Home::OpenSoloDuel)},
+      {"presentbox", Anybody, {}, call(&Home::OpenPresentBox)},
+      {"app_review", Anybody, {}, call(&Home::OpenAppReviewUrl)},
+      {"movie", Anybody, {"filename"}, &Link::PlayMovie},
+      {"mp4player", Anybody, {"filename"}, &Link::PlayMovie},
+      {"webview", Anybody, {"url"}, &Link::OpenPage},
+      {"dialog", Anybody, {"title", "msg"}, tell},
+      {"script", Anybody, {"func"}, &Link::CallScript},
+      {"send", GameOnly, {"msg"}, send},
+      {"tutorial", GameOnly, {"id"}, &Link::StartTutorial},
+      {"reset", GameOnly, {}, &Link::Reset},
+  };
+  const auto found = std::ranges::find(commands, name, &LinkCommand::name);
+  return found == commands.end() ? nullptr : &*found;
+}
+
+void HomeManager::Route(std::string_view text, Origin origin) {
+  if (disableClickHome) return;
+  const Link link(text, origin);
+  const LinkCommand* command = FindCommand(link.command);
+  if (!command) return OpenFrame(link.text, origin);
+  if (origin == Origin::Outside && command->reach == LinkCommand::GameOnly) return;
+  const auto isGiven = [&](const std::string& key) { return link.Has(key); };
+  if (std::ranges::all_of(command->needs, isGiven)) command->run(link, *this);
+}
+
+void HomeManager::ParseUrlScheme() {
+  LeaveWebView();
+  Route(UrlSchemeManager::Instance()->Url(), Origin::Outside);
+}
+
+void HomeManager::GotoUrlScheme(const std::string& url) {
+  LeaveWebView();
+  OpenUrl(url);
+}
+
+// --- the web view ---
+
+bool HomeManager::IsWebViewOpen() const { return panelInfoWeb->IsActive(); }
+
+void HomeManager::OpenWebView(std::string_view url, std::string_view title) {
+  const std::string address = Pelquin::Hack::InterpolateURL(
+      url.empty() ? Pelquin::URL::WebView_AppInfo() : std::string(url));
+  if (address.starts_with(kScheme)) return OpenUrl(address);
+  if (IsWebViewOpen()) return;
+  if (auto* label = Util::FindByName<engine::Label>(*panelInfoWeb, "Label(Info)")) {
+    label->SetText(title.empty() ? StringManager::T("System:PORTAL_INFORMATION")
+                                 : std::string(title));
+  }
+  panelInfoWeb->SetActive(true);
+  webView->ResetObject(address);
+  webView->SetMarginPosition(0, 96);
+  webView->Load(address);
+  webView->Show();
+  AndroidBackKeyManager::Push(Owner(), "CloseWebView");
+}
+
+void HomeManager::HideWebView() {
+  AndroidBackKeyManager::Pop(Owner());
+  webView->Hide();
+  panelInfoWeb->SetActive(false);
+}
+
+void HomeManager::CloseWebView() {
+  if (!IsWebViewOpen()) return;
+  // The page may have sold something; the news of the home sequence cannot.
+  if (!PlayerPrefs::GetBool("is_view_info", false)) UpdateUserAllForce();
+  SoundManager::PlaySE("cancel");
+  HideWebView();
+}
+
+// For a link: the greeting is cut short, so that nothing opens over where it leads.
+void HomeManager::LeaveWebView() {
+  if (!IsWebViewOpen()) return;
+  PlayerPrefs::SetBool("is_view_info", false);
+  PlayerPrefs::Flush();
+  HideWebView();
+  HomeSequence(false);
+}
+
+// These two wait a frame: the page that asks is still at work.
+void HomeManager::CloseWebViewAndOpenDungeonSelect(const std::string& pm) {
+  const auto area = ToInt32(pm);
+  if (!area) return;
+  engine::Schedule::Call(Owner(), 0, [this, area] {
+    CloseWebView();
+    OpenAreaSelect();
+    OpenDungeonSelect(*area);
+  });
+}
+
+void HomeManager::CloseWebViewAndOpenEventSelect() {
+  engine::Schedule::Call(Owner(), 0, [this] {
+    CloseWebView();
+    OpenAreaSelect();
+    OpenEventSelect();
+  });
+}
+
+// --- pages ---
+
+void HomeManager::OpenExchangeWebView(int id) {
+  const auto& area = StageDataManager::Instance()->areaDataDict.At(id);
+  OpenWebView(Pelquin::URL::WebView_Exchange(area->ExchangeId),
+              StringManager::T("System:PORTAL_EXCHANGE_SHOP"));
+}
+
+void HomeManager::OnSerialDialog() {
+  std::string address(Configure::Get("CodeRedeem.Url", ""));
+  if (address.empty()) return;
+  // Whoever knows the device's id can log in as the player.
+  if (Pelquin::URL::IsOwn(address)) {
+    address += "?device_id=" + PercentEncoded(WebApiManager::DeviceId());
+  }
+  OpenWebView(address, StringManager::T("System:CODE_REDEEM_TITLE"));
+}
+
+void HomeManager::OnAchievement() {
+  if (!Configure::GetBool("Home.Achievement")) return;
+  SoundManager::PlaySE("button_on");
+  const std::string_view path = Configure::Get("Home.AchievementURL", "/info/trophies");
+  OpenWebView(WebApiManager::WEBAPI_URL() + std::string(path),
+              StringManager::T("System:TROPHY_LIST"));
+}
+
+void HomeManager::OpenPrivacyPolicy() {
+  OpenWebView(Pelquin::URL::WebView_PrivacyPolicy(), pqLang::T("#PRIVACY_POLICY"));
+}
+
+void HomeManager::OpenTermsAndConditions() {
+  OpenWebView(Pelquin::URL::WebView_TermsAndConditions(), pqLang::T("#TERMS_AND_CONDITIONS"));
+}
+
+void HomeManager::OpenTavrolinWebView() {}
+
+// --- outside the game ---
+
+void HomeManager::OpenAppReviewUrl() {
+  WebApiManager::Request("/quests/update_user_stat", {{"stats", {{"=review", 1}}}},
+                         [](const Json&) {
+                           OpenOutside(Configure::Get("UpdateUrl", Pelquin::URL::HomePage()));
+                         });
+}
+
+void HomeManager::OpenBuySoundtrack() {
+  SoundManager::PlaySE("button_home");
+  AskToLeaveFor([] { OpenOutside(Pelquin::URL::WebView_BuyOST()); });
+}
+
+void HomeManager::OpenLobiChatByButton() {
+  AskToLeaveFor([home = engine::Ref(this)] {
+    if (home) home->OpenOfficialCommunity_android();
+  });
+}
+
+void HomeManager::OpenOfficialCommunity_android() {
+  const std::string_view app = Configure::Get("Community.App", "");
+  const std::string groups = std::format("{}://public_groups_tree?category=tavrolin",
+                                         Configure::Get("Community.Scheme", ""));
+  if (!app.empty() && engine::Devices::Get().app->OpenApp(app, groups)) return;
+  OpenOutside(Configure::Get("Community.Url", Pelquin::URL::HomePage()));
+}
+
+// No device of ours records the play, so there is no list to show after the question.
+void HomeManager::OpenLobiMovieByButton() {
+  AskToLeaveFor([] {});
+}
+
+void HomeManager::OnPushButtonComm() {
+  if (objComminuty) objComminuty->SetActive(!objComminuty->IsActive());
+}
+
+void HomeManager::RegisterLinks(Members& members) {
+  using engine::kOpenToLinks;
+  members.Operation<&HomeManager::GotoUrlScheme>("GotoUrlScheme", kOpenToLinks)
+      .Operation<&HomeManager::CloseWebView>("CloseWebView", kOpenToLinks)
+      .Operation<&HomeManager::CloseWebViewAndOpenDungeonSelect>("CloseWebViewAndOpenDungeonSelect", kOpenToLinks)
+      .Operation<&HomeManager::CloseWebViewAndOpenEventSelect>("CloseWebViewAndOpenEventSelect", kOpenToLinks)
+      .Operation<&HomeManager::OpenUrl>("OpenUrl")
+      .Operation<&HomeManager::ParseUrlScheme>("ParseUrlScheme")
+      .Operation<&HomeManager::OpenWebView>("OpenWebView")
+      .Operation<&HomeManager::OpenExchangeWebView>("OpenExchangeWebView")
+      .Operation<&HomeManager::OnSerialDialog>("OnSerialDialog")
+      .Operation<&HomeManager::OnAchievement>("OnAchievement")
+      .Operation<&HomeManager::OpenPrivacyPolicy>("OpenPrivacyPolicy")
+      .Operation<&HomeManager::OpenTermsAndConditions>("OpenTermsAndConditions")
+      .Operation<&HomeManager::OpenTavrolinWebView>("OpenTavrolinWebView")
+      .Operation<&HomeManager::OpenAppReviewUrl>("OpenAppReviewUrl")
+      .Operation<&HomeManager::OpenBuySoundtrack>("OpenBuySoundtrack")
+      .Operation<&HomeManager::OpenLobiChatByButton>("OpenLobiChatByButton")
+      .Operation<&HomeManager::OpenOfficialCommunity_android>("OpenOfficialCommunity_android")
+      .Operation<&HomeManager::OpenLobiMovieByButton>("OpenLobiMovieByButton")
+      .Operation<&HomeManager::OnPushButtonComm>("OnPushButtonComm");
+}

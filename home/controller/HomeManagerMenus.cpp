@@ -1,0 +1,316 @@
+// The ways into the menus: what has to hold before one opens, and what the header says then.
+
+#include "account/UserData.h"
+#include "account/VornBackupData.h"
+#include "engine/device/LocationService.h"
+#include "engine/object/Registry.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
+#include "foundation/Configure.h"
+#include "foundation/ObservableExtension.h"
+#include "foundation/json/Json.h"
+#include "foundation/json/JsonExtension.h"
+#include "home/controller/HomeDialogs.h"
+#include "home/controller/HomeManager.h"
+#include "home/controller/SlidingPanel.h"
+#include "home/top/FooterButtonManager.h"
+#include "home/top/WindowBackManager.h"
+#include "masterdata/formats/StringManager.h"
+#include "services/device/LocationWrapper.h"
+#include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/dialogs/CommonDialog.h"
+#include "services/offers/pqAdsManager.h"
+#include "services/ports/TutorialState.h"
+#include "services/screens/WindowManager.h"
+#include "services/sound/SoundManager.h"
+#include "webapi/WebApiManager.h"
+
+namespace {
+
+using Footer = FooterButtonManager;
+
+// Over a base that leads back to the home top.
+engine::Stream<HomeManager::Object> PushMenu(const std::string& url,
+                                             std::shared_ptr<FrameOption> option = nullptr) {
+  WindowManager::PushDummyFrame("/home");
+  return WindowManager::PushFrame(url, std::move(option));
+}
+
+void PressMenu(const std::string& url) {
+  SoundManager::PlaySE("button_home");
+  PushMenu(url);
+}
+
+void SwitchTo(std::string_view tab) { Footer::Instance()->OnChangeButton(tab); }
+
+engine::SceneObject& RoomListOf(const engine::SceneObject& list) { return *list.Parent()->Parent(); }
+
+}  // namespace
+
+// --- panels ---
+
+void HomeManager::OpenShop() {
+  ShowTitle("System:SHOP_TITLE", "System:SHOP_INFO");
+  SlidingPanel::SlideIn(panelShop);
+  windowBack->StartFadeIn();
+  SoundManager::PlaySE("yousei_16_shop");
+  is_auto_emerald = false;
+}
+
+void HomeManager::OpenOption() {
+  ShowTitle("System:OPTION_TITLE", "System:OPTION_INFO");
+  const UserData& user = UserData::Instance();
+  if (optionSecretCode) optionSecretCode->SetText(user.SecretCode);
+  if (optionUserNoLabel) optionUserNoLabel->SetText(std::to_string(user.UserCode));
+  SlidingPanel::SlideIn(panelOption);
+  windowBack->StartFadeIn();
+}
+
+void HomeManager::OpenMonsterMenu() {
+  WindowManager::ClearAllFrame();
+  if (VornBackupData::Instance().EquipBackuped) RestoreTutorialEquipVorn();
+  ShowInformation(false);
+  OnTutorialHook(homeTutorialNo == 6 ? "5" : homeTutorialNo == 5 ? "DS5_2" : "");
+  SlidingPanel::SlideIn(panelMonsterMenu);
+  windowBack->StartFadeIn();
+  SlidingPanel::Hide(panelBeltDialog);
+}
+
+void HomeManager::OpenMonsterMenuAndSell() { OpenMonsterMenu(); }
+void HomeManager::OpenMonsterMenuAndMerge() { OpenMonsterMenu(); }
+
+void HomeManager::OpenPresentBox() {
+  if (!panelPresentBox || panelPresentBox->IsActive()) return;
+  if (!IsRefreshDue()) return openPresentBoxList(true);
+  ObservableExtension::ScreenLock(RequestUpdate())
+      .Subscribe([this] { openPresentBoxList(true); })
+      .EndWith(this);
+}
+
+void HomeManager::openPresentBoxList(bool /*update_list*/) {
+  panelPresentBox->SetActive(true);
+  if (auto* view = panelPresentBox->GetInChildren<engine::ScrollView>()) view->ResetToStart();
+  SoundManager::PlaySE("button_home");
+  updateHeader(StringManager::T("System:PRESENT_TITLE"));
+  AndroidBackKeyManager::Push(Owner(), "ClosePresentBox");
+}
+
+void HomeManager::ClosePresentBox() {
+  if (!panelPresentBox || !panelPresentBox->IsActive()) return;
+  panelPresentBox->SetActive(false);
+  SoundManager::PlaySE("button_on");
+  updateStaminaInfo(true);
+  updateHeader(StringManager::T("System:HOME_TITLE"));
+  ShowInformation(Guide().empty());
+  AndroidBackKeyManager::Pop(Owner());
+  StartCheckSpecialCutin();
+}
+
+// --- frames ---
+
+void HomeManager::OpenGacha() { WindowManager::PushFrame("/WindowGacha"); }
+void HomeManager::OpenArmamentMenu() { PressMenu("ArmamentTop"); }
+void HomeManager::OpenMissionButton() { PressMenu("Quest"); }
+void HomeManager::OpenFriendButton() { PressMenu("FriendTop"); }
+
+void HomeManager::OpenItemBox() {
+  PressMenu("ItemBoxManager");
+  windowBack->StartFadeIn();
+}
+
+void HomeManager::OnEquipButton() {
+  SoundManager::PlaySE("button_on");
+  WindowManager::PushFrame("Panel(32_PvpEquip)");
+}
+
+void HomeManager::OnAssistEquipButton() {
+  SoundManager::PlaySE("button_on");
+  WindowManager::PushFrame("FriendEquip");
+}
+
+// Who may not is told why, and stands on the home top.
+bool HomeManager::MayEnterPartyBattle(std::string_view switchKey, std::string_view closedCode) {
+  const UserData& user = UserData::Instance();
+  if (!TutorialState::isTutorial && std::ssize(user.Vorns) >= user.MonsterBoxMax) {
+    OpenDialogLotsMaxError(false);
+  } else if (user.GetTimeTableContent(switchKey) == "true") {
+    HomeDialogs::Tell(StringManager::T("System:COMMING_SOON"), StringManager::T(closedCode));
+  } else if (user.Name.empty()) {
+    ShowInitName();
+  } else {
+    return true;
+  }
+  CloseDialog(true);
+  return false;
+}
+
+void HomeManager::OpenPvp() {
+  if (MayEnterPartyBattle("duel_disabled", "System:COMMING_SOON_DUEL")) PushMenu("Panel(31_PvP)");
+}
+
+void HomeManager::OpenPvpReady() {
+  if (!MayEnterPartyBattle("duel_disabled", "System:COMMING_SOON_DUEL")) return;
+  PushMenu("Panel(31_PvP)", std::make_shared<FrameOption>())
+      .Subscribe([] { WindowManager::PushFrame("PvpReady", std::make_shared<FrameOption>()); })
+      .EndWith(this);
+}
+
+void HomeManager::OpenSoloDuel() {
+  if (!MayEnterPartyBattle("soloduel_disabled", "System:COMMING_SOON_SOLO_DUEL")) return;
+  PushMenu("Panel(21_SelectSoloDuelArea)");
+  windowBack->StartFadeIn();
+}
+
+// --- tabs ---
+
+void HomeManager::OnPushButtonGotoHome() {
+  is_open_event_direct = false;
+  SwitchTo(Footer::kHome);
+}
+
+void HomeManager::OnPushButtonGotoDungeon() {
+  is_open_event_direct = false;
+  SwitchTo(Footer::kDungeon);
+}
+
+void HomeManager::OnPushButtonGotoEvent() {
+  is_open_event_direct = true;
+  SwitchTo(Footer::kDungeon);
+}
+
+void HomeManager::OnPushButtonGotoMonster() { SwitchTo(Footer::kMonster); }
+void HomeManager::OnPushButtonGotoGacha() { SwitchTo(Footer::kGacha); }
+void HomeManager::OnPushButtonGotoOption() { SwitchTo(Footer::kOption); }
+void HomeManager::OnPushButtonGotoPvp() { SwitchTo(Footer::kPvp); }
+void HomeManager::OnPushButtonGotoSoloDuel() { SwitchTo(Footer::kSoloDuel); }
+void HomeManager::GachaToDungeon() { SwitchTo(Footer::kDungeon); }
+void HomeManager::GachaToShop() { SwitchTo(Footer::kShop); }
+void HomeManager::GachaToMonster() { Footer::Instance()->OnSelectingButton(Footer::kMonster); }
+
+void HomeManager::GachaToShopEmerald() {
+  is_auto_emerald = true;
+  SlidingPanel::IsOpen(panelShop) ? OpenShop() : GachaToShop();
+}
+
+void HomeManager::OnButtonGachaToMonster() {
+  SlidingPanel::SlideOut(panelDungeonSelect);
+  SlidingPanel::SlideOut(panelEventSelect);
+  for (const Object& panel : {panelTutorialSelect, panelShop, panelOption, panelGacha,
+                              panelDifficultySelect, panelMonsterMenu}) {
+    SlidingPanel::Hide(panel);
+  }
+  if (IsWebViewOpen()) HideWebView();
+  OpenMonsterMenu();
+}
+
+// --- other entries ---
+
+void HomeManager::OpenTips() { TipsDialog::Instance()->OpenRandom([](int) {}); }
+void HomeManager::OnWatchRewardVideo() { pqAdsManager::ShowRewardVideo(); }
+void HomeManager::ShowInitName() {}
+
+void HomeManager::SetTowerMenu(bool active) {
+  if (objTowerMenu) objTowerMenu->SetActive(active);
+}
+
+void HomeManager::OpenExtentMaxFriend() {
+  const auto extended = [](const Json& answer) {
+    UserData& user = UserData::Instance();
+    const int32_t before = user.MaxFriend;
+    user.Emerald = JsonExtension::Get<int32_t>(answer, "emerald");
+    user.MaxFriend = JsonExtension::Get<int32_t>(answer, "max_friend");
+    SoundManager::PlaySE("playerLevelup");
+    HomeDialogs::Tell(StringManager::T("System:EXTENT_MAX_FRIEND_OK_TITLE"),
+                      StringManager::T("System:EXTENT_MAX_FRIEND_OK", {before, user.MaxFriend}));
+  };
+  SoundManager::PlaySE("button_home");
+  HomeDialogs::Ask(StringManager::T("System:CONFIRM_EXTENT_MAX_FRIEND_TITLE"),
+                   StringManager::T("System:CONFIRM_EXTENT_MAX_FRIEND"), [extended] {
+                     WebApiManager::Request("user/extent_max_friend", Json(), extended);
+                   });
+}
+
+// --- the draw among friends ---
+
+void HomeManager::openFriendTop() { StartRoutine(FindFriendRooms()); }
+
+engine::Routine HomeManager::FindFriendRooms() {
+  using engine::LocationStatus;
+  for (const float start = engine::Clock::Time(); engine::Clock::Time() - start < 1;) {
+    const LocationStatus status = LocationWrapper::Status();
+    if (status == LocationStatus::Failed || status == LocationStatus::Stopped) {
+      Configure::Log("Dev", std::string("Location disable. ") +
+                                (status == LocationStatus::Failed ? "Failed" : "Stopped"));
+      break;
+    }
+    if (LocationWrapper::Longitude() != 0 && LocationWrapper::Latitude() != 0) {
+      engine::SceneObject& rooms = RoomListOf(*friendRoomListDialog);
+      rooms.SetActive(true);
+      AndroidBackKeyManager::Push(rooms, "OnClose");
+      co_return;
+    }
+    co_await engine::NextFrame();
+  }
+  LocationWrapper::Stop();
+  const auto answered = [home = engine::Ref(this)](int answer) {
+    if (answer == 0 && home) home->OpenUrl(Configure::Get("Gacha.FriendGachaHelp", ""));
+  };
+  CommonDialog::Instance().Open2(StringManager::T("System:LOCATION_API_ERROR_TITLE"),
+                                 StringManager::T("System:LOCATION_API_ERROR"), answered,
+                                 StringManager::T("System:HELP"), StringManager::T("System:CLOSE"));
+}
+
+void HomeManager::ExitFriendGachaAll() {
+  AndroidBackKeyManager::Clear();
+  RoomListOf(*friendRoomListDialog).SetActive(false);
+  friendRoomDialog->SetActive(false);
+}
+
+void HomeManager::ExitFriendGachaRoom() {
+  AndroidBackKeyManager::Pop(*friendRoomDialog);
+  friendRoomDialog->SetActive(false);
+}
+
+void HomeManager::RegisterMenus(Members& members) {
+  members
+      .Operation<&HomeManager::OpenShop>("OpenShop")
+      .Operation<&HomeManager::OpenOption>("OpenOption")
+      .Operation<&HomeManager::OpenMonsterMenu>("OpenMonsterMenu")
+      .Operation<&HomeManager::OpenMonsterMenuAndSell>("OpenMonsterMenuAndSell")
+      .Operation<&HomeManager::OpenMonsterMenuAndMerge>("OpenMonsterMenuAndMerge")
+      .Operation<&HomeManager::OpenPresentBox>("OpenPresentBox")
+      .Operation<&HomeManager::openPresentBoxList>("openPresentBoxList")
+      .Operation<&HomeManager::ClosePresentBox>("ClosePresentBox")
+      .Operation<&HomeManager::OpenGacha>("OpenGacha")
+      .Operation<&HomeManager::OpenPvp>("OpenPvp")
+      .Operation<&HomeManager::OpenPvpReady>("OpenPvpReady")
+      .Operation<&HomeManager::OpenSoloDuel>("OpenSoloDuel")
+      .Operation<&HomeManager::OpenItemBox>("OpenItemBox")
+      .Operation<&HomeManager::OpenArmamentMenu>("OpenArmamentMenu")
+      .Operation<&HomeManager::OpenMissionButton>("OpenMissionButton")
+      .Operation<&HomeManager::OpenFriendButton>("OpenFriendButton")
+      .Operation<&HomeManager::OnEquipButton>("OnEquipButton")
+      .Operation<&HomeManager::OnAssistEquipButton>("OnAssistEquipButton")
+      .Operation<&HomeManager::OpenTips>("OpenTips")
+      .Operation<&HomeManager::SetTowerMenu>("SetTowerMenu")
+      .Operation<&HomeManager::OnWatchRewardVideo>("OnWatchRewardVideo")
+      .Operation<&HomeManager::OpenExtentMaxFriend>("OpenExtentMaxFriend")
+      .Operation<&HomeManager::openFriendTop>("openFriendTop")
+      .Operation<&HomeManager::ExitFriendGachaAll>("ExitFriendGachaAll")
+      .Operation<&HomeManager::ExitFriendGachaRoom>("ExitFriendGachaRoom")
+      .Operation<&HomeManager::OnPushButtonGotoHome>("OnPushButtonGotoHome")
+      .Operation<&HomeManager::OnPushButtonGotoDungeon>("OnPushButtonGotoDungeon")
+      .Operation<&HomeManager::OnPushButtonGotoEvent>("OnPushButtonGotoEvent")
+      .Operation<&HomeManager::OnPushButtonGotoMonster>("OnPushButtonGotoMonster")
+      .Operation<&HomeManager::OnPushButtonGotoGacha>("OnPushButtonGotoGacha")
+      .Operation<&HomeManager::OnPushButtonGotoOption>("OnPushButtonGotoOption")
+      .Operation<&HomeManager::OnPushButtonGotoPvp>("OnPushButtonGotoPvp")
+      .Operation<&HomeManager::OnPushButtonGotoSoloDuel>("OnPushButtonGotoSoloDuel")
+      .Operation<&HomeManager::GachaToDungeon>("GachaToDungeon")
+      .Operation<&HomeManager::GachaToShop>("GachaToShop")
+      .Operation<&HomeManager::GachaToShopEmerald>("GachaToShopEmerald")
+      .Operation<&HomeManager::GachaToMonster>("GachaToMonster")
+      .Operation<&HomeManager::OnButtonGachaToMonster>("OnButtonGachaToMonster")
+      .Operation<&HomeManager::OpenMonsterMenu>("OpenMonsterMenuAndExpand")
+      .Operation<&HomeManager::openFriendTop>("StartOpenFriendTop");
+}

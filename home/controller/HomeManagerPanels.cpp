@@ -1,0 +1,175 @@
+// Closing panels, the way back, and the small dialogs of the home scene.
+
+#include <format>
+
+#include "account/UserData.h"
+#include "engine/object/Registry.h"
+#include "engine/ui/Label.h"
+#include "foundation/store/PlayerPrefs.h"
+#include "home/controller/HomeManager.h"
+#include "home/controller/SlidingPanel.h"
+#include "home/top/FooterButtonManager.h"
+#include "home/top/HomeLevelDialogManager.h"
+#include "home/top/TrophyDialogManager.h"
+#include "home/top/WindowBackManager.h"
+#include "masterdata/formats/StringManager.h"
+#include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/dialogs/DialogController.h"
+#include "services/offers/FiveRocks.h"
+#include "services/screens/WindowManager.h"
+#include "services/sound/SoundManager.h"
+
+void HomeManager::SetBackButton(bool is_active) { buttonBack->SetActive(is_active); }
+bool HomeManager::IsButtonBack() { return buttonBack->IsActive(); }
+
+void HomeManager::CloseDialog(bool goto_home) {
+  if (std::exchange(is_back_mode, false) && backToScreenNo != SCREEN::TOP) {
+    const SCREEN target = backToScreenNo;
+    target == SCREEN::SELECT_DUNGEON_NORMAL ? OpenAreaSelect() : OpenDungeonSelect();
+    if (target == SCREEN::CONFIRM_EQUIP) OpenBeltDialog();
+    return;
+  }
+  backToScreenNo = SCREEN::TOP;
+  WindowManager::ClearAllFrame();
+  CloseVornScreens();
+  CloseShop();
+  for (const Object& panel : {panelDungeonSelect, panelEventSelect, panelTutorialSelect,
+                              panelDifficultySelect, panelGacha, panelOption}) {
+    SlidingPanel::SlideOut(panel);
+  }
+  if (panelPresentBox) panelPresentBox->SetActive(false);
+  if (!IsWebViewOpen()) AndroidBackKeyManager::Pop(Owner());
+
+  if (goto_home) {
+    updateUserAll(false);
+    updateHeader(StringManager::T("System:HOME_TITLE"));
+    SetGuide("");
+    ShowInformation(true);
+    SetBackButton(false);
+    windowBack->StartFadeOut();
+    FooterButtonManager::Instance()->OnSelectingButton(FooterButtonManager::kHome);
+  }
+  updateStaminaInfo(true);
+}
+
+void HomeManager::CloseVornScreens() {
+  SlidingPanel::SlideOut(panelMonsterMenu);
+  SlidingPanel::SlideOut(panelBeltDialog);
+}
+
+void HomeManager::CloseShop() {
+  if (!SlidingPanel::IsOpen(panelShop)) return;
+  SlidingPanel::SlideOut(panelShop);
+  if (dialogBuyTicketList) dialogBuyTicketList->SetActive(false);
+}
+
+void HomeManager::OnBackButton() {
+  SoundManager::PlaySE("cancel");
+  if (GoBackInVornScreens()) return;
+  if (SlidingPanel::IsOpen(panelOption) || !GoBackInPanels()) CloseDialog(true);
+}
+
+bool HomeManager::GoBackInVornScreens() { return false; }
+
+bool HomeManager::GoBackInPanels() {
+  if (SlidingPanel::IsOpen(panelTutorialSelect)) {
+    CloseTutorialOption();
+  } else if (SlidingPanel::IsOpen(panelBeltDialog)) {
+    SlidingPanel::SlideOut(panelBeltDialog);
+    updateHeader(StringManager::T("System:DUNGEON_SELECT"));
+  } else if (SlidingPanel::IsOpen(panelDifficultySelect)) {
+    lastSelectEvent ? BackToEventSelect() : BackToAreaSelect();
+  } else if (WindowManager::HasFrame()) {
+    WindowManager::PopFrame();
+  } else {
+    return false;
+  }
+  return true;
+}
+
+void HomeManager::OpenBeltDialog() {
+  if (!panelBeltDialog) return CheckVornEquipAndGoToGame();
+  ShowTitle("System:DUNGEON_READY_CONFIRM_TITLE", "System:DUNGEON_READY_CONFIRM_INFO");
+  SlidingPanel::SlideIn(panelBeltDialog);
+  backToScreenNo = SCREEN::CONFIRM_EQUIP;
+}
+
+void HomeManager::CloseBeltDialog() {
+  SetGuide(StringManager::T("System:DUNGEON_DUNGEON_SELECT_INFO"));
+  backToScreenNo = SCREEN::SELECT_DIFFICULTY;
+  SoundManager::PlaySE("button_on");
+}
+
+void HomeManager::SetActiveAnchorUI(bool is_active) {
+  anchorUITop->SetActive(is_active);
+  anchorUIBottom->SetActive(is_active);
+}
+
+// --- small dialogs ---
+
+void HomeManager::OpenDialogLotsMaxError(bool vorn_equal) {
+  (vorn_equal ? DialogLotsMaxError : DialogLotsMaxOverError)->Get<GeneralDialogManager>()->OnOpen();
+}
+
+void HomeManager::OpenResultDialog(const std::string& header, const std::string& body,
+                                   bool need_special) {
+  labelResultHeader->SetText(header);
+  labelResultBody->SetText(body);
+  DialogController& dialog = *panelResultDialog->Get<DialogController>();
+  dialog.OpenDialog();
+  dialog.NeedSpecialCutin = need_special;
+}
+
+void HomeManager::OpenNoEmeraldDialog() { _noEmeraldDialog->OnOpen(); }
+void HomeManager::OpenNoScaleDialog() { _noScaleDialog->OnOpen(); }
+
+void HomeManager::PushHome() {
+  if (disableClickHome) return;
+  const UserData& user = UserData::Instance();
+  homeLevelDialog->Number->SetText(std::format("[880000]{}\n[000088]{}\n[008800]{}", user.HouseLevel,
+                                               user.Exp, std::max(user.NextExpTotal - user.Exp, 0)));
+  homeLevelDialog->OnOpen();
+  FiveRocks::TrackEvent("button", "house", "", "", 1);
+}
+
+void HomeManager::PushTrophy() {
+  if (disableClickHome) return;
+  trophyDialog->MaxSoul->SetText(std::to_string(UserData::Instance().Trophy.Ruzudud.MaxSoul));
+  trophyDialog->OnOpen();
+}
+
+void HomeManager::OnInviteDialog() {}
+
+void HomeManager::OnInviteDialogClose() {
+  using MarloxLib::Qs::PlayerPrefs;
+  if (!isTutorial) return;
+  PlayerPrefs::SetInt("difficulty", -1);
+  PlayerPrefs::Flush();
+  SoundManager::StopBGM();
+  StartRoutine(nextSceneDirect());
+}
+
+void HomeManager::OnActionPlayMovie(const std::string& filename, const std::string& param) {
+  MoviePlayerManager::PlayForHome(filename, param);
+}
+
+void HomeManager::RegisterPanels(Members& members) {
+  members.Property<&HomeManager::IsButtonBack>("IsButtonBack")
+      .Operation<&HomeManager::SetBackButton>("SetBackButton")
+      .Operation<&HomeManager::SetBackMode>("SetBackMode")
+      .Operation<&HomeManager::CloseDialog>("CloseDialog")
+      .Operation<&HomeManager::OnBackButton>("OnBackButton")
+      .Operation<&HomeManager::OpenBeltDialog>("OpenBeltDialog")
+      .Operation<&HomeManager::CloseBeltDialog>("CloseBeltDialog")
+      .Operation<&HomeManager::SetActiveAnchorUI>("SetActiveAnchorUI")
+      .Operation<&HomeManager::OpenDialogLotsMaxError>("OpenDialogLotsMaxError")
+      .Operation<&HomeManager::OpenResultDialog>("OpenResultDialog")
+      .Operation<&HomeManager::OpenNoEmeraldDialog>("OpenNoEmeraldDialog")
+      .Operation<&HomeManager::OpenNoScaleDialog>("OpenNoScaleDialog")
+      .Operation<&HomeManager::PushHome>("PushHome")
+      .Operation<&HomeManager::PushTrophy>("PushTrophy")
+      .Operation<&HomeManager::OnInviteDialog>("OnInviteDialog")
+      .Operation<&HomeManager::OnInviteDialogClose>("OnInviteDialogClose")
+      .Operation<&HomeManager::OnActionPlayMovie>("OnActionPlayMovie")
+      .Operation<&HomeManager::OnActionPlayMovie>("OnActionPlayNativePlayer");
+}

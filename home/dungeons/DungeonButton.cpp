@@ -1,0 +1,336 @@
+// What the button shows; DungeonButtonTaps.cpp has what it does.
+
+#include "home/dungeons/DungeonButton.h"
+
+#include <format>
+
+#include "account/UserData.h"
+#include "contentstore/ResourceCache.h"
+#include "engine/layout/Copy.h"
+#include "engine/motion/TweenPlayer.h"
+#include "engine/object/Registry.h"
+#include "engine/ui/Atlas.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ProgressBar.h"
+#include "engine/ui/Sprite.h"
+#include "engine/ui/SpriteAnimation.h"
+#include "foundation/Configure.h"
+#include "foundation/text/Text.h"
+#include "home/controller/HomeManager.h"
+#include "home/dungeons/DungeonButtonEventManager.h"
+#include "home/dungeons/Progress.h"
+#include "masterdata/TavrolinUtil.h"
+#include "masterdata/formats/StageDataManager.h"
+#include "masterdata/formats/StringManager.h"
+#include "masterdata/tables/dungeon/AreaData.h"
+#include "masterdata/tables/dungeon/DungeonData.h"
+#include "services/icons/VornIconManager.h"
+#include "services/sound/SoundManager.h"
+
+namespace {
+
+constexpr int kPlainHeight = 120;
+constexpr int kPictureHeight = 200;
+constexpr float kChallengeStep = 44;
+
+std::string_view SuffixOf(std::string_view element) {
+  static constexpr std::pair<std::string_view, std::string_view> spriteSuffixByProperty[] = {
+      {"FIRE", "1r"}, {"WATER", "2b"}, {"TREE", "3g"}, {"LIGHT", "4l"}, {"DARK", "5d"}};
+  for (const auto& [name, suffix] : spriteSuffixByProperty) {
+    if (name == element) return suffix;
+  }
+  return "0n";
+}
+
+void ShowText(const engine::Ref<engine::Label>& label, const std::string& text) {
+  if (!label) return;
+  label->SetText(text);
+  label->Owner().SetActive(true);
+}
+
+template <class T>
+T& PartAt(const DungeonButton::Object& container, std::string_view path) {
+  return *DungeonButton::Object(container->Find(path))->Get<T>();
+}
+
+}  // namespace
+
+void DungeonButton::SetName(const std::string& name) { ShowText(labelName, name); }
+void DungeonButton::SetStamina(int32_t stamina) { ShowText(labelStamina, std::to_string(stamina)); }
+void DungeonButton::SetBF(int32_t bf) { ShowText(labelBF, std::format("{}F", bf)); }
+
+void DungeonButton::SetDungeonName(const std::string& name) {
+  SetName(name);
+  const auto& dungeon = StageDataManager::Instance()->GetDungeonData(id);
+  if (spriteButtonCover) spriteButtonCover->SetSpriteName(dungeon->ButtonName);
+  std::string demand;
+  if (dungeon->NoContinue) {
+    demand = StringManager::T("System:DUNGEON_NO_CONTINUE");
+  } else if (dungeon->RecommendLevel > 0) {
+    demand = StringManager::T("System:DUNGEON_REQUIRED_LEVEL", {dungeon->RecommendLevel});
+  }
+  ShowText(labelRecommendLevel, demand);
+}
+
+void DungeonButton::SetProperty(const std::string& prop, bool is_tower) {
+  property = prop.empty() ? "NONE" : AsciiUpper(prop);
+  if (!containerIcon) return;
+  const std::string prefix = is_tower ? "tower_icon_" : "dungeon_icon_";
+  const std::string suffix(SuffixOf(property));
+  const auto show = [&](std::string_view path, const std::string& sprite) {
+    PartAt<engine::Sprite>(containerIcon, path).SetSpriteName(prefix + sprite);
+  };
+  show("Sprite(Gate)", "gate");
+  show("Sprite(Base)", "base_" + suffix);
+  show("Sprite(Door)", "door_close_" + suffix);
+  for (const char* torch : {"Sprite(TorchLeft)", "Sprite(TorchRight)"}) {
+    show(torch, "torch_" + suffix + "_1");
+    PartAt<engine::SpriteAnimation>(containerIcon, torch).SetNamePrefix(prefix + "torch_" + suffix);
+  }
+}
+
+void DungeonButton::ShowMark(bool isNew, bool isCleared) {
+  if (!containerIcon) return;
+  containerIcon->Find("Sprite(IconNew)")->SetActive(isNew);
+  containerIcon->Find("Sprite(IconClear)")->SetActive(isCleared);
+}
+
+void DungeonButton::SetClear(bool is_tower) {
+  SetProperty(property, is_tower);
+  ShowMark(false, true);
+  if (spriteLock) spriteLock->Owner().SetActive(false);
+}
+
+void DungeonButton::PlayFlash() { StartRoutine(Flash()); }
+
+// The face stays meanwhile: the panel may be left before the flash is over.
+engine::Routine DungeonButton::Flash() {
+  co_await engine::Seconds(0.3f);
+  SoundManager::PlaySE("appearDungeon");
+  spriteFlash->Owner().SetActive(true);
+  spriteFlash->Owner().Get<engine::TweenPlayer>()->PlayForward();
+}
+
+void DungeonButton::ActiveButton() { spriteFlash->Owner().SetActive(false); }
+void DungeonButton::EnableButton() { buttonDungeon->SetEnabled(true); }
+void DungeonButton::DisableButton() { buttonDungeon->SetEnabled(false); }
+
+void DungeonButton::SetChallengeButton(int32_t idx, int32_t num, bool achieve) {
+  if (idx < 0 || idx >= num) return;
+  challengeButtons.resize(std::max(challengeButtons.size(), size_t(idx) + 1));
+  Object& mark = challengeButtons[size_t(idx)];
+  if (mark) mark->DestroyNow();
+  mark = &engine::Copy(*challengeButton, challengeButton->Parent());
+  mark->Find("Sprite(Star)")->SetActive(achieve);
+  mark->SetLocalPosition({kChallengeStep * float(idx - (num - 1)), 0, 0});
+  mark->SetActive(true);
+}
+
+void DungeonButton::ClearChallengeButton() {
+  for (const Object& mark : std::exchange(challengeButtons, {})) {
+    if (mark) mark->DestroyNow();
+  }
+}
+
+void DungeonButton::SetBossGauge(int32_t hp, float hprate, DateTime recovery_time) {
+  if (!containerBossGauge) return;
+  bossRecovery = recovery_time;
+  PartAt<engine::ProgressBar>(containerBossGauge, "Sprite(Plate)/Container(hpbar)").SetValue(hprate);
+  PartAt<engine::Label>(containerBossGauge, "Sprite(Plate)/Label(HP)").SetText(std::to_string(hp));
+  containerBossGauge->SetActive(true);
+  checkSecond = 0;
+}
+
+// --- events ---
+
+void DungeonButton::SetBonus(const std::string& message, const std::string& rest, float adj_x,
+                             float adj_y, float adj_y2) {
+  if (!labelDropUp) return;
+  ShowText(labelDropUp, message);
+  labelDropUp->Owner().SetLocalPosition({adj_x, adj_y + 60 + adj_y2, 0});
+  ShowText(labelRest, rest);
+  labelRest->Owner().SetLocalPosition({adj_x, adj_y, 0});
+}
+
+void DungeonButton::SetEnableTime(DateTime enable_date) {
+  enableDate = enable_date;
+  isOpenTime = true;
+}
+
+void DungeonButton::SetDisableTime(DateTime dis_date) {
+  disableDate = dis_date;
+  isLimitTime = true;
+  checkSecond = 0;
+}
+
+bool DungeonButton::IsWaiting() const {
+  return isOpenTime && !isAllView && enableDate > UserData::Instance().ServerNow();
+}
+
+float DungeonButton::SetEventImage(int32_t arg_id, bool is_exchange, int32_t target_no,
+                                   std::function<void()> callback) {
+  const auto& area = StageDataManager::Instance()->areaDataDict.At(arg_id);
+  const auto& events = UserData::Instance().Event.EventAreas;
+  const bool isLocked = size_t(target_no) < events.size() && events[size_t(target_no)]->Locked;
+  if (spriteLock) spriteLock->Owner().SetActive(isLocked);
+  ShowStackItem(isLocked      ? area->UnlockStackItemId
+                : is_exchange ? area->StackItemId
+                              : area->RequireStackItemId);
+
+  // An area without a picture keeps its gate.
+  const std::string atlas = std::format("Event{:05}Atlas", arg_id);
+  const bool isPlain = area->Kind == "SOLODUEL" && area->BannerHeight == 0;
+  if (isPlain || !ResourceCache::Exists(atlas)) return kPlainHeight;
+  ShowPicture(atlas, std::format("{}{:05}", is_exchange ? "EventExchange" : "EventButton", arg_id),
+              std::move(callback));
+  return float(area->BannerHeight > 0 ? area->BannerHeight : kPictureHeight);
+}
+
+void DungeonButton::ShowPicture(const std::string& atlas, const std::string& sprite,
+                                std::function<void()> shown) {
+  const auto arrived = [=, this](const engine::Ref<engine::Atlas>& pictures) {
+    if (!pictures || !pictures->Find(sprite)) return;
+    spriteButton->SetAtlas(pictures);
+    spriteButton->SetSpriteName(sprite);
+    spriteButton->SetKind(engine::Sprite::Kind::Simple);
+    spriteButton->MakePixelPerfect();
+    buttonDungeon->SetNormalSprite(sprite);
+    if (containerIcon) containerIcon->SetActive(false);
+    // Pictures have no words, so the name stays: in light letters, along the upper edge.
+    labelName->SetColour({1, 0.96f, 0.85f, 1});
+    labelName->SetOutline(3);
+    const auto corner = engine::Vector2{float(-spriteButton->Width()), float(spriteButton->Height())};
+    labelName->Owner().SetLocalPosition({corner.x / 2 + 28, corner.y / 2 - 40, 0});
+    for (const auto& label : {labelRest, labelDropUp}) {
+      label->SetColour(labelName->GetColour());
+      label->SetOutline(2);
+    }
+    if (shown) shown();
+  };
+  ResourceCache::LoadAndRefCountAsComponent<engine::Atlas>(atlas, Owner())
+      .Subscribe(arrived)
+      .EndWith(this);
+}
+
+void DungeonButton::ShowStackItem(int32_t itemId) {
+  stackItemId = itemId;
+  if (!stackItem) return;
+  stackItem->SetActive(itemId != 0);
+  if (itemId == 0) return;
+  const std::string name = std::format("mc_stack_item{}", itemId);
+  auto& icon = PartAt<engine::Sprite>(stackItem, "Sprite(StackItem)");
+  icon.SetAtlas(VornIconManager::GetAtlas(name));
+  icon.SetSpriteName(name);
+  checkSecond = 0;
+}
+
+std::shared_ptr<UserRecords::StackItem> DungeonButton::GetRequireStackItem() const {
+  const auto area = StageDataManager::Instance()->areaDataDict.Find(id);
+  if (!area || area->RequireStackItemId == 0) return std::make_shared<UserRecords::StackItem>();
+  return UserData::Instance().FindStackItemById(area->RequireStackItemId);
+}
+
+// --- once a second ---
+
+void DungeonButton::OnFrame() {
+  const UserData& user = UserData::Instance();
+  if (!user.IsReady || isAllView) return;
+  const int64_t second = user.ServerNow().ticks / DateTime::kTicksPerSecond;
+  if (std::exchange(checkSecond, second) == second) return;
+
+  if (stackItem && stackItemId != 0) {
+    PartAt<engine::Label>(stackItem, "Label(StackItem)")
+        .SetText(std::to_string(user.FindStackItemById(stackItemId)->Num));
+  }
+  if (Is("Area") || Is("Event")) ShowEventBonus();
+  ShowTimes();
+}
+
+void DungeonButton::ShowEventBonus() {
+  const auto event = UserData::Instance().FindEnabledEventDungeon(id);
+  const std::string bonus = event ? TavrolinUtil::BonusMessage(*event) : "";
+  if (Is("Event")) return ShowText(labelDropUp, bonus);
+  SetBonus(bonus, event ? TavrolinUtil::RestTimeString(event->DisabledAt) : "", 240, -36, 12);
+}
+
+void DungeonButton::ShowTimes() {
+  if (containerBossGauge && containerBossGauge->IsActive()) {
+    const std::string rest = TavrolinUtil::RestTimeString(bossRecovery);
+    PartAt<engine::Label>(containerBossGauge, "Sprite(Plate)/Label(Rest)").SetText(rest);
+    containerBossGauge->SetActive(!rest.empty());
+  }
+  if (!isLimitTime) return;
+  const std::string rest = TavrolinUtil::RestTimeString(disableDate);
+  ShowText(labelRest, IsWaiting() ? "" : rest);
+  if (!rest.empty()) return;
+  isLimitTime = false;
+  ShowText(labelDropUp, "");
+  if (!Owner().Parent()->Get<DungeonButtonEventManager>()) return;
+  Owner().SetActive(false);
+  HomeManager::Instance()->UpdateUserAllForce();
+}
+
+// --- for developers ---
+
+void DungeonButton::SetDebug() {
+  if (!Configure::GetBool("Dev")) return;
+  isAllView = true;
+  Owner().SetActive(true);
+}
+
+void DungeonButton::DebugClearDispStoryFlag() {
+  if (!Configure::GetBool("Dev")) return;
+  (Is("Area") || Is("Event") ? Progress::MarkArea : Progress::MarkDungeon)(id, Progress::kUnseen);
+}
+
+void DungeonButton::Register() {
+  engine::Registry::Class<DungeonButton, engine::Component>("DungeonButton")
+      .ForScripts()
+      .Field("labelName", &DungeonButton::labelName)
+      .Field("labelStamina", &DungeonButton::labelStamina)
+      .Field("labelBF", &DungeonButton::labelBF)
+      .Field("labelRecommendLevel", &DungeonButton::labelRecommendLevel)
+      .Field("labelDropUp", &DungeonButton::labelDropUp)
+      .Field("labelRest", &DungeonButton::labelRest)
+      .Field("spriteButton", &DungeonButton::spriteButton)
+      .Field("spriteButtonCover", &DungeonButton::spriteButtonCover)
+      .Field("spriteFlash", &DungeonButton::spriteFlash)
+      .Field("spriteLock", &DungeonButton::spriteLock)
+      .Field("buttonDungeon", &DungeonButton::buttonDungeon)
+      .Field("containerIcon", &DungeonButton::containerIcon)
+      .Field("containerBossGauge", &DungeonButton::containerBossGauge)
+      .Field("stackItem", &DungeonButton::stackItem)
+      .Field("challengeButton", &DungeonButton::challengeButton)
+      .Field("dialogChallenge", &DungeonButton::dialogChallenge)
+      .Field("IsTutorial", &DungeonButton::IsTutorial)
+      .Field("enableDate", &DungeonButton::enableDate)
+      .Field("disableDate", &DungeonButton::disableDate)
+      .Operation<&DungeonButton::SetID>("SetID")
+      .Operation<&DungeonButton::GetDungeonID>("GetDungeonID")
+      .Operation<&DungeonButton::SetName>("SetName")
+      .Operation<&DungeonButton::SetDungeonName>("SetDungeonName")
+      .Operation<&DungeonButton::SetStamina>("SetStamina")
+      .Operation<&DungeonButton::SetBF>("SetBF")
+      .Operation<&DungeonButton::SetProperty>("SetProperty")
+      .Operation<&DungeonButton::SetNew>("SetNew")
+      .Operation<&DungeonButton::SetDefault>("SetDefault")
+      .Operation<&DungeonButton::SetClear>("SetClear")
+      .Operation<&DungeonButton::PlayFlash>("PlayFlash")
+      .Operation<&DungeonButton::ActiveButton>("ActiveButton")
+      .Operation<&DungeonButton::EnableButton>("EnableButton")
+      .Operation<&DungeonButton::DisableButton>("DisableButton")
+      .Operation<&DungeonButton::SetChallengeButton>("SetChallengeButton")
+      .Operation<&DungeonButton::ClearChallengeButton>("ClearChallengeButton")
+      .Operation<&DungeonButton::SetBossGauge>("SetBossGauge")
+      .Operation<&DungeonButton::SetBonus>("SetBonus")
+      .Operation<&DungeonButton::SetEnableTime>("SetEnableTime")
+      .Operation<&DungeonButton::SetDisableTime>("SetDisableTime")
+      .Operation<&DungeonButton::SetEventImage>("SetEventImage")
+      .Operation<&DungeonButton::GetRequireStackItem>("GetRequireStackItem")
+      .Operation<&DungeonButton::ClickButton>("ClickButton")
+      .Operation<&DungeonButton::SetChallengeDialog>("SetChallengeDialog")
+      .Operation<&DungeonButton::unlockEvent>("unlockEvent")
+      .Operation<&DungeonButton::SetDebug>("SetDebug")
+      .Operation<&DungeonButton::DebugClearDispStoryFlag>("DebugClearDispStoryFlag");
+}

@@ -1,0 +1,77 @@
+#include "home/dungeons/DungeonButtonEventManager.h"
+
+#include <format>
+
+#include "account/UserData.h"
+#include "engine/object/Registry.h"
+#include "foundation/ports/ScriptHooks.h"
+#include "home/controller/HomeManager.h"
+#include "home/dungeons/DungeonButton.h"
+#include "home/dungeons/Progress.h"
+#include "masterdata/TavrolinUtil.h"
+#include "masterdata/formats/StageDataManager.h"
+#include "masterdata/formats/pqMasterDataPatch.h"
+#include "masterdata/tables/dungeon/AreaData.h"
+
+void DungeonButtonEventManager::SetEventButtons(bool is_force) {
+  if (!is_force && engine::Clock::Time() - last_update_time < 1) return AdjustButtonPosition();
+  last_update_time = engine::Clock::Time();
+  nextOpening_.reset();
+  HideButtons();
+  int index = 0;
+  for (const auto& event : UserData::Instance().Event.EventAreas) AddEvent(index++, *event);
+  AdjustButtonPosition();
+  Port<ScriptHooks>::Get().ExecuteSafe("Hooks.SetEventButtons");
+}
+
+void DungeonButtonEventManager::AddEvent(int index, const UserRecords::EventArea& event) {
+  const auto area = StageDataManager::Instance()->areaDataDict.Find(event.AreaId);
+  if (!area || (area->Kind == "SOLODUEL") != IsSoloDuel) return;
+  // A button keeps the picture that it has taken.
+  DungeonButton* former = GetButton(index);
+  if (former && former->GetDungeonID() != area->Id) former->Owner().DestroyNow();
+
+  DungeonButton& button = AddButton(index, std::format("Event{:03}", index + 1));
+  button.SetID(area->Id);
+  button.SetName(pqMasterDataPatch::pqNameOrBase(*area));
+  button.SetProperty(area->Property, IsSoloDuel);
+  button.SetDefault();
+  const float height = button.SetEventImage(area->Id, false, index, [this] { Arrange(false); });
+  button.SetEnableTime(event.EnabledAt);
+  button.SetDisableTime(event.DisabledAt);
+  const std::string rest = TavrolinUtil::RestTimeString(event.DisabledAt);
+  const float edge = height / 2 - 24;
+  button.SetBonus("", rest, 266, -edge, 2 * edge - 60);
+  if (Progress::OfArea(area->Id) == Progress::kUnseen) Progress::SetPendingStory(area->Id);
+
+  const auto key = button.GetRequireStackItem();
+  const bool lacksKey = key->StackItemId != 0 && key->Num < 1;
+  button.Owner().SetActive(!rest.empty() && !lacksKey && !button.IsWaiting());
+  if (button.IsWaiting()) {
+    nextOpening_ = std::min(nextOpening_.value_or(event.EnabledAt), event.EnabledAt);
+  }
+}
+
+void DungeonButtonEventManager::OnFrame() {
+  if (nextOpening_ && UserData::Instance().ServerNow() >= *nextOpening_) SetEventButtons(true);
+}
+
+void DungeonButtonEventManager::SetDebugEventButtons() {
+  for (const auto& button : dungeonButtons) {
+    if (button) button->Get<DungeonButton>()->SetDebug();
+  }
+  AdjustButtonPosition();
+}
+
+void DungeonButtonEventManager::OnEquipButton() { HomeManager::Instance()->OnEquipButton(); }
+
+void DungeonButtonEventManager::Register() {
+  using List = DungeonButtonEventManager;
+  engine::Registry::Class<List, DungeonList>("DungeonButtonEventManager")
+      .ForScripts()
+      .Field("IsSoloDuel", &List::IsSoloDuel)
+      .Operation<&List::SetEventButtons>("SetEventButtons")
+      .Operation<&List::AdjustButtonPosition>("AdjustButtonPosition")
+      .Operation<&List::SetDebugEventButtons>("SetDebugEventButtons")
+      .Operation<&List::OnEquipButton>("OnEquipButton");
+}

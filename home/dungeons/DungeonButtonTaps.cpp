@@ -1,0 +1,117 @@
+// What a tap on the button does.
+
+#include <format>
+
+#include "account/UserData.h"
+#include "foundation/json/Json.h"
+#include "foundation/text/Text.h"
+#include "home/controller/HomeDialogs.h"
+#include "home/controller/HomeManager.h"
+#include "home/dungeons/DialogChallengeManager.h"
+#include "home/dungeons/DungeonButton.h"
+#include "home/top/FooterButtonManager.h"
+#include "masterdata/formats/StageDataManager.h"
+#include "masterdata/formats/StringManager.h"
+#include "masterdata/formats/pqMasterDataPatch.h"
+#include "masterdata/tables/dungeon/AreaData.h"
+#include "masterdata/tables/dungeon/DungeonData.h"
+#include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/dialogs/GeneralDialogManager.h"
+#include "services/offers/FiveRocks.h"
+#include "services/sound/SoundManager.h"
+#include "webapi/WebApiManager.h"
+
+namespace {
+
+std::string ItemName(int32_t stackItemId) {
+  return UserData::Instance().FindStackItemById(stackItemId)->Name();
+}
+
+}  // namespace
+
+void DungeonButton::ClickButton() {
+  if (endClick || IsWaiting()) return;
+  HomeManager& home = *HomeManager::Instance();
+  if (Is("Story")) {
+    StoryManager::Instance()->MakeStory(std::format("SO:A{:06}", id), nullptr);
+  } else if (Is("Tutorial")) {
+    StartPractice();
+  } else if (Is("Area")) {
+    home.OpenDungeonSelect(id);
+  } else if (Is("Exchange")) {
+    home.OpenExchangeWebView(id);
+  } else if (Is("Event")) {
+    OpenEvent();
+  } else if (Is("Debug")) {
+    home.GotoDungeon(id, true);
+  } else {
+    ChooseDungeon();
+  }
+}
+
+void DungeonButton::StartPractice() {
+  endClick = true;
+  HomeManager& home = *HomeManager::Instance();
+  const std::string& name = Owner().name;
+  AndroidBackKeyManager::Pop(home.Owner());
+  home.TutorialPrefabStart(ToInt32(name.substr(name.size() - 2)).value_or(0));
+  FooterButtonManager::Instance()->SetFooterEnable();
+}
+
+void DungeonButton::OpenEvent() {
+  const auto isLocked = [this](const auto& event) { return event->AreaId == id && event->Locked; };
+  if (std::ranges::none_of(UserData::Instance().Event.EventAreas, isLocked)) {
+    return HomeManager::Instance()->OpenDungeonSelect(id);
+  }
+  OfferUnlock(*StageDataManager::Instance()->areaDataDict.At(id));
+  SoundManager::PlaySE("button_on");
+}
+
+void DungeonButton::OfferUnlock(const Master::AreaData& area) {
+  const auto ticket = UserData::Instance().FindStackItemById(area.UnlockStackItemId);
+  if (ticket->Num < area.UnlockStackItemNum) {
+    return HomeDialogs::Ask(StringManager::T("System:DUNGEON_USE_TICKET_NOT_ENOUGH_TICKET_TITLE"),
+                            StringManager::T("System:DUNGEON_USE_TICKET_NOT_ENOUGH_TICKET",
+                                             {ticket->Name(), area.UnlockStackItemNum}),
+                            [] { HomeManager::Instance()->GachaToShop(); });
+  }
+  HomeDialogs::Ask(StringManager::T("System:DUNGEON_USE_TICKET_CONFIRM_TITLE"),
+                   StringManager::T("System:DUNGEON_USE_TICKET_CONFIRM",
+                                    {ticket->Name(), area.UnlockStackItemNum,
+                                     pqMasterDataPatch::pqNameOrBase(area), area.UnlockTime}),
+                   [button = engine::Ref(this), areaId = area.Id, itemId = area.UnlockStackItemId] {
+                     button->unlockEvent(areaId, itemId);
+                   });
+}
+
+void DungeonButton::unlockEvent(int32_t area_id, int32_t stack_item_id) {
+  FiveRocks::TrackEvent("dungeon", "unlock", std::to_string(area_id), "", -1);
+  WebApiManager::Request("game/unlock_area", {{"area_id", area_id}}, [=](const Json&) {
+    const auto& area = StageDataManager::Instance()->areaDataDict.At(area_id);
+    HomeDialogs::Tell(
+        StringManager::T("System:DUNGEON_TICKET_USED_TITLE"),
+        StringManager::T("System:DUNGEON_TICKET_USED",
+                         {ItemName(stack_item_id), pqMasterDataPatch::pqNameOrBase(*area)}));
+    HomeManager::Instance()->UpdateUserAllForce();
+    SoundManager::PlaySE("equipItem");
+  });
+}
+
+void DungeonButton::ChooseDungeon() {
+  const auto go = [dungeonId = id] { HomeManager::Instance()->GotoDungeon(dungeonId, true); };
+  const auto dungeon = StageDataManager::Instance()->dungeonDataDict.Find(id);
+  const auto area = dungeon ? dungeon->area.lock() : nullptr;
+  if (!area || area->RequireStackItemId == 0) return go();
+  HomeDialogs::Ask(
+      StringManager::GetString("System:REQUIRE_STACK_ITEM_TITLE"),
+      StringManager::T("System:REQUIRE_STACK_ITEM", {ItemName(area->RequireStackItemId)}), go);
+}
+
+// With the first challenge that is still open.
+void DungeonButton::SetChallengeDialog() {
+  const auto count = int32_t(challengeButtons.size());
+  int32_t open = 0;
+  while (open < count && UserData::Instance().IsMissionAchieved(id, open)) ++open;
+  dialogChallenge->Get<DialogChallengeManager>()->SetChallengeData(id, open < count ? open : 0);
+  dialogChallenge->Get<GeneralDialogManager>()->OnOpen();
+}

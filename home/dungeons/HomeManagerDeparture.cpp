@@ -1,0 +1,344 @@
+// From the tap on a dungeon to its scene: story, party, stamina, the fairy's farewell, the server.
+
+#include <algorithm>
+#include <format>
+
+#include "account/MonsterVorn.h"
+#include "account/UserData.h"
+#include "dungeonscene/controller/GameManagerParam.h"
+#include "engine/device/Devices.h"
+#include "engine/object/Registry.h"
+#include "engine/stream/StreamWait.h"
+#include "engine/system/Log.h"
+#include "engine/system/Preferences.h"
+#include "foundation/Configure.h"
+#include "foundation/ObservableExtension.h"
+#include "foundation/json/Json.h"
+#include "foundation/json/JsonExtension.h"
+#include "foundation/store/PlayerPrefs.h"
+#include "home/controller/HomeDialogs.h"
+#include "home/controller/HomeManager.h"
+#include "home/controller/SlidingPanel.h"
+#include "home/dungeons/Progress.h"
+#include "home/top/FooterButtonManager.h"
+#include "home/top/WindowBackManager.h"
+#include "masterdata/TavrolinUtil.h"
+#include "masterdata/formats/StageDataManager.h"
+#include "masterdata/formats/StringManager.h"
+#include "masterdata/tables/dungeon/AreaData.h"
+#include "masterdata/tables/dungeon/DungeonData.h"
+#include "scripting/fairy/FairyDialogManager.h"
+#include "scripting/tutorials/TutorialController.h"
+#include "services/device/LobiRecManager.h"
+#include "services/dialogs/CommonDialog.h"
+#include "services/dialogs/GeneralDialogManager.h"
+#include "services/offers/FiveRocks.h"
+#include "services/offers/PlacementManager.h"
+#include "services/screens/WindowManager.h"
+#include "services/sound/SoundManager.h"
+#include "startup/flow/SceneChanger.h"
+#include "startup/title/LaterScenes.h"
+#include "webapi/WebApiManager.h"
+
+using MarloxLib::Qs::PlayerPrefs;
+
+namespace {
+
+constexpr float kBreath = 0.5f;  // seconds between the steps of a departure
+
+void LeaveFor(std::string scene) {
+  SceneChanger::Instance()->ChangeScene(std::move(scene)).Subscribe();
+}
+
+void OpenGeneralDialog(const HomeManager::Object& dialog) {
+  dialog->Get<GeneralDialogManager>()->OnOpen();
+}
+
+// A running event charges so many tenths.
+int StaminaCost(const Master::DungeonData& dungeon) {
+  const auto area = dungeon.area.lock();
+  const auto event = area ? UserData::Instance().FindEnabledEventDungeon(area->Id) : nullptr;
+  return event ? event->StaminaRate * dungeon.Stamina / 10 : dungeon.Stamina;
+}
+
+std::string_view FarewellCode() {
+  if (TutorialState::isTutorial) return "Start:FT10";
+  return SoundManager::Instance()->VolumeVoice() > 0 ? "Start:F000" : "Start:F004";
+}
+
+// False when this edition records nothing.
+bool SetUpRecording(bool usesMic, bool usesCamera) {
+  if (!Configure::GetBool("Lobi.Rec")) return false;
+  LobiRecManager& recorder = LobiRecManager::Instance();
+  recorder.SetRecordingMode(true);
+  recorder.SetUseMic(usesMic);
+  recorder.SetUseCamera(usesCamera);
+  return true;
+}
+
+}  // namespace
+
+void HomeManager::GotoDungeon(int dungeon_no, bool is_confirm_vorn) {
+  SoundManager::PlaySE("button_home");
+  const auto dungeon = StageDataManager::Instance()->dungeonDataDict.Find(dungeon_no);
+  if (!dungeon) return engine::Log::Warning(std::format("There is no dungeon {}", dungeon_no));
+  if (disableClickHome) return;
+  if (dungeon->Description.starts_with("PVP")) {
+    engine::Preferences::SetInt("PVPparam", dungeon->StartStageId);
+    return LeaveFor("05_Pvp");
+  }
+  const auto area = dungeon->area.lock();
+  const std::string kind = area ? area->Kind : "";
+  if (kind.starts_with("SOLODUEL")) {
+    if (Progress::OfDungeon(dungeon_no) == Progress::kUnseen) {
+      Progress::MarkDungeon(dungeon_no, Progress::kTold);
+    }
+    IsSoloDuelReady = true;
+    solo_duel_dungeon_no = dungeon_no;
+    WindowManager::PushFrame("FriendList?mode=solo_duel");
+    return;
+  }
+
+  target_dungeon_id = dungeon_no;
+  if (!is_confirm_vorn) return GotoGame();
+  const std::string story = std::format("SO:D{:06}", dungeon_no);
+  if (Configure::GetBool("Home.AlwaysShowDungeonStory") || Progress::PendingStory() == dungeon_no) {
+    Progress::MarkDungeon(dungeon_no, Progress::kTold);
+    Progress::SetPendingStory(0);
+    isDispDungeonStory = true;
+    const auto told = [] {
+      if (HomeManager* home = Instance()) home->OpenBeltDialog();
+    };
+    if (StoryManager::Instance()->MakeStory(story, told)) return;
+  }
+  if (kind.starts_with("TUTORIAL") && StoryManager::Instance()->MakeStory(story, nullptr)) return;
+  isDispDungeonStory = false;
+  OpenBeltDialog();
+}
+
+// --- the party ---
+
+bool HomeManager::HasFitParty() {
+  SoundManager::PlaySE("button_on");
+  const UserData& user = UserData::Instance();
+  if (std::ranges::none_of(user.EquipVorns, [](const Vorn& vorn) { return vorn != nullptr; })) {
+    OpenGeneralDialog(dialogNoEquip);
+    return false;
+  }
+  if (TavrolinUtil::CalcVornTotalParam(user.EquipVorns).Cost > user.CostMax) {
+    OpenGeneralDialog(dialogEquipCostOver);
+    return false;
+  }
+  return true;
+}
+
+void HomeManager::CheckVornEquipAndGoToGame() {
+  if (!HasFitParty()) return;
+  LobiRecManager::Instance().SetRecordingMode(false);
+  GotoGame();
+}
+
+void HomeManager::CheckVornEquipAndGoToGameWithRec() {
+  if (!PlayerPrefs::GetBool("accept_rec", false)) return OpenGeneralDialog(DialogAcceptRec);
+  if (HasFitParty() && SetUpRecording(true, false)) GotoGame();
+}
+
+void HomeManager::CheckVornEquipAndGoToGameWithRecNoMic() {
+  if (!PlayerPrefs::GetBool("accept_rec", false)) return OpenGeneralDialog(DialogAcceptRec);
+  if (HasFitParty() && SetUpRecording(false, false)) GotoGame();
+}
+
+void HomeManager::CheckVornEquipAndGoToGameWithRecWithCamera() {
+  if (SetUpRecording(true, true)) GotoGame();
+}
+
+void HomeManager::CheckVornEquipAndGoToGameWithRecWithNoCamera() {
+  if (SetUpRecording(true, false)) GotoGame();
+}
+
+void HomeManager::SetAcceptRec() {
+  PlayerPrefs::SetBool("accept_rec", true);
+  PlayerPrefs::Flush();
+  SoundManager::PlaySE("button_on");
+}
+
+// --- leaving ---
+
+void HomeManager::GotoGame() {
+  if (disableClickHome) return;
+  SoundManager::PlaySE("button_home");
+  const auto dungeon = StageDataManager::Instance()->GetDungeonData(target_dungeon_id);
+  chargedStamina_ = 0;
+  if (!isTutorial && !ChargeStamina(StaminaCost(*dungeon))) return;
+
+  const auto area = dungeon->area.lock();
+  if (area && !TutorialState::isTutorial) Progress::MarkArea(area->Id, Progress::kEntered);
+  if (Progress::OfDungeon(dungeon->Id) < Progress::kEntered) {
+    Progress::MarkDungeon(dungeon->Id, Progress::kEntered);
+  }
+  HideScreens();
+  SoundManager::StopBGM();
+  StartRoutine(nextScene());
+}
+
+// On the device's copy only, so that the gauge sinks at once; the server's answer replaces it.
+bool HomeManager::ChargeStamina(int cost) {
+  UserData& user = UserData::Instance();
+  user.UserArms.SaveEquipSet().Subscribe();
+  if (cost > user.StaminaMax) {
+    OpenNoStaminaMaxDialog();
+    return false;
+  }
+  if (cost > user.StaminaNow()) {
+    OpenNoStaminaDialog();
+    return false;
+  }
+  user.Stamina -= cost;
+  chargedStamina_ = cost;
+  return true;
+}
+
+void HomeManager::HideScreens() {
+  for (const Object& panel :
+       {panelHome, panelBanner, panelDungeonSelect, panelEventSelect, panelTutorialSelect,
+        panelDifficultySelect, panelShop, panelOption, panelGacha, panelBeltDialog}) {
+    SlidingPanel::Hide(panel);
+  }
+  windowBack->StartFadeOut();
+  SetBackButton(false);
+  FooterButtonManager::Instance()->SetFooterDisable();
+}
+
+engine::Routine HomeManager::nextScene() {
+  disableClickHome = true;
+  updateHeader("");
+  SetGuide("");
+  const engine::Ref<FairyDialogManager> fairy = fairyDialog;
+  fairy->IsOpenTutorial = false;
+  if (TutorialState::isTutorial) co_await engine::Seconds(kBreath);
+  if (TutorialState::isTutorial && TutorialState::tutorialNo == 0) {
+    co_await engine::Seconds(kBreath);
+  } else {
+    fairy->ClearMessage();
+    fairy->AddMessage(StringManager::GetString(FarewellCode()));
+    fairy->Play(false, true, true, false, false, false);
+    co_await engine::Until([&] { return !fairy->IsRunning || fairy->IsEndScript(); });
+  }
+  co_await engine::Seconds(kBreath);
+
+  const auto start = WebApiManager::Request("game/start", {{"dungeon_id", target_dungeon_id}});
+  const std::optional<Json> answer = co_await engine::FirstOf(start);
+  if (!answer) {
+    ReturnFromDeparture();
+    co_return;
+  }
+  UserData::Instance().TakeStamina(*answer, JsonExtension::Get<DateTime>(*answer, "now"));
+  GameManagerParam::Instance().Depart(target_dungeon_id, *answer);
+  SetGame();
+}
+
+// The server has refused.
+void HomeManager::ReturnFromDeparture() {
+  disableClickHome = false;
+  UserData::Instance().Stamina += std::exchange(chargedStamina_, 0);
+  if (fairyDialog->IsRunning) fairyDialog->ForceClose();
+  if (TutorialState::isTutorial) TutorialController::Abandon();
+  panelHome->SetActive(true);
+  if (panelBanner) panelBanner->SetActive(true);
+  FooterButtonManager::Instance()->SetFooterEnable();
+  CloseDialog(true);
+  UpdateUserAllForce();
+  PlayBgm("bgm_home");
+}
+
+engine::Routine HomeManager::nextSceneDirect() {
+  co_await engine::Seconds(kBreath);
+  SetGame();
+}
+
+void HomeManager::SetGame() { LeaveFor("03_Game"); }
+
+void HomeManager::GotoSoloDuel() {
+  constexpr int kFirstRival = 551;
+  WebApiManager::Request("solo_duel/start",
+                         {{"dungeon_id", solo_duel_dungeon_no}, {"friend_user_id", kFirstRival}},
+                         [](const Json& answer) {
+                           Port<LaterScenes>::Get().ResumeTower(answer.at("solo_duel"));
+                           LeaveFor("05_Pvp");
+                         });
+}
+
+// --- stamina ---
+
+void HomeManager::OpenNoStaminaMaxDialog() { _noStaminaMaxDialog->OnOpen(); }
+
+void HomeManager::OpenNoStaminaDialog() {
+  std::optional<std::string> video;
+  if (PlacementManager::IsAvailable("NotEnoughStamina")) {
+    video = StringManager::T("System:NOT_ENOUGH_STAMINA_LOOK_MOVIE");
+  }
+  const auto answered = [home = engine::Ref(this)](int answer) {
+    if (answer == 0) home->RecoverStaminaDialog();
+    if (answer == 2) PlacementManager::Show("NotEnoughStamina");
+  };
+  CommonDialog::Instance().Open2(StringManager::GetString("System:NOT_ENOUGH_STAMINA_TITLE"),
+                                 StringManager::GetString("System:NOT_ENOUGH_STAMINA"), answered,
+                                 "はい", "いいえ", video);
+}
+
+void HomeManager::OpenStaminaRecoveryDialog() {
+  if (disableClickHome) return;
+  SoundManager::PlaySE("button_on");
+  const UserData& user = UserData::Instance();
+  if (user.StaminaNow() >= user.StaminaMax) {
+    return OpenResultDialog(StringManager::T("System:ALREADY_STAMINA_MAX_TITLE"),
+                            StringManager::T("System:ALREADY_STAMINA_MAX"), false);
+  }
+  const auto answered = [home = engine::Ref(this)](int answer) {
+    if (answer == 0) return home->RecoverStaminaDialog();
+    PlacementManager::Show("RestoreStaminaCanceled");
+  };
+  CommonDialog::Instance().Open2(StringManager::GetString("System:RESTORE_STAMINA_TITLE"),
+                                 StringManager::GetString("System:RESTORE_STAMINA"), answered,
+                                 "はい", "いいえ");
+}
+
+void HomeManager::RecoverStaminaDialog() {
+  if (UserData::Instance().Emerald < 1) return OpenNoEmeraldDialog();
+  FiveRocks::TrackEvent("emerald", "restore_stamina", "", "", -1);
+  const auto restored = [this](const Json& answer) {
+    UserData& user = UserData::Instance();
+    user.TakeStamina(answer, user.ServerNow());
+    user.Emerald = JsonExtension::Get<int32_t>(answer, "emerald");
+    engine::Devices::Get().appEvents->Track(
+        "fb_mobile_spent_credits",
+        {{"value", "1"}, {"fb_currency", "emerald"}, {"fb_content_id", "stamina"}});
+    updateStaminaInfo(true);
+    SoundManager::PlaySE("recoveryHp");
+    const std::string text = StringManager::GetString("System:STAMINA_RECOVERED");
+    HomeDialogs::Tell(text, text);
+  };
+  ObservableExtension::ScreenLock(WebApiManager::Request("shop/restore_stamina", Json::object()))
+      .Subscribe(restored)
+      .EndWith(this);
+}
+
+void HomeManager::RegisterDeparture(Members& members) {
+  members
+      .Operation<&HomeManager::GotoDungeon>("GotoDungeon")
+      .Operation<&HomeManager::CheckVornEquipAndGoToGame>("CheckVornEquipAndGoToGame")
+      .Operation<&HomeManager::CheckVornEquipAndGoToGameWithRec>("CheckVornEquipAndGoToGameWithRec")
+      .Operation<&HomeManager::CheckVornEquipAndGoToGameWithRecNoMic>("CheckVornEquipAndGoToGameWithRecNoMic")
+      .Operation<&HomeManager::CheckVornEquipAndGoToGameWithRecWithCamera>("CheckVornEquipAndGoToGameWithRecWithCamera")
+      .Operation<&HomeManager::CheckVornEquipAndGoToGameWithRecWithNoCamera>("CheckVornEquipAndGoToGameWithRecWithNoCamera")
+      .Operation<&HomeManager::SetAcceptRec>("SetAcceptRec")
+      .Operation<&HomeManager::GotoGame>("GotoGame")
+      .Operation<&HomeManager::nextScene>("nextScene")
+      .Operation<&HomeManager::nextSceneDirect>("nextSceneDirect")
+      .Operation<&HomeManager::SetGame>("SetGame")
+      .Operation<&HomeManager::GotoSoloDuel>("GotoSoloDuel")
+      .Operation<&HomeManager::OpenNoStaminaMaxDialog>("OpenNoStaminaMaxDialog")
+      .Operation<&HomeManager::OpenNoStaminaDialog>("OpenNoStaminaDialog")
+      .Operation<&HomeManager::OpenStaminaRecoveryDialog>("OpenStaminaRecoveryDialog")
+      .Operation<&HomeManager::RecoverStaminaDialog>("RecoverStaminaDialog");
+}

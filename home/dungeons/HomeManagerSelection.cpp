@@ -1,0 +1,187 @@
+// From the areas or the events to the dungeons of one area, and back.
+
+#include <format>
+
+#include "account/UserData.h"
+#include "engine/object/Calls.h"
+#include "engine/object/Registry.h"
+#include "engine/system/Log.h"
+#include "foundation/Configure.h"
+#include "foundation/ObservableExtension.h"
+#include "foundation/json/Json.h"
+#include "foundation/json/JsonExtension.h"
+#include "foundation/json/JsonValue.h"
+#include "foundation/store/PlayerPrefs.h"
+#include "home/controller/HomeManager.h"
+#include "home/controller/SlidingPanel.h"
+#include "home/dungeons/Progress.h"
+#include "home/top/FooterButtonManager.h"
+#include "home/top/WindowBackManager.h"
+#include "masterdata/formats/StageDataManager.h"
+#include "masterdata/tables/dungeon/AreaData.h"
+#include "services/offers/FiveRocks.h"
+#include "services/screens/WindowManager.h"
+#include "services/sound/SoundManager.h"
+#include "webapi/WebApiManager.h"
+
+namespace {
+
+void Exchange(const HomeManager::Object& leaving, const HomeManager::Object& coming) {
+  SlidingPanel::SlideOut(leaving);
+  SlidingPanel::SlideIn(coming, SlidingPanel::kAfterAnother);
+}
+
+void TitleAreas(HomeManager& home) {
+  home.ShowTitle("System:DUNGEON_SELECT_NORMAL_TITLE", "System:DUNGEON_SELECT_NORMAL");
+}
+
+void TitleEvents(HomeManager& home) {
+  home.ShowTitle("System:DUNGEON_EVENT_SELECT_TITLE", "System:DUNGEON_EVENT_SELECT_INFO");
+}
+
+// Ids above 10000 belong to events: such a story is told by whichever new area is opened next.
+bool IsAreaStoryDue(int32_t areaId) {
+  const int32_t pending = Progress::PendingStory();
+  return Configure::GetBool("Home.AlwaysShowAreaStory") || (pending == areaId && pending > 0) ||
+         (pending > 10000 && Progress::OfArea(areaId) == Progress::kUnseen);
+}
+
+void TrackButton(std::string_view name) { FiveRocks::TrackEvent("button", name, "", "", 1); }
+void OpenEventSelectFiveRock() { TrackButton("event_select"); }
+void SwitchDungeonSelectFiveRock() { TrackButton("dungeon_select"); }
+void DirectButtonGotoDungeonFiveRock() { TrackButton("dungeon_direct"); }
+void DirectButtonGotoEventFiveRock() { TrackButton("event_direct"); }
+void DirectButtonGotoGachaFiveRock() { TrackButton("gacha_direct"); }
+void SetMonsterVorn() { SoundManager::PlaySE("button_home"); }
+
+}  // namespace
+
+void HomeManager::OpenAreaSelect() {
+  updateUserAll(false);
+  TitleAreas(*this);
+  if (UserData::Instance().ValidateVornCount(false)) {
+    auto_open_area_id = 0;
+    return;
+  }
+  FooterButtonManager::Instance()->OnSelectingButton(FooterButtonManager::kDungeon);
+  windowBack->StartFadeIn();
+  OnTutorialHook("11");
+  backToScreenNo = SCREEN::SELECT_DUNGEON_NORMAL;
+  lastSelectEvent = false;
+  if (is_open_event_direct) return OpenEventSelect();
+  SlidingPanel::Hide(panelEventSelect);
+  SlidingPanel::SlideIn(panelDungeonSelect);
+  OpenLinkedArea();
+}
+
+void HomeManager::OpenEventSelect() {
+  updateUserAll(false);
+  TitleEvents(*this);
+  const bool replacesAreas = SlidingPanel::IsOpen(panelDungeonSelect);
+  SlidingPanel::SlideOut(panelDungeonSelect);
+  SlidingPanel::SlideIn(panelEventSelect, replacesAreas ? SlidingPanel::kAfterAnother : 0);
+  lastSelectEvent = true;
+  if (auto_open_area_id <= 0 && !is_open_event_direct) SoundManager::PlaySE("button_home");
+  is_open_event_direct = true;
+  OpenLinkedArea();
+}
+
+void HomeManager::OpenLinkedArea() {
+  if (auto_open_area_id > 0) engine::SendLater(Owner(), "OpenDungeonSelectAuto", 0.3f);
+}
+
+void HomeManager::OpenDungeonSelectAuto() {
+  const int area = std::exchange(auto_open_area_id, 0);
+  if (area > 0 && backToScreenNo != SCREEN::TOP) OpenDungeonSelect(area);
+}
+
+void HomeManager::SwitchDungeonSelect() {
+  TitleAreas(*this);
+  Exchange(panelEventSelect, panelDungeonSelect);
+  SoundManager::PlaySE("button_home");
+  lastSelectEvent = is_open_event_direct = false;
+}
+
+void HomeManager::OpenDungeonSelect(int area_no) {
+  const auto area = StageDataManager::Instance()->areaDataDict.Find(area_no);
+  if (!area) return engine::Log::Warning(std::format("There is no area {}", area_no));
+  MarloxLib::Qs::PlayerPrefs::SetInt("area_no", area_no);
+  MarloxLib::Qs::PlayerPrefs::Flush();
+  if (area->Kind.starts_with("SOLODUEL")) return OpenTower();
+
+  if (IsAreaStoryDue(area_no)) {
+    Progress::MarkArea(area_no, Progress::kTold);
+    Progress::SetPendingStory(0);
+    isDispDungeonStory = false;
+    const auto told = [] {
+      if (HomeManager* home = Instance()) home->OpenDungeonSelect();
+    };
+    if (StoryManager::Instance()->MakeStory(std::format("SO:A{:06}", area_no), told)) return;
+  }
+  OpenDungeonSelect();
+}
+
+void HomeManager::OpenTower() {
+  SvSoloDuelHistories = std::make_shared<Json>(Json::array());
+  const auto open = [this](const Json& answer) {
+    *SvSoloDuelHistories = JsonExtension::ToJArray(answer.at("solo_duel"));
+    WindowManager::PushFrame("Panel(22_SelectSoloDuel)");
+    SoundManager::PlaySE("button_home");
+  };
+  ObservableExtension::ScreenLock(
+      WebApiManager::Request("solo_duel/solo_duel_list", Json::object()))
+      .Subscribe(open)
+      .EndWith(this);
+}
+
+void HomeManager::OpenDungeonSelect() {
+  if (SlidingPanel::IsOpen(panelOption)) return;
+  if (!StageDataManager::Instance()->areaDataDict.Contains(
+          MarloxLib::Qs::PlayerPrefs::GetInt("area_no"))) {
+    return OpenAreaSelect();
+  }
+  ShowTitle("System:DUNGEON_SELECT", "System:DUNGEON_DUNGEON_SELECT_INFO");
+  windowBack->StartFadeIn();
+  SlidingPanel::SlideOut(panelEventSelect);
+  SlidingPanel::Hide(panelDifficultySelect);  // its list is built when it is shown
+  Exchange(panelDungeonSelect, panelDifficultySelect);
+  SoundManager::PlaySE("button_home");
+  backToScreenNo = SCREEN::SELECT_DIFFICULTY;
+}
+
+void HomeManager::BackToAreaSelect() {
+  TitleAreas(*this);
+  Exchange(panelDifficultySelect, panelDungeonSelect);
+  backToScreenNo = SCREEN::SELECT_DUNGEON_NORMAL;
+}
+
+void HomeManager::BackToEventSelect() {
+  TitleEvents(*this);
+  Exchange(panelDifficultySelect, panelEventSelect);
+  backToScreenNo = SCREEN::SELECT_DUNGEON_NORMAL;
+  SoundManager::PlaySE("button_home");
+  lastSelectEvent = true;
+}
+
+void HomeManager::RegisterSelection(Members& members) {
+  using engine::Taking;
+  members
+      .Field("isDispDungeonStory", &HomeManager::isDispDungeonStory)
+      .Field("IsSoloDuelReady", &HomeManager::IsSoloDuelReady)
+      .Field("SvSoloDuelHistories", &HomeManager::SvSoloDuelHistories)
+      .Operation<&HomeManager::OpenAreaSelect>("OpenAreaSelect")
+      .Operation<&HomeManager::OpenEventSelect>("OpenEventSelect")
+      .Operation<&HomeManager::SwitchDungeonSelect>("SwitchDungeonSelect")
+      .Operation<&HomeManager::OpenDungeonSelectAuto>("OpenDungeonSelectAuto")
+      .Operation<&HomeManager::BackToAreaSelect>("BackToAreaSelect")
+      .Operation<&HomeManager::BackToEventSelect>("BackToEventSelect")
+      .Operation<&HomeManager::GetSoloDuelDungeonNo>("GetSoloDuelDungeonNo")
+      .Operation<Taking<int>(&HomeManager::OpenDungeonSelect)>("OpenDungeonSelect")
+      .Operation<Taking<>(&HomeManager::OpenDungeonSelect)>("OpenDungeonSelect")
+      .Operation<&OpenEventSelectFiveRock>("OpenEventSelectFiveRock")
+      .Operation<&SwitchDungeonSelectFiveRock>("SwitchDungeonSelectFiveRock")
+      .Operation<&DirectButtonGotoDungeonFiveRock>("DirectButtonGotoDungeonFiveRock")
+      .Operation<&DirectButtonGotoEventFiveRock>("DirectButtonGotoEventFiveRock")
+      .Operation<&DirectButtonGotoGachaFiveRock>("DirectButtonGotoGachaFiveRock")
+      .Operation<&SetMonsterVorn>("SetMonsterVorn");
+}

@@ -1,0 +1,77 @@
+#include "home/dungeons/ListCompanions.h"
+
+#include <algorithm>
+#include <format>
+
+#include "account/UserData.h"
+#include "engine/object/Registry.h"
+#include "engine/system/Preferences.h"
+#include "engine/ui/ScrollView.h"
+#include "foundation/text/Text.h"
+#include "home/dungeons/DungeonButton.h"
+#include "home/dungeons/Progress.h"
+#include "masterdata/TavrolinUtil.h"
+#include "masterdata/formats/StageDataManager.h"
+#include "masterdata/tables/dungeon/AreaData.h"
+#include "masterdata/tables/dungeon/DungeonData.h"
+
+void ItemBonusNotice::OnFrame() {
+  const UserData& user = UserData::Instance();
+  const bool isOn = user.RateUpDisabledAt > user.ServerNow() &&
+                    std::ranges::count(user.RateUpTypes, rateUpType) > 0;
+  objItemBonus->SetActive(isOn);
+  if (!isOn) return;
+  labelItemBonus->SetText(user.RateUpDesc);
+  labelRest->SetText(TavrolinUtil::RestTimeString(user.RateUpDisabledAt));
+}
+
+void NextDungeonLabel::OnEnable() {
+  const Master::DungeonData* dungeon = Progress::NewestDungeon();
+  Owner().Get<engine::Label>()->SetText(dungeon ? Progress::NameOf(*dungeon) : "");
+}
+
+// Late, when the list has its buttons.
+void NormalDungeonScrollManager::OnLateFrame() {
+  constexpr std::string_view kKey = "normal_dungeon_scroll_value";
+  auto& view = *Owner().Get<engine::ScrollView>();
+  const float stored = ToFloat(engine::Preferences::GetString(kKey)).value_or(0);
+  if (!std::exchange(isPlaced_, true)) return view.SetDragAmount(0, stored);
+  const float place = std::clamp(view.DragAmount().y, 0.f, 1.f);
+  if (std::abs(place - stored) > 0.001f) engine::Preferences::SetString(kKey, FloatText(place));
+}
+
+void DungeonButtonDebugManager::SetDebugButtons() {
+  int count = 0;
+  for (const auto& [areaId, area] : StageDataManager::Instance()->areaDataDict) {
+    if (area->Kind != "DEBUG") continue;
+    for (const auto& dungeon : area->dungeons) {
+      DungeonButton& button = AddButton(count, std::format("Debug{:03}", count + 1));
+      button.SetID(dungeon->Id);
+      button.SetName(std::format("{}\n{}", dungeon->Id, Progress::NameOf(*dungeon)));
+      button.SetProperty("NORMAL", false);
+      button.SetDefault();
+      ++count;
+    }
+  }
+  Arrange(false);
+}
+
+void RegisterListCompanions() {
+  using engine::Component;
+  using engine::Registry;
+  Registry::Class<ItemBonusNotice, Component>("ItemBonusNotice")
+      .Field("rateUpType", &ItemBonusNotice::rateUpType)
+      .Field("objItemBonus", &ItemBonusNotice::objItemBonus)
+      .Field("labelItemBonus", &ItemBonusNotice::labelItemBonus)
+      .Field("labelRest", &ItemBonusNotice::labelRest);
+  Registry::Class<NextDungeonLabel, Component>("NextDungeonLabel");
+  Registry::Class<NormalDungeonScrollManager, Component>("NormalDungeonScrollManager");
+  Registry::Class<PanelDungeonSelectManager, Component>("PanelDungeonSelectManager")
+      .Field("mainDungeon", &PanelDungeonSelectManager::mainDungeon)
+      .Field("tutorialDungeon", &PanelDungeonSelectManager::tutorialDungeon)
+      .Operation<&PanelDungeonSelectManager::SetMain>("SetMain")
+      .Operation<&PanelDungeonSelectManager::SetTutorial>("SetTutorial");
+  Registry::Class<DungeonButtonDebugManager, DungeonList>("DungeonButtonDebugManager")
+      .ForScripts()
+      .Operation<&DungeonButtonDebugManager::SetDebugButtons>("SetDebugButtons");
+}

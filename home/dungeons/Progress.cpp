@@ -1,0 +1,65 @@
+#include "home/dungeons/Progress.h"
+
+#include <algorithm>
+
+#include "account/UserData.h"
+#include "foundation/locale/pqLocalization.h"
+#include "foundation/store/PlayerPrefs.h"
+#include "foundation/text/Text.h"
+#include "masterdata/formats/StageDataManager.h"
+#include "masterdata/formats/pqMasterDataPatch.h"
+#include "masterdata/tables/dungeon/AreaData.h"
+#include "masterdata/tables/dungeon/DungeonData.h"
+
+using MarloxLib::Qs::PlayerPrefs;
+
+namespace {
+
+std::string AreaKey(int32_t id) { return "area_info_" + std::to_string(id); }
+std::string DungeonKey(int32_t id) { return "dungeon_info_" + std::to_string(id); }
+
+void Store(std::string_view key, int32_t value) {
+  if (PlayerPrefs::GetInt(key) == value) return;
+  PlayerPrefs::SetInt(key, value);
+  PlayerPrefs::Flush();
+}
+
+// Those of the newest area that the player has come to; none while the server keeps it closed.
+Master::Rows<Master::DungeonData> ReachedDungeons() {
+  const UserData& user = UserData::Instance();
+  if (user.AreaNo < 0 || user.AreaNo > Progress::LastOpenArea()) return {};
+  auto dungeons = StageDataManager::Instance()->areas[size_t(user.AreaNo)]->dungeons;
+  dungeons.resize(std::min(dungeons.size(), size_t(std::max(user.DungeonNo + 1, 0))));
+  return dungeons;
+}
+
+}  // namespace
+
+int32_t Progress::OfArea(int32_t areaId) { return PlayerPrefs::GetInt(AreaKey(areaId)); }
+int32_t Progress::OfDungeon(int32_t dungeonId) { return PlayerPrefs::GetInt(DungeonKey(dungeonId)); }
+void Progress::MarkArea(int32_t areaId, Mark mark) { Store(AreaKey(areaId), mark); }
+void Progress::MarkDungeon(int32_t dungeonId, Mark mark) { Store(DungeonKey(dungeonId), mark); }
+
+int32_t Progress::PendingStory() { return PlayerPrefs::GetInt("disp_story"); }
+void Progress::SetPendingStory(int32_t id) { Store("disp_story", id); }
+
+int32_t Progress::LastOpenArea() {
+  const auto last = int32_t(StageDataManager::Instance()->areas.size()) - 1;
+  return std::min(ToInt32(UserData::Instance().Settings.MaxAreaNo).value_or(last), last);
+}
+
+bool Progress::HasUnenteredDungeon() {
+  return std::ranges::any_of(ReachedDungeons(),
+                             [](const auto& dungeon) { return OfDungeon(dungeon->Id) < kEntered; });
+}
+
+const Master::DungeonData* Progress::NewestDungeon() {
+  const auto dungeons = ReachedDungeons();
+  return dungeons.empty() ? nullptr : dungeons.back().get();
+}
+
+std::string Progress::NameOf(const Master::DungeonData& dungeon) {
+  return pqMasterDataPatch::FilledTextIn(
+      dungeon, pqLocalization::CurrentLocaleInfo().DungeonDescriptionTableField,
+      dungeon.Description);
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+// Choosing a dungeon, and the departure. The lists of this folder build their buttons whenever they
+// are shown; HomeManager moves between them. Progress is what they all remember on the device: how
+// far the player has come with each area and dungeon, and whose story is to be told next.
+
+#include <cstdint>
+#include <string>
+
+namespace Master {
+class DungeonData;
+}
+
+class Progress {
+ public:
+  enum Mark : int32_t { kUnseen, kTold, kEntered, kCleared };
+
+  static int32_t OfArea(int32_t areaId);
+  static int32_t OfDungeon(int32_t dungeonId);
+  static void MarkArea(int32_t areaId, Mark mark);
+  static void MarkDungeon(int32_t dungeonId, Mark mark);
+
+  static int32_t PendingStory();  // the id of an area or of a dungeon; 0 for none
+  static void SetPendingStory(int32_t id);
+
+  static int32_t LastOpenArea();  // its place among the story areas, as the server allows
+  static bool HasUnenteredDungeon();                  // in the newest area
+  static const Master::DungeonData* NewestDungeon();  // of the story; null when there is none
+
+  static std::string NameOf(const Master::DungeonData& dungeon);  // in the player's language
+};
