@@ -8,6 +8,7 @@
 #include "dungeonscene/RegisterDungeonScene.h"
 #include "engine/Engine.h"
 #include "foundation/RegisterFoundation.h"
+#include "home/RegisterHome.h"
 #include "masterdata/RegisterMasterData.h"
 #include "partybattle/battle/RegisterPartyBattle.h"
 #include "scripting/fairy/RegisterFairy.h"
@@ -34,4 +35,5 @@ void RegisterGame() {
   RegisterPartyBattle();
   RegisterStartup();
   RegisterDungeonScene();
+  RegisterHome();
 }

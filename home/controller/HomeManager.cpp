@@ -3,7 +3,7 @@
 #include "home/controller/HomeManager.h"
 
 #include "account/UserData.h"
-#include "contentstore/Cfs.h"
+#include "contentstore/marloxCfs.h"
 #include "contentstore/ResourceCache.h"
 #include "dungeon/save/LoadSaveManager.h"
 #include "dungeonscene/controller/DungeonInData.h"
@@ -44,6 +44,8 @@
 #include "startup/boot/InitializeManager.h"
 #include "startup/flow/SceneChanger.h"
 #include "webapi/UrlSchemeManager.h"
+#include "contentstore/Cfs.h"
+#include "scripting/tutorials/stories/StoryManager.h"
 #include "webapi/WebApiManager.h"
 
 using engine::SceneObject;
@@ -195,7 +197,7 @@ void HomeManager::OpenFirstScreen() {
     PlayBgm("bgm_home");
     return;
   }
-  engine::Log::Info("Param.frameUrl=" + param->frameUrl);
+  engine::Log::Write("Param.frameUrl=" + param->frameUrl);
   const auto push = [](const std::string& url) {
     return WindowManager::PushFrame(url, std::make_shared<FrameOption>());
   };
@@ -323,7 +325,7 @@ void HomeManager::StartCheckSpecialCutin() { StartRoutine(CheckSpecialCutin()); 
 
 bool HomeManager::CheckCfsHash() {
   const std::string& newest = UserData::Instance().CfsHash;
-  if (newest.empty() || newest == _G::Cfs->BucketPath()) return false;
+  if (newest.empty() || newest == _G::Cfs->BucketPath) return false;
   HomeDialogs::Tell(StringManager::T("System:UPDATE_DOWNLOAD_DATA_TITLE"),
                     StringManager::T("System:UPDATE_DOWNLOAD_DATA"),
                     [] { SceneChanger::Instance()->Reboot(); });

@@ -178,6 +178,7 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   void OnEquipButton();
   void OnAssistEquipButton();
   void OpenTips();
+  void SetTipsShown(bool shown) override { is_disp_tips_dialog = shown; }
   void SetTowerMenu(bool active);
   void OnWatchRewardVideo();
   void OpenExtentMaxFriend();
@@ -200,6 +201,9 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   void GachaToShopEmerald();
   void GachaToMonster();  // only marks the tab
   void OnButtonGachaToMonster();
+  void ShowShop() override { GachaToShop(); }
+  void ShowDraws() override { OnPushButtonGotoGacha(); }
+  void ShowEventAreas() override { OnPushButtonGotoEvent(); }
 
   // --- links and pages (HomeManagerLinks.cpp) ---
   enum class Origin { Game, Outside };  // what comes from outside reaches less
@@ -237,6 +241,7 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   void OpenDungeonSelect(int area_no) override;
   void OpenDungeonSelect();  // of the area that was opened last
   void OpenDungeonSelectAuto();
+  void ReturnFromStory() override { isDispDungeonStory ? OpenBeltDialog() : OpenDungeonSelect(); }
   void BackToAreaSelect();
   void BackToEventSelect();
   int GetSoloDuelDungeonNo() const { return solo_duel_dungeon_no; }
@@ -446,8 +451,11 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   // Tutorials.
   struct TutorialStep;
   Routine PlayTutorialStep(const TutorialStep& step);
+  template <size_t index>
+  void PlayTutorialStepAt();
   void OnTutorialHook(std::string_view step);
   void BackUpParty();
+  bool isPracticeFromOptions_ = false;  // and not from the home top
   int home_tutorial_next = 0;
   int recovery_vorn_set = 0;  // the set that was in use before the substitution
   int substitutedSet_ = -1;   // whose vorns are in the backup; -1: none

@@ -33,6 +33,7 @@
 #include "webapi/Hack.h"
 #include "webapi/URL.h"
 #include "webapi/UrlSchemeManager.h"
+#include "webapi/pages/InfoWebView.h"
 #include "webapi/WebApiManager.h"
 
 using MarloxLib::Qs::PlayerPrefs;
@@ -51,12 +52,18 @@ void AskToLeaveFor(std::function<void()> leave) {
   });
 }
 
+// Scripts say which of their functions other programs may call: LinkFunctions["Hooks.Gift"] = true.
+bool IsReleased(const std::string& function) {
+  const engine::Value list = ScriptMachine::Instance()->GetLua().Get("LinkFunctions");
+  return list.AsReference() && list.To<std::shared_ptr<engine::LuaTable>>()->Get(function) == engine::Value(true);
+}
+
 // Whatever has no command is the address of a frame, or of the web.
 void OpenFrame(const std::string& link, HomeManager::Origin origin) {
   const FrameUrl url(link);
   const bool isTrusted = origin == HomeManager::Origin::Game;
   if (url.IsWeb()) {
-    if (isTrusted || Pelquin::URL::IsOwn(link)) WindowManager::PushFrame(link);
+    if (isTrusted || InfoWebView::IsOwnAddress(link)) WindowManager::PushFrame(link);
   } else if (url.name.empty()) {
     return;
   } else if (!ResourceCache::Exists(url.name)) {
@@ -108,7 +115,7 @@ struct HomeManager::Link {
 
   void OpenPage(HomeManager& home) const {
     const std::string url = Pelquin::Hack::InterpolateURL(Text("url"));
-    if (origin == Origin::Outside && !Pelquin::URL::IsOwn(url)) return;
+    if (origin == Origin::Outside && !InfoWebView::IsOwnAddress(url)) return;
     const bool isEnglish = !Has("name") && pqLocalization::Locale() == "en";
     home.OpenWebView(url, Text(isEnglish ? "name_en" : "name"));
   }
@@ -117,8 +124,7 @@ struct HomeManager::Link {
 
   void CallScript(HomeManager&) const {
     const std::string& function = query.at("func");
-    ScriptMachine& scripts = *ScriptMachine::Instance();
-    if (origin == Origin::Game || scripts.IsOpenToLinks(function)) scripts.Execute(function);
+    if (origin == Origin::Game || IsReleased(function)) ScriptMachine::Instance()->Execute(function);
   }
 
   void StartTutorial(HomeManager& home) const {
@@ -219,7 +225,7 @@ void HomeManager::OpenWebView(std::string_view url, std::string_view title) {
                                  : std::string(title));
   }
   panelInfoWeb->SetActive(true);
-  webView->ResetObject(address);
+  webView->ResetObject();
   webView->SetMarginPosition(0, 96);
   webView->Load(address);
   webView->Show();
@@ -280,7 +286,7 @@ void HomeManager::OnSerialDialog() {
   std::string address(Configure::Get("CodeRedeem.Url", ""));
   if (address.empty()) return;
   // Whoever knows the device's id can log in as the player.
-  if (Pelquin::URL::IsOwn(address)) {
+  if (InfoWebView::IsOwnAddress(address)) {
     address += "?device_id=" + PercentEncoded(WebApiManager::DeviceId());
   }
   OpenWebView(address, StringManager::T("System:CODE_REDEEM_TITLE"));

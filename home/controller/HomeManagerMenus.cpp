@@ -23,6 +23,7 @@
 #include "services/ports/TutorialState.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
+#include "scripting/fairy/tips/TipsDialog.h"
 #include "webapi/WebApiManager.h"
 
 namespace {
@@ -205,7 +206,10 @@ void HomeManager::OnButtonGachaToMonster() {
 
 // --- other entries ---
 
-void HomeManager::OpenTips() { TipsDialog::Instance()->OpenRandom([](int) {}); }
+void HomeManager::OpenTips() {
+  if (TipsDialog* tips = TipsDialog::Instance()) tips->OpenRandom({});
+}
+
 void HomeManager::OnWatchRewardVideo() { pqAdsManager::ShowRewardVideo(); }
 void HomeManager::ShowInitName() {}
 

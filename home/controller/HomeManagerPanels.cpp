@@ -17,6 +17,8 @@
 #include "services/dialogs/DialogController.h"
 #include "services/offers/FiveRocks.h"
 #include "services/screens/WindowManager.h"
+#include "scripting/tutorials/stories/StoryManager.h"
+#include "services/movies/MoviePlayerManager.h"
 #include "services/sound/SoundManager.h"
 
 void HomeManager::SetBackButton(bool is_active) { buttonBack->SetActive(is_active); }
@@ -30,6 +32,7 @@ void HomeManager::CloseDialog(bool goto_home) {
     return;
   }
   backToScreenNo = SCREEN::TOP;
+  if (std::exchange(isPracticeFromOptions_, false)) FooterButtonManager::Instance()->SetFooterEnable();
   WindowManager::ClearAllFrame();
   CloseVornScreens();
   CloseShop();
@@ -66,6 +69,8 @@ void HomeManager::CloseShop() {
 void HomeManager::OnBackButton() {
   SoundManager::PlaySE("cancel");
   if (GoBackInVornScreens()) return;
+  StoryManager& stories = *StoryManager::Instance();
+  if (stories.objectStroyList && stories.objectStroyList->IsShown()) return stories.CloseStoryList();
   if (SlidingPanel::IsOpen(panelOption) || !GoBackInPanels()) CloseDialog(true);
 }
 
@@ -150,7 +155,7 @@ void HomeManager::OnInviteDialogClose() {
 }
 
 void HomeManager::OnActionPlayMovie(const std::string& filename, const std::string& param) {
-  MoviePlayerManager::PlayForHome(filename, param);
+  MoviePlayerManager::Instance()->PlayForHome(filename, param);
 }
 
 void HomeManager::RegisterPanels(Members& members) {

@@ -14,6 +14,7 @@
 #include "home/top/StaminaBar.h"
 #include "home/top/TrophyDialogManager.h"
 #include "home/top/WindowBackManager.h"
+#include "webapi/pages/InfoWebView.h"
 #include "scripting/fairy/FairyDialogManager.h"
 
 void HomeManager::Register() {
@@ -41,7 +42,7 @@ void HomeManager::Register() {
       .Operation<&HomeManager::makeEffectTouch>("makeEffectTouch")
       .Operation<&HomeManager::makeEffectLevelUp>("makeEffectLevelUp")
       .Operation<&HomeManager::OnDebugPushed>("OnDebugPushed");
-  for (const auto list : {RegisterScene, RegisterHeader, RegisterPanels, RegisterMenus, RegisterLinks, RegisterSelection, RegisterDeparture, RegisterDraws, RegisterPlayback, RegisterLoginBonus, RegisterTutorial, RegisterParty}) {
+  for (const auto list : {RegisterScene, RegisterHeader, RegisterPanels, RegisterMenus, RegisterLinks, RegisterSelection, RegisterDeparture, RegisterTutorial}) {
     list(members);
   }
 }

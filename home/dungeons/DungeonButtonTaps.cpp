@@ -19,6 +19,7 @@
 #include "services/dialogs/GeneralDialogManager.h"
 #include "services/offers/FiveRocks.h"
 #include "services/sound/SoundManager.h"
+#include "scripting/tutorials/stories/StoryManager.h"
 #include "webapi/WebApiManager.h"
 
 namespace {

@@ -52,7 +52,7 @@ void ShowBoss(DungeonButton& button) {
   if (!runs) return;
   for (const Json& run : *runs) {
     if (JsonExtension::GetOrDefault(run, "dungeon_id", 0) != button.GetDungeonID()) continue;
-    const Json* bosses = JsonExtension::Find(run, "boss_status");
+    const Json* bosses = JsonExtension::Find(run, "boss_statuses");
     if (!bosses || !bosses->is_array() || bosses->empty()) return;
     const auto hp = JsonExtension::GetOrDefault(bosses->front(), "hp", 0);
     const auto maxHp = JsonExtension::GetOrDefault(bosses->front(), "max_hp", hp);

@@ -38,6 +38,8 @@
 #include "services/sound/SoundManager.h"
 #include "startup/flow/SceneChanger.h"
 #include "startup/title/LaterScenes.h"
+#include "scripting/tutorials/stories/StoryManager.h"
+#include "engine/scene/Scenes.h"
 #include "webapi/WebApiManager.h"
 
 using MarloxLib::Qs::PlayerPrefs;
@@ -242,7 +244,7 @@ void HomeManager::ReturnFromDeparture() {
   disableClickHome = false;
   UserData::Instance().Stamina += std::exchange(chargedStamina_, 0);
   if (fairyDialog->IsRunning) fairyDialog->ForceClose();
-  if (TutorialState::isTutorial) TutorialController::Abandon();
+  if (auto* tutorial = engine::Scenes::FindFirst<TutorialController>()) tutorial->Owner().Destroy();
   panelHome->SetActive(true);
   if (panelBanner) panelBanner->SetActive(true);
   FooterButtonManager::Instance()->SetFooterEnable();

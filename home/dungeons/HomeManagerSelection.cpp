@@ -22,6 +22,7 @@
 #include "services/offers/FiveRocks.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
+#include "scripting/tutorials/stories/StoryManager.h"
 #include "webapi/WebApiManager.h"
 
 namespace {

@@ -6,7 +6,6 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/frame/Routine.h"
 #include "foundation/scene/Singletons.h"
 
 class FooterButtonManager : public ScnSingleton<FooterButtonManager> {
@@ -38,7 +37,7 @@ class FooterButtonManager : public ScnSingleton<FooterButtonManager> {
  private:
   void SetUsable(bool usable);
   bool checkMoveMode(std::string_view tab);
-  engine::Routine ChangeMode(int mode);
+  void ChangeMode(std::string_view tab);
 
   bool is_wait_next = false;
   bool is_footer_disable = false;

@@ -8,6 +8,7 @@
 #include "home/top/WindowBackManager.h"
 #include "home/top/HomeLevelDialogManager.h"
 #include "home/top/TrophyDialogManager.h"
+#include "home/top/TrophyDispManager.h"
 #include "home/top/HomeBannerManager.h"
 #include "home/top/CustomButton.h"
 #include "home/top/CustomButtonManager.h"
@@ -24,6 +25,7 @@ void RegisterTop() {
   WindowBackManager::Register();
   HomeLevelDialogManager::Register();
   TrophyDialogManager::Register();
+  TrophyDispManager::Register();
   HomeBannerManager::Register();
   CustomButton::Register();
   CustomButtonManager::Register();

@@ -1,7 +1,6 @@
 #include "startup/title/RegisterTitle.h"
 
 #include "startup/title/AndroidPatch.h"
-#include "startup/title/ContentSummary.h"
 #include "startup/title/TitleBanner.h"
 #include "startup/title/TitleManager.h"
 #include "startup/title/TitleMenuManager.h"
@@ -13,7 +12,6 @@ void RegisterTitle() {
   TitleMenuManager::Register();
   TitleBanner::Register();
   AndroidPatch::Register();
-  ContentSummary::Register();
   labelUserNoSetter::Register();
   labeVersionSetter::Register();
 }

@@ -1,0 +1,112 @@
+#include "home/top/FooterButtonManager.h"
+
+#include <algorithm>
+
+#include "engine/object/Registry.h"
+#include "engine/ui/Button.h"
+#include "foundation/ObservableExtension.h"
+#include "home/controller/HomeManager.h"
+#include "home/controller/SlidingPanel.h"
+#include "home/dungeons/Progress.h"
+#include "services/screens/WindowManager.h"
+#include "services/sound/SoundManager.h"
+
+namespace {
+
+using Footer = FooterButtonManager;
+
+struct FooterTab {
+  std::string_view name;
+  void (HomeManager::*open)();
+};
+
+// The place of a tab is its mode. The last two need no button in the footer.
+constexpr FooterTab kTabs[] = {
+    {Footer::kHome, nullptr},
+    {Footer::kDungeon, &HomeManager::OpenAreaSelect},
+    {Footer::kMonster, &HomeManager::OpenMonsterMenu},
+    {Footer::kShop, &HomeManager::OpenShop},
+    {Footer::kGacha, &HomeManager::OpenGacha},
+    {Footer::kOption, &HomeManager::OpenOption},
+    {Footer::kPvp, &HomeManager::OpenPvp},
+    {Footer::kSoloDuel, &HomeManager::OpenSoloDuel},
+};
+
+}  // namespace
+
+void FooterButtonManager::OnEnable() { objAlertDungeon->SetActive(Progress::HasUnenteredDungeon()); }
+
+void FooterButtonManager::OnPushButton() {
+  if (HomeManager::Instance()->CheckCfsHash() || is_footer_disable || is_wait_next) return;
+  const std::string_view tab = engine::Button::GetCurrent()->Owner().name;
+  SoundManager::PlaySE("button_home");
+  OnSelectingButton(tab);
+  if (checkMoveMode(tab)) ChangeMode(tab);
+}
+
+// A link may want more of a tab than what it shows at present, so this one always opens it anew.
+void FooterButtonManager::OnChangeButton(std::string_view target_name) {
+  if (is_wait_next) return;
+  SoundManager::PlaySE("button_home");
+  OnSelectingButton(target_name);
+  ChangeMode(target_name);
+}
+
+void FooterButtonManager::OnSelectingButton(std::string_view target_name) {
+  for (const auto& button : footerButton) {
+    button->Parent()->Find("Sprite(On)")->SetActive(button->name == target_name);
+  }
+}
+
+// False for the tab that is open already; some of them go back to their top then.
+bool FooterButtonManager::checkMoveMode(std::string_view tab) {
+  const HomeManager& home = *HomeManager::Instance();
+  if (tab == kDungeon) return !SlidingPanel::IsOpen(home.panelDungeonSelect);
+  if (tab == kMonster) return !SlidingPanel::IsOpen(home.panelMonsterMenu) || WindowManager::HasFrame();
+  if (tab == kShop) return !SlidingPanel::IsOpen(home.panelShop);
+  if (tab == kGacha) return !SlidingPanel::IsOpen(home.panelGacha);
+  if (tab == kOption) return !SlidingPanel::IsOpen(home.panelOption);
+  return tab == kHome || !WindowManager::HasFrame();
+}
+
+// What is open slides out under the screen lock, and then the tab's screen comes.
+void FooterButtonManager::ChangeMode(std::string_view tab) {
+  const auto* found = std::ranges::find(kTabs, tab, &FooterTab::name);
+  if (found == std::end(kTabs)) return;
+  HomeManager& home = *HomeManager::Instance();
+  home.CloseDialog(tab == kHome);
+  home.PlayBgm("bgm_home");
+  if (tab == kDungeon) objAlertDungeon->SetActive(false);
+
+  is_wait_next = true;
+  const auto open = [this, &home, found](engine::Unit done) {
+    is_wait_next = false;
+    if (found->open) (home.*found->open)();
+    return done;
+  };
+  const auto pause = ObservableExtension::Delay(engine::Done(), SlidingPanel::kAfterAnother);
+  ObservableExtension::ScreenLock(pause.Map(open).Delay(0)).Subscribe().EndWith(this);
+}
+
+void FooterButtonManager::changeNextModeNow(int mode) {
+  HomeManager& home = *HomeManager::Instance();
+  home.PlayBgm("bgm_home");
+  if (mode > 0 && mode < std::ssize(kTabs)) (home.*kTabs[mode].open)();
+}
+
+void FooterButtonManager::SetUsable(bool usable) {
+  is_footer_disable = !usable;
+  for (const auto& button : footerButton) button->Get<engine::Button>()->SetEnabled(usable);
+}
+
+void FooterButtonManager::Register() {
+  engine::Registry::Class<Footer, engine::Component>("FooterButtonManager")
+      .Field("footerButton", &Footer::footerButton)
+      .Field("objAlertDungeon", &Footer::objAlertDungeon)
+      .Operation<&Footer::OnPushButton>("OnPushButton")
+      .Operation<&Footer::OnChangeButton>("OnChangeButton")
+      .Operation<&Footer::OnSelectingButton>("OnSelectingButton")
+      .Operation<&Footer::changeNextModeNow>("changeNextModeNow")
+      .Operation<&Footer::SetFooterDisable>("SetFooterDisable")
+      .Operation<&Footer::SetFooterEnable>("SetFooterEnable");
+}

@@ -1,0 +1,7 @@
+#include "home/top/HomeLevelDialogManager.h"
+
+#include "engine/object/Registry.h"
+
+void HomeLevelDialogManager::Register() {
+  engine::Registry::Class<HomeLevelDialogManager, GeneralDialogManager>("HomeLevelDialogManager").Field("Number", &HomeLevelDialogManager::Number);
+}

@@ -1,0 +1,53 @@
+#include "home/top/HouseObjectManager.h"
+
+#include <algorithm>
+#include <format>
+
+#include "account/UserData.h"
+#include "engine/motion/TweenPlayer.h"
+#include "engine/object/Registry.h"
+#include "home/controller/HomeManager.h"
+
+namespace {
+
+// The first two levels share a picture, and so do the last two.
+std::string HouseSprite(std::string_view prefix, int32_t level) {
+  return std::format("{}{:02}", prefix, std::clamp(level, 1, HomeManager::HOUSE_LEVEL_MAX - 1));
+}
+
+}  // namespace
+
+void HouseObjectManager::OnStart() {
+  after_houseLevel = UserData::Instance().HouseLevel;
+  ShowAfterHouseObject();
+}
+
+void HouseObjectManager::ShowAfterHouseObject() {
+  houseLevel = after_houseLevel;
+  spriteBaseHouse->SetSpriteName(HouseSprite("house_", houseLevel));
+  spriteBaseHouse->MakePixelPerfect();
+  spriteBaseHouse->Owner().SetActive(true);
+  if (spriteWindmill) spriteWindmill->Owner().SetActive(houseLevel >= HomeManager::HOUSE_LEVEL_MAX);
+}
+
+void HouseObjectManager::UpdateHouseObject() {
+  after_houseLevel = UserData::Instance().HouseLevel;
+  spriteBeforeHouseFilter->SetSpriteName(HouseSprite("house_white_", houseLevel));
+  spriteAfterHouseFilter->SetSpriteName(HouseSprite("house_white_", after_houseLevel));
+  auto& player = Owner().GetOrAdd<engine::TweenPlayer>();
+  player.restartOnPlay = true;
+  player.PlayForward();
+}
+
+void HouseObjectManager::HideHouseObject() { spriteBaseHouse->Owner().SetActive(false); }
+
+void HouseObjectManager::Register() {
+  engine::Registry::Class<HouseObjectManager, engine::Component>("HouseObjectManager")
+      .Field("spriteBaseHouse", &HouseObjectManager::spriteBaseHouse)
+      .Field("spriteWindmill", &HouseObjectManager::spriteWindmill)
+      .Field("spriteBeforeHouseFilter", &HouseObjectManager::spriteBeforeHouseFilter)
+      .Field("spriteAfterHouseFilter", &HouseObjectManager::spriteAfterHouseFilter)
+      .Operation<&HouseObjectManager::ShowAfterHouseObject>("ShowAfterHouseObject")
+      .Operation<&HouseObjectManager::UpdateHouseObject>("UpdateHouseObject")
+      .Operation<&HouseObjectManager::HideHouseObject>("HideHouseObject");
+}

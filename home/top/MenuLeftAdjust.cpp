@@ -1,0 +1,14 @@
+#include "home/top/MenuLeftAdjust.h"
+
+#include "engine/draw/Screen.h"
+#include "engine/object/Registry.h"
+
+void MenuLeftAdjust::OnStart() {
+  if (engine::Screen::Width() != 960) return;
+  Owner().SetLocalPosition(Owner().LocalPosition() + engine::Vector3{adjust_x, 0, 0});
+}
+
+void MenuLeftAdjust::Register() {
+  engine::Registry::Class<MenuLeftAdjust, engine::Component>("MenuLeftAdjust")
+      .Field("adjust_x", &MenuLeftAdjust::adjust_x);
+}

@@ -1,0 +1,24 @@
+#include "home/top/MissionNotifyDialogManager.h"
+
+#include "engine/object/Registry.h"
+#include "foundation/store/PlayerPrefs.h"
+
+using MarloxLib::Qs::PlayerPrefs;
+
+void MissionNotifyDialogManager::OnEnable() { Switch(PlayerPrefs::GetBool("notification_mission", true)); }
+
+void MissionNotifyDialogManager::Switch(bool isOn) {
+  notifyButtonON->SetActive(isOn);
+  notifyButtonOFF->SetActive(!isOn);
+  PlayerPrefs::SetBool("notification_mission", isOn);
+  PlayerPrefs::Flush();
+}
+
+void MissionNotifyDialogManager::Register() {
+  using Dialog = MissionNotifyDialogManager;
+  engine::Registry::Class<Dialog, engine::Component>("MissionNotifyDialogManager")
+      .Field("notifyButtonON", &Dialog::notifyButtonON)
+      .Field("notifyButtonOFF", &Dialog::notifyButtonOFF)
+      .Operation<&Dialog::OnPushOn>("OnPushOn")
+      .Operation<&Dialog::OnPushOff>("OnPushOff");
+}

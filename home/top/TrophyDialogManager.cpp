@@ -1,0 +1,7 @@
+#include "home/top/TrophyDialogManager.h"
+
+#include "engine/object/Registry.h"
+
+void TrophyDialogManager::Register() {
+  engine::Registry::Class<TrophyDialogManager, GeneralDialogManager>("TrophyDialogManager").Field("MaxSoul", &TrophyDialogManager::MaxSoul);
+}

@@ -1,0 +1,13 @@
+#include "home/top/WindowBackManager.h"
+
+#include "engine/object/Registry.h"
+#include "services/screens/WindowManager.h"
+
+void WindowBackManager::StartFadeIn() { WindowManager::ChangeBackground("home"); }
+void WindowBackManager::StartFadeOut() { WindowManager::ChangeBackground(""); }
+
+void WindowBackManager::Register() {
+  engine::Registry::Class<WindowBackManager, engine::Component>("WindowBackManager")
+      .Operation<&WindowBackManager::StartFadeIn>("StartFadeIn")
+      .Operation<&WindowBackManager::StartFadeOut>("StartFadeOut");
+}
