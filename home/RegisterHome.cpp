@@ -9,5 +9,4 @@ void RegisterHome() {
   HomeManager::Register();
   RegisterTop();
   RegisterDungeonLists();
-  RegisterPlayback();
 }

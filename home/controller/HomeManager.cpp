@@ -48,10 +48,13 @@
 #include "scripting/tutorials/stories/StoryManager.h"
 #include "webapi/WebApiManager.h"
 
+using MarloxLib::Qs::JsonExtension;
 using engine::SceneObject;
 using MarloxLib::Qs::PlayerPrefs;
 
 namespace {
+
+constexpr std::string_view kHouse = "HouseAtlas#House";
 
 // The answer to a flag that asks for something once.
 bool TakeFlag(std::string_view key) {
@@ -123,8 +126,8 @@ engine::Routine HomeManager::OnStartRoutine() {
 
   PrepareScene();
   RefreshAccount();
-  if (ResourceCache::Exists("House")) {
-    const auto house = co_await engine::FirstOf(ResourceCache::Create("House"));
+  if (ResourceCache::Exists(kHouse)) {
+    const auto house = co_await engine::FirstOf(ResourceCache::Create(kHouse));
     (*house)->SetParent(panelMainBG.Get(), engine::Keep::LocalValues);
     houseManager = (*house)->Get<HouseManager>();
   }
@@ -180,7 +183,8 @@ void HomeManager::RefreshAccount() {
   PlayerPrefs::SetBool("is_tutorial", isTutorial);
   PlayerPrefs::Flush();
 
-  if (auto* save = RogueLib::LoadSaveManager::Instance()) save->Delete();
+  // A run whose result the server has not heard is kept, for the title to take it up again.
+  if (!PlayerPrefs::GetBool("is_result_unsent", false)) RogueLib::LoadSaveManager::Instance()->Delete();
   StartRoutine(LoadAccount());
 }
 

@@ -1,7 +1,6 @@
 // The header, and the refresh of the account that it shows.
 
 #include <algorithm>
-#include <format>
 
 #include "account/UserData.h"
 #include "engine/object/Registry.h"
@@ -23,7 +22,10 @@
 #include "services/offers/FiveRocksHelper.h"
 #include "services/offers/pqAdsManager.h"
 #include "webapi/Hack.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "webapi/WebApiManager.h"
+
+using MarloxLib::Qs::JsonExtension;
 
 namespace {
 
@@ -51,8 +53,8 @@ std::string DuelPointClock(int32_t restSeconds) {
 
 std::string TowerKeys(int32_t count) {
   const int32_t limit = Configure::IntOr("TowerTicketRecoverMax", 10);
-  return count > limit ? std::format("[FF88FF]{}[FFFFFF]/{}", count, limit)
-                       : std::format("{}/{}", count, limit);
+  return count > limit ? Composed("[FF88FF]{0}[FFFFFF]/{1}", count, limit)
+                       : Composed("{0}/{1}", count, limit);
 }
 
 // Two refreshes that overlap both bring what was new to the first.
@@ -110,7 +112,7 @@ void HomeManager::ShowDuelPoints() {
     gauge->SetSpriteName(points-- > 0 ? "header_gauge_dp" : "header_gauge_dp_empty");
   }
   PvpCpRestTime->SetText(DuelPointClock(user.Pvp.DpRestSeconds()));
-  PvpPlateSprite->SetSpriteName(std::format("pvp_emblem_{}", user.Pvp.GradeClass()->Plate + 1));
+  PvpPlateSprite->SetSpriteName(Composed("pvp_emblem_{0}", user.Pvp.GradeClass()->Plate + 1));
   if (!PvpDuelButtonSprite) return;
   const bool isClosed = user.GetTimeTableContent("duel_disabled") == "true";
   PvpDuelButtonSprite->SetSpriteName(isClosed ? "portal_icon_dueldisable" : "portal_icon_duel");

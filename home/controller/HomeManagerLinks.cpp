@@ -1,8 +1,6 @@
 // The game's links, such as "tavrolin://dungeon?area_id=2", and its pages. Buttons, the server,
 // pages and other programs all use one table of commands; other programs reach only part of it.
 
-#include <format>
-
 #include "contentstore/ResourceCache.h"
 #include "engine/device/Devices.h"
 #include "engine/frame/Schedule.h"
@@ -34,6 +32,7 @@
 #include "webapi/URL.h"
 #include "webapi/UrlSchemeManager.h"
 #include "webapi/pages/InfoWebView.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "webapi/WebApiManager.h"
 
 using MarloxLib::Qs::PlayerPrefs;
@@ -54,7 +53,7 @@ void AskToLeaveFor(std::function<void()> leave) {
 
 // Scripts say which of their functions other programs may call: LinkFunctions["Hooks.Gift"] = true.
 bool IsReleased(const std::string& function) {
-  const engine::Value list = ScriptMachine::Instance()->GetLua().Get("LinkFunctions");
+  const engine::Value list = ScriptMachine::Instance()->GetLua().Find("LinkFunctions");
   return list.AsReference() && list.To<std::shared_ptr<engine::LuaTable>>()->Get(function) == engine::Value(true);
 }
 
@@ -332,7 +331,7 @@ void HomeManager::OpenLobiChatByButton() {
 
 void HomeManager::OpenOfficialCommunity_android() {
   const std::string_view app = Configure::Get("Community.App", "");
-  const std::string groups = std::format("{}://public_groups_tree?category=tavrolin",
+  const std::string groups = Composed("{0}://public_groups_tree?category=tavrolin",
                                          Configure::Get("Community.Scheme", ""));
   if (!app.empty() && engine::Devices::Get().app->OpenApp(app, groups)) return;
   OpenOutside(Configure::Get("Community.Url", Pelquin::URL::HomePage()));

@@ -26,6 +26,8 @@
 #include "scripting/fairy/tips/TipsDialog.h"
 #include "webapi/WebApiManager.h"
 
+using MarloxLib::Qs::JsonExtension;
+
 namespace {
 
 using Footer = FooterButtonManager;

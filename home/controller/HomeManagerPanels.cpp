@@ -1,7 +1,5 @@
 // Closing panels, the way back, and the small dialogs of the home scene.
 
-#include <format>
-
 #include "account/UserData.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
@@ -19,6 +17,7 @@
 #include "services/screens/WindowManager.h"
 #include "scripting/tutorials/stories/StoryManager.h"
 #include "services/movies/MoviePlayerManager.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "services/sound/SoundManager.h"
 
 void HomeManager::SetBackButton(bool is_active) { buttonBack->SetActive(is_active); }
@@ -131,7 +130,7 @@ void HomeManager::OpenNoScaleDialog() { _noScaleDialog->OnOpen(); }
 void HomeManager::PushHome() {
   if (disableClickHome) return;
   const UserData& user = UserData::Instance();
-  homeLevelDialog->Number->SetText(std::format("[880000]{}\n[000088]{}\n[008800]{}", user.HouseLevel,
+  homeLevelDialog->Number->SetText(Composed("[880000]{0}\n[000088]{1}\n[008800]{2}", user.HouseLevel,
                                                user.Exp, std::max(user.NextExpTotal - user.Exp, 0)));
   homeLevelDialog->OnOpen();
   FiveRocks::TrackEvent("button", "house", "", "", 1);

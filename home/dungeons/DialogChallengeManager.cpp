@@ -1,7 +1,6 @@
 #include "home/dungeons/DialogChallengeManager.h"
 
 #include <algorithm>
-#include <format>
 
 #include "account/PresentCommand2.h"
 #include "account/UserData.h"
@@ -14,7 +13,10 @@
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/dungeon/AreaData.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
+
+using MarloxLib::Qs::JsonExtension;
 
 void DialogChallengeManager::SetChallengeData(int32_t dungeon_id, int32_t idx) {
   const Master::DungeonData& dungeon = *StageDataManager::Instance()->GetDungeonData(dungeon_id);
@@ -26,7 +28,7 @@ void DialogChallengeManager::SetChallengeData(int32_t dungeon_id, int32_t idx) {
   const Json& mission = missions.at(size_t(nowIndex));
 
   const auto area = dungeon.area.lock();
-  labelDungeon->SetText(area ? std::format("〜 {} 〜\n{}", pqMasterDataPatch::pqNameOrBase(*area),
+  labelDungeon->SetText(area ? Composed("〜 {0} 〜\n{1}", pqMasterDataPatch::pqNameOrBase(*area),
                                            Progress::NameOf(dungeon))
                              : "\n");
   const auto reward = JsonExtension::GetOrDefault(mission, "action", PresentCommand2());
@@ -38,7 +40,7 @@ void DialogChallengeManager::SetChallengeData(int32_t dungeon_id, int32_t idx) {
   const bool isAchieved = UserData::Instance().IsMissionAchieved(dungeonId, nowIndex);
   labelClear->SetText(StringManager::T(isAchieved ? "System:DIALOG_CHALLENGE_ACHIEVED"
                                                   : "System:DIALOG_CHALLENGE_NOT_ACHIEVED"));
-  labelChallengeNo->SetText(maxCount > 1 ? std::format("No.{} / {}", nowIndex + 1, maxCount) : "No.1");
+  labelChallengeNo->SetText(maxCount > 1 ? Composed("No.{0} / {1}", nowIndex + 1, maxCount) : "No.1");
   buttonLeft->SetActive(nowIndex > 0);
   buttonRight->SetActive(nowIndex < maxCount - 1);
 }

@@ -2,8 +2,6 @@
 
 #include "home/dungeons/DungeonButton.h"
 
-#include <format>
-
 #include "account/UserData.h"
 #include "contentstore/ResourceCache.h"
 #include "engine/layout/Copy.h"
@@ -26,6 +24,7 @@
 #include "masterdata/tables/dungeon/AreaData.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
 #include "services/icons/VornIconManager.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "services/sound/SoundManager.h"
 
 namespace {
@@ -58,7 +57,7 @@ T& PartAt(const DungeonButton::Object& container, std::string_view path) {
 
 void DungeonButton::SetName(const std::string& name) { ShowText(labelName, name); }
 void DungeonButton::SetStamina(int32_t stamina) { ShowText(labelStamina, std::to_string(stamina)); }
-void DungeonButton::SetBF(int32_t bf) { ShowText(labelBF, std::format("{}F", bf)); }
+void DungeonButton::SetBF(int32_t bf) { ShowText(labelBF, Composed("{0}F", bf)); }
 
 void DungeonButton::SetDungeonName(const std::string& name) {
   SetName(name);
@@ -179,10 +178,10 @@ float DungeonButton::SetEventImage(int32_t arg_id, bool is_exchange, int32_t tar
                               : area->RequireStackItemId);
 
   // An area without a picture keeps its gate.
-  const std::string atlas = std::format("Event{:05}Atlas", arg_id);
+  const std::string atlas = Composed("Event{0:D5}Atlas", arg_id);
   const bool isPlain = area->Kind == "SOLODUEL" && area->BannerHeight == 0;
   if (isPlain || !ResourceCache::Exists(atlas)) return kPlainHeight;
-  ShowPicture(atlas, std::format("{}{:05}", is_exchange ? "EventExchange" : "EventButton", arg_id),
+  ShowPicture(atlas, Composed("{0}{1:D5}", std::string(is_exchange ? "EventExchange" : "EventButton"), arg_id),
               std::move(callback));
   return float(area->BannerHeight > 0 ? area->BannerHeight : kPictureHeight);
 }
@@ -218,7 +217,7 @@ void DungeonButton::ShowStackItem(int32_t itemId) {
   if (!stackItem) return;
   stackItem->SetActive(itemId != 0);
   if (itemId == 0) return;
-  const std::string name = std::format("mc_stack_item{}", itemId);
+  const std::string name = Composed("mc_stack_item{0}", itemId);
   auto& icon = PartAt<engine::Sprite>(stackItem, "Sprite(StackItem)");
   icon.SetAtlas(VornIconManager::GetAtlas(name));
   icon.SetSpriteName(name);

@@ -1,7 +1,5 @@
 #include "home/dungeons/DungeonButtonEventManager.h"
 
-#include <format>
-
 #include "account/UserData.h"
 #include "engine/object/Registry.h"
 #include "foundation/ports/ScriptHooks.h"
@@ -11,6 +9,7 @@
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/tables/dungeon/AreaData.h"
 
 void DungeonButtonEventManager::SetEventButtons(bool is_force) {
@@ -31,7 +30,7 @@ void DungeonButtonEventManager::AddEvent(int index, const UserRecords::EventArea
   DungeonButton* former = GetButton(index);
   if (former && former->GetDungeonID() != area->Id) former->Owner().DestroyNow();
 
-  DungeonButton& button = AddButton(index, std::format("Event{:03}", index + 1));
+  DungeonButton& button = AddButton(index, Composed("Event{0:D3}", index + 1));
   button.SetID(area->Id);
   button.SetName(pqMasterDataPatch::pqNameOrBase(*area));
   button.SetProperty(area->Property, IsSoloDuel);

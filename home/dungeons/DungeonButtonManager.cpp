@@ -1,7 +1,5 @@
 #include "home/dungeons/DungeonButtonManager.h"
 
-#include <format>
-
 #include "account/UserData.h"
 #include "engine/object/Registry.h"
 #include "foundation/Configure.h"
@@ -13,8 +11,10 @@
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/tables/dungeon/AreaData.h"
 
+using MarloxLib::Qs::JsonExtension;
 using MarloxLib::Qs::PlayerPrefs;
 
 void DungeonButtonManager::SetAreaButtons() {
@@ -22,7 +22,7 @@ void DungeonButtonManager::SetAreaButtons() {
   const int newest = UserData::Instance().AreaNo;
   for (int i = std::min(newest, Progress::LastOpenArea()); i >= 0; --i) {
     const Master::AreaData& area = *StageDataManager::Instance()->areas[size_t(i)];
-    DungeonButton& button = AddButton(i, std::format("{}{:03}", IsStoryMode ? "Story" : "Area", i + 1));
+    DungeonButton& button = AddButton(i, Composed("{0}{1:D3}", std::string(IsStoryMode ? "Story" : "Area"), i + 1));
     button.SetID(area.Id);
     button.SetName(pqMasterDataPatch::pqNameOrBase(area));
     button.SetProperty(area.Property, false);
@@ -56,9 +56,9 @@ void DungeonButtonManager::SetTutorialDungeonButtons() {
   const int newest = std::min(passed, Configure::IntOr("Tutorial.EndNo", 8) - 2);
   HideButtons();
   for (int k = newest; k >= 0; --k) {
-    DungeonButton& button = AddButton(k, std::format("Tutorial0{}-{:02}", newest - k, k + 1));
+    DungeonButton& button = AddButton(k, Composed("Tutorial0{0}-{1:D2}", newest - k, k + 1));
     button.IsTutorial = true;
-    button.SetName(StringManager::GetString(std::format("Tutorial:NAME{}", k)));
+    button.SetName(StringManager::GetString(Composed("Tutorial:NAME{0}", k)));
     button.SetProperty("none", false);
     k < passed ? button.SetClear(false) : button.SetNew();
   }

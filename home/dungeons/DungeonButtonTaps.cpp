@@ -1,7 +1,5 @@
 // What a tap on the button does.
 
-#include <format>
-
 #include "account/UserData.h"
 #include "foundation/json/Json.h"
 #include "foundation/text/Text.h"
@@ -20,6 +18,7 @@
 #include "services/offers/FiveRocks.h"
 #include "services/sound/SoundManager.h"
 #include "scripting/tutorials/stories/StoryManager.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "webapi/WebApiManager.h"
 
 namespace {
@@ -34,7 +33,7 @@ void DungeonButton::ClickButton() {
   if (endClick || IsWaiting()) return;
   HomeManager& home = *HomeManager::Instance();
   if (Is("Story")) {
-    StoryManager::Instance()->MakeStory(std::format("SO:A{:06}", id), nullptr);
+    StoryManager::Instance()->MakeStory(Composed("SO:A{0:D6}", id), nullptr);
   } else if (Is("Tutorial")) {
     StartPractice();
   } else if (Is("Area")) {

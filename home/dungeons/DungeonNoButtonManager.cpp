@@ -1,7 +1,5 @@
 #include "home/dungeons/DungeonNoButtonManager.h"
 
-#include <format>
-
 #include "account/UserData.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
@@ -16,8 +14,10 @@
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/dungeon/AreaData.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
 
+using MarloxLib::Qs::JsonExtension;
 using MarloxLib::Qs::PlayerPrefs;
 
 namespace {
@@ -75,7 +75,7 @@ void DungeonNoButtonManager::SetDungeonButtons() {
   HideButtons();
   const int top = TopDungeon(area);
   for (int i = top; i >= 0; --i) {
-    Fill(AddButton(i, std::format("Dungeon{:03}", i + 1)), *area.dungeons[size_t(i)]);
+    Fill(AddButton(i, Composed("Dungeon{0:D3}", i + 1)), *area.dungeons[size_t(i)]);
   }
   if (top >= 0) Announce(area, top);
   Arrange(true);

@@ -1,7 +1,6 @@
 // From the tap on a dungeon to its scene: story, party, stamina, the fairy's farewell, the server.
 
 #include <algorithm>
-#include <format>
 
 #include "account/MonsterVorn.h"
 #include "account/UserData.h"
@@ -40,8 +39,10 @@
 #include "startup/title/LaterScenes.h"
 #include "scripting/tutorials/stories/StoryManager.h"
 #include "engine/scene/Scenes.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "webapi/WebApiManager.h"
 
+using MarloxLib::Qs::JsonExtension;
 using MarloxLib::Qs::PlayerPrefs;
 
 namespace {
@@ -83,7 +84,7 @@ bool SetUpRecording(bool usesMic, bool usesCamera) {
 void HomeManager::GotoDungeon(int dungeon_no, bool is_confirm_vorn) {
   SoundManager::PlaySE("button_home");
   const auto dungeon = StageDataManager::Instance()->dungeonDataDict.Find(dungeon_no);
-  if (!dungeon) return engine::Log::Warning(std::format("There is no dungeon {}", dungeon_no));
+  if (!dungeon) return engine::Log::Warning(Composed("There is no dungeon {0}", dungeon_no));
   if (disableClickHome) return;
   if (dungeon->Description.starts_with("PVP")) {
     engine::Preferences::SetInt("PVPparam", dungeon->StartStageId);
@@ -103,7 +104,7 @@ void HomeManager::GotoDungeon(int dungeon_no, bool is_confirm_vorn) {
 
   target_dungeon_id = dungeon_no;
   if (!is_confirm_vorn) return GotoGame();
-  const std::string story = std::format("SO:D{:06}", dungeon_no);
+  const std::string story = Composed("SO:D{0:D6}", dungeon_no);
   if (Configure::GetBool("Home.AlwaysShowDungeonStory") || Progress::PendingStory() == dungeon_no) {
     Progress::MarkDungeon(dungeon_no, Progress::kTold);
     Progress::SetPendingStory(0);

@@ -1,7 +1,5 @@
 // From the areas or the events to the dungeons of one area, and back.
 
-#include <format>
-
 #include "account/UserData.h"
 #include "engine/object/Calls.h"
 #include "engine/object/Registry.h"
@@ -23,7 +21,10 @@
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
 #include "scripting/tutorials/stories/StoryManager.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "webapi/WebApiManager.h"
+
+using MarloxLib::Qs::JsonExtension;
 
 namespace {
 
@@ -105,7 +106,7 @@ void HomeManager::SwitchDungeonSelect() {
 
 void HomeManager::OpenDungeonSelect(int area_no) {
   const auto area = StageDataManager::Instance()->areaDataDict.Find(area_no);
-  if (!area) return engine::Log::Warning(std::format("There is no area {}", area_no));
+  if (!area) return engine::Log::Warning(Composed("There is no area {0}", area_no));
   MarloxLib::Qs::PlayerPrefs::SetInt("area_no", area_no);
   MarloxLib::Qs::PlayerPrefs::Flush();
   if (area->Kind.starts_with("SOLODUEL")) return OpenTower();
@@ -117,7 +118,7 @@ void HomeManager::OpenDungeonSelect(int area_no) {
     const auto told = [] {
       if (HomeManager* home = Instance()) home->OpenDungeonSelect();
     };
-    if (StoryManager::Instance()->MakeStory(std::format("SO:A{:06}", area_no), told)) return;
+    if (StoryManager::Instance()->MakeStory(Composed("SO:A{0:D6}", area_no), told)) return;
   }
   OpenDungeonSelect();
 }

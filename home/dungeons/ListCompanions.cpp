@@ -1,7 +1,6 @@
 #include "home/dungeons/ListCompanions.h"
 
 #include <algorithm>
-#include <format>
 
 #include "account/UserData.h"
 #include "engine/object/Registry.h"
@@ -13,6 +12,7 @@
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/tables/dungeon/AreaData.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
 
 void ItemBonusNotice::OnFrame() {
@@ -45,9 +45,9 @@ void DungeonButtonDebugManager::SetDebugButtons() {
   for (const auto& [areaId, area] : StageDataManager::Instance()->areaDataDict) {
     if (area->Kind != "DEBUG") continue;
     for (const auto& dungeon : area->dungeons) {
-      DungeonButton& button = AddButton(count, std::format("Debug{:03}", count + 1));
+      DungeonButton& button = AddButton(count, Composed("Debug{0:D3}", count + 1));
       button.SetID(dungeon->Id);
-      button.SetName(std::format("{}\n{}", dungeon->Id, Progress::NameOf(*dungeon)));
+      button.SetName(Composed("{0}\n{1}", dungeon->Id, Progress::NameOf(*dungeon)));
       button.SetProperty("NORMAL", false);
       button.SetDefault();
       ++count;

@@ -2,10 +2,9 @@
 // what the fairy says when a screen opens for the first time.
 
 #include <algorithm>
-#include <format>
 
 #include "account/UserData.h"
-#include "engine/device/Devices.h"
+#include "dungeonscene/controller/ending/TutorialRecord.h"
 #include "engine/object/Registry.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
@@ -24,8 +23,10 @@
 #include "services/offers/FiveRocks.h"
 #include "services/offers/PlacementManager.h"
 #include "services/sound/SoundManager.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "webapi/WebApiManager.h"
 
+using MarloxLib::Qs::JsonExtension;
 using MarloxLib::Qs::PlayerPrefs;
 
 struct HomeManager::TutorialStep {
@@ -43,13 +44,13 @@ namespace {
 
 std::vector<std::string> Lines(std::initializer_list<int> numbers) {
   std::vector<std::string> codes;
-  for (const int number : numbers) codes.push_back(std::format("F{}", number));
+  for (const int number : numbers) codes.push_back(Composed("F{0}", number));
   return codes;
 }
 
 std::vector<std::string> Lesson(int first, int last) {
   std::vector<std::string> codes;
-  for (int number = first; number <= last; ++number) codes.push_back(std::format("Tutorial:F{}", number));
+  for (int number = first; number <= last; ++number) codes.push_back(Composed("Tutorial:F{0}", number));
   return codes;
 }
 
@@ -103,6 +104,8 @@ const std::vector<HomeManager::TutorialStep>& HomeManager::TutorialStep::All() {
 // --- starting and recording ---
 
 void HomeManager::TutorialPrefabStart(int no) { TutorialController::Start(no); }
+
+void HomeManager::ClearTutorial() { TutorialRecord::NoteEnd(); }
 
 void HomeManager::TutorialPrefabClear(const std::string& message_no) {
   const auto no = ToInt32(message_no);

@@ -11,6 +11,8 @@
 #include "services/sound/SoundManager.h"
 #include "webapi/Hack.h"
 
+using MarloxLib::Qs::JsonExtension;
+
 void CustomButton::SetButton(const std::string& json_data, bool is_refresh) {
   if (is_refresh || json_data != my_json) {
     download_.Dispose();

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <format>
 
 #include "account/UserData.h"
 #include "engine/input/Input.h"
@@ -19,6 +18,7 @@
 #include "foundation/text/Text.h"
 #include "home/controller/HomeManager.h"
 #include "services/sound/SoundManager.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "webapi/Hack.h"
 
 using engine::Clock;
@@ -48,7 +48,7 @@ void HomeBannerManager::UpdateBanners(const std::string& banners_json) {
     using List = std::vector<UserRecords::Banner>;
     banners = MarloxLib::Qs::JsonUtil::Deserialize<List>(bannersJson).value_or(List());
   } catch (const std::exception& error) {
-    return engine::Log::Warning(std::format("error in HomeBannerManager.UpdateBanner(), json={} ex={}",
+    return engine::Log::Warning(Composed("error in HomeBannerManager.UpdateBanner(), json={0} ex={1}",
                                             bannersJson, error.what()));
   }
   building_.Stop();
@@ -81,7 +81,7 @@ engine::Routine HomeBannerManager::Build() {
 void HomeBannerManager::AddBanner(size_t place, const std::shared_ptr<engine::Texture>& picture) {
   engine::SceneObject& base = *Owner().Find("Scroll View/Container/BannerBase");
   engine::SceneObject& banner = engine::Copy(base, base.Parent());
-  banner.name = std::format("{}{:04}", kBannerName, place % banners.size());
+  banner.name = Composed("{0}{1:D4}", kBannerName, place % banners.size());
   banner.SetLocalPosition({float(screenWidth * place), 0, 0});
   auto& face = *banner.Find("SpriteButtonBannerBase")->Get<engine::Picture>();
   face.SetTexture(picture);

@@ -1,15 +1,15 @@
 #include "home/top/HouseManager.h"
 
 #include <algorithm>
-#include <format>
 
 #include "account/UserData.h"
 #include "engine/object/Registry.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "engine/ui/Sprite.h"
 
 namespace {
 
-std::string HouseContainer(int32_t picture) { return std::format("Container(House_{:02})", picture); }
+std::string HouseContainer(int32_t picture) { return Composed("Container(House_{0:D2})", picture); }
 
 // The grandest one stands in for those that have no picture.
 int32_t NearestHouse(const engine::SceneObject& house, int32_t picture) {
@@ -33,7 +33,7 @@ void HouseManager::SetChangeHouseDemo() {
   engine::SceneObject& change = *Owner().Find("Container(HouseLevelUp)");
   const auto show = [&](std::string_view path, int32_t picture) {
     change.Find(path)->Get<engine::Sprite>()->SetSpriteName(
-        std::format("house_{:02}", NearestHouse(Owner(), picture)));
+        Composed("house_{0:D2}", NearestHouse(Owner(), picture)));
   };
   show("Container(Current)/Sprite(Current)", user.HouseImage - 1);
   show("Container(Next)/Sprite(Next)", user.HouseImage);

@@ -1,18 +1,18 @@
 #include "home/top/HouseObjectManager.h"
 
 #include <algorithm>
-#include <format>
 
 #include "account/UserData.h"
 #include "engine/motion/TweenPlayer.h"
 #include "engine/object/Registry.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "home/controller/HomeManager.h"
 
 namespace {
 
 // The first two levels share a picture, and so do the last two.
 std::string HouseSprite(std::string_view prefix, int32_t level) {
-  return std::format("{}{:02}", prefix, std::clamp(level, 1, HomeManager::HOUSE_LEVEL_MAX - 1));
+  return Composed("{0}{1:D2}", prefix, std::clamp(level, 1, HomeManager::HOUSE_LEVEL_MAX - 1));
 }
 
 }  // namespace

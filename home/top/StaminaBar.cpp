@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
-#include <format>
 
 #include "engine/object/Registry.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "engine/system/Clock.h"
 
 void StaminaBar::SetMax(int32_t value) {
@@ -38,8 +38,8 @@ void StaminaBar::Show(float fill, int32_t number) {
 
 void StaminaBar::updateText(int32_t val) {
   labelValue->SetText(val <= maxValue
-                          ? std::format("{}/{}", val, maxValue)
-                          : std::format("{0}[FF88FF]+{1}[FFFFFF]/{0}", maxValue, val - maxValue));
+                          ? Composed("{0}/{1}", val, maxValue)
+                          : Composed("{0}[FF88FF]+{1}[FFFFFF]/{0}", maxValue, val - maxValue));
 }
 
 void StaminaBar::Register() {

@@ -39,6 +39,7 @@ end
 -- As somebody who has the tutorials behind them and much of everything.
 function Player.ToHome(furtherVorns)
   Player.Veteran(furtherVorns)
+  Player.Set("Home.NoViewInfo=true")
   MarloxLib.Qs.PlayerPrefs.SetBool("first_boot", true)
   Player.ToTitle()
   Player.Tap("Touch")
