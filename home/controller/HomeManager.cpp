@@ -3,8 +3,9 @@
 #include "home/controller/HomeManager.h"
 
 #include "account/UserData.h"
-#include "contentstore/marloxCfs.h"
+#include "contentstore/Cfs.h"
 #include "contentstore/ResourceCache.h"
+#include "contentstore/marloxCfs.h"
 #include "dungeon/save/LoadSaveManager.h"
 #include "dungeonscene/controller/DungeonInData.h"
 #include "engine/Engine.h"
@@ -32,6 +33,7 @@
 #include "masterdata/tables/dungeon/DungeonData.h"
 #include "scripting/fairy/FairyDialogManager.h"
 #include "scripting/host/ScriptMachine.h"
+#include "scripting/tutorials/stories/StoryManager.h"
 #include "services/device/LobiRecManager.h"
 #include "services/device/LocationWrapper.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
@@ -44,12 +46,10 @@
 #include "startup/boot/InitializeManager.h"
 #include "startup/flow/SceneChanger.h"
 #include "webapi/UrlSchemeManager.h"
-#include "contentstore/Cfs.h"
-#include "scripting/tutorials/stories/StoryManager.h"
 #include "webapi/WebApiManager.h"
 
-using MarloxLib::Qs::JsonExtension;
 using engine::SceneObject;
+using MarloxLib::Qs::JsonExtension;
 using MarloxLib::Qs::PlayerPrefs;
 
 namespace {
@@ -184,7 +184,8 @@ void HomeManager::RefreshAccount() {
   PlayerPrefs::Flush();
 
   // A run whose result the server has not heard is kept, for the title to take it up again.
-  if (!PlayerPrefs::GetBool("is_result_unsent", false)) RogueLib::LoadSaveManager::Instance()->Delete();
+  if (!PlayerPrefs::GetBool("is_result_unsent", false))
+    RogueLib::LoadSaveManager::Instance()->Delete();
   StartRoutine(LoadAccount());
 }
 
@@ -311,15 +312,15 @@ void HomeManager::PlayFestivalStory() {
 
 void HomeManager::ShowOffers() {
   PlacementManager::Show("Home", [](bool) {
-    PlacementManager::Show("AfterHome", [](bool) {
-      Port<ScriptHooks>::Get().ExecuteSafe("Hooks.OnEnterHomeScene");
-    });
+    PlacementManager::Show(
+        "AfterHome", [](bool) { Port<ScriptHooks>::Get().ExecuteSafe("Hooks.OnEnterHomeScene"); });
   });
 }
 
 engine::Routine HomeManager::CheckSpecialCutin() {
   try {
-    co_await engine::EndOf(ScriptMachine::ExecuteThreadWithFunctionName("Hooks.OnSpecialCutin", {}));
+    co_await engine::EndOf(
+        ScriptMachine::ExecuteThreadWithFunctionName("Hooks.OnSpecialCutin", {}));
   } catch (const engine::Error& error) {
     engine::Log::Error(error.what());
   }

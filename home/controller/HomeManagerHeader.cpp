@@ -17,12 +17,12 @@
 #include "home/top/HouseManager.h"
 #include "home/top/InformationManager.h"
 #include "home/top/StaminaBar.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/tables/meta/PvpGrade.h"
 #include "services/offers/FiveRocksHelper.h"
 #include "services/offers/pqAdsManager.h"
 #include "webapi/Hack.h"
-#include "masterdata/formats/CompositeFormat.h"
 #include "webapi/WebApiManager.h"
 
 using MarloxLib::Qs::JsonExtension;
@@ -85,7 +85,8 @@ void HomeManager::updateStaminaInfo(bool house_update) {
   staminaBar->SetMax(user.StaminaMax);
   staminaBar->SetValue(user.StaminaNow());
   staminaBar->StaminaRest->SetText(StaminaClock(user.StaminaRestSeconds()));
-  if (labelTowerKeyNum) labelTowerKeyNum->SetText(TowerKeys(user.FindStackItemById(kTowerKey)->Num));
+  if (labelTowerKeyNum)
+    labelTowerKeyNum->SetText(TowerKeys(user.FindStackItemById(kTowerKey)->Num));
   ShowBadges();
   ShowDuelPoints();
 }

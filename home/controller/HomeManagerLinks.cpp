@@ -20,6 +20,7 @@
 #include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
 #include "masterdata/TavrolinUtil.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/tables/dungeon/AreaData.h"
@@ -31,9 +32,8 @@
 #include "webapi/Hack.h"
 #include "webapi/URL.h"
 #include "webapi/UrlSchemeManager.h"
-#include "webapi/pages/InfoWebView.h"
-#include "masterdata/formats/CompositeFormat.h"
 #include "webapi/WebApiManager.h"
+#include "webapi/pages/InfoWebView.h"
 
 using MarloxLib::Qs::PlayerPrefs;
 
@@ -54,7 +54,8 @@ void AskToLeaveFor(std::function<void()> leave) {
 // Scripts say which of their functions other programs may call: LinkFunctions["Hooks.Gift"] = true.
 bool IsReleased(const std::string& function) {
   const engine::Value list = ScriptMachine::Instance()->GetLua().Find("LinkFunctions");
-  return list.AsReference() && list.To<std::shared_ptr<engine::LuaTable>>()->Get(function) == engine::Value(true);
+  return list.AsReference() &&
+         list.To<std::shared_ptr<engine::LuaTable>>()->Get(function) == engine::Value(true);
 }
 
 // Whatever has no command is the address of a frame, or of the web.
@@ -73,9 +74,8 @@ void OpenFrame(const std::string& link, HomeManager::Origin origin) {
     const auto pushFrame = [link](const HomeManager::Object& layout) {
       if (layout && layout->Get<WindowManager::IFrameWindow>()) WindowManager::PushFrame(link);
     };
-    ResourceCache::Load<engine::SceneObject>(url.name).Subscribe(pushFrame, [](std::exception_ptr) {
-      engine::Log::Warning("A link leads to no screen");
-    });
+    ResourceCache::Load<engine::SceneObject>(url.name).Subscribe(
+        pushFrame, [](std::exception_ptr) { engine::Log::Warning("A link leads to no screen"); });
   }
 }
 
@@ -123,7 +123,8 @@ struct HomeManager::Link {
 
   void CallScript(HomeManager&) const {
     const std::string& function = query.at("func");
-    if (origin == Origin::Game || IsReleased(function)) ScriptMachine::Instance()->Execute(function);
+    if (origin == Origin::Game || IsReleased(function))
+      ScriptMachine::Instance()->Execute(function);
   }
 
   void StartTutorial(HomeManager& home) const {
@@ -312,10 +313,9 @@ void HomeManager::OpenTavrolinWebView() {}
 // --- outside the game ---
 
 void HomeManager::OpenAppReviewUrl() {
-  WebApiManager::Request("/quests/update_user_stat", {{"stats", {{"=review", 1}}}},
-                         [](const Json&) {
-                           OpenOutside(Configure::Get("UpdateUrl", Pelquin::URL::HomePage()));
-                         });
+  WebApiManager::Request(
+      "/quests/update_user_stat", {{"stats", {{"=review", 1}}}},
+      [](const Json&) { OpenOutside(Configure::Get("UpdateUrl", Pelquin::URL::HomePage())); });
 }
 
 void HomeManager::OpenBuySoundtrack() {
@@ -332,7 +332,7 @@ void HomeManager::OpenLobiChatByButton() {
 void HomeManager::OpenOfficialCommunity_android() {
   const std::string_view app = Configure::Get("Community.App", "");
   const std::string groups = Composed("{0}://public_groups_tree?category=tavrolin",
-                                         Configure::Get("Community.Scheme", ""));
+                                      Configure::Get("Community.Scheme", ""));
   if (!app.empty() && engine::Devices::Get().app->OpenApp(app, groups)) return;
   OpenOutside(Configure::Get("Community.Url", Pelquin::URL::HomePage()));
 }
@@ -350,8 +350,10 @@ void HomeManager::RegisterLinks(Members& members) {
   using engine::kOpenToLinks;
   members.Operation<&HomeManager::GotoUrlScheme>("GotoUrlScheme", kOpenToLinks)
       .Operation<&HomeManager::CloseWebView>("CloseWebView", kOpenToLinks)
-      .Operation<&HomeManager::CloseWebViewAndOpenDungeonSelect>("CloseWebViewAndOpenDungeonSelect", kOpenToLinks)
-      .Operation<&HomeManager::CloseWebViewAndOpenEventSelect>("CloseWebViewAndOpenEventSelect", kOpenToLinks)
+      .Operation<&HomeManager::CloseWebViewAndOpenDungeonSelect>("CloseWebViewAndOpenDungeonSelect",
+                                                                 kOpenToLinks)
+      .Operation<&HomeManager::CloseWebViewAndOpenEventSelect>("CloseWebViewAndOpenEventSelect",
+                                                               kOpenToLinks)
       .Operation<&HomeManager::OpenUrl>("OpenUrl")
       .Operation<&HomeManager::ParseUrlScheme>("ParseUrlScheme")
       .Operation<&HomeManager::OpenWebView>("OpenWebView")

@@ -16,6 +16,7 @@
 #include "home/top/FooterButtonManager.h"
 #include "home/top/WindowBackManager.h"
 #include "masterdata/formats/StringManager.h"
+#include "scripting/fairy/tips/TipsDialog.h"
 #include "services/device/LocationWrapper.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/dialogs/CommonDialog.h"
@@ -23,7 +24,6 @@
 #include "services/ports/TutorialState.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
-#include "scripting/fairy/tips/TipsDialog.h"
 #include "webapi/WebApiManager.h"
 
 using MarloxLib::Qs::JsonExtension;
@@ -46,7 +46,9 @@ void PressMenu(const std::string& url) {
 
 void SwitchTo(std::string_view tab) { Footer::Instance()->OnChangeButton(tab); }
 
-engine::SceneObject& RoomListOf(const engine::SceneObject& list) { return *list.Parent()->Parent(); }
+engine::SceneObject& RoomListOf(const engine::SceneObject& list) {
+  return *list.Parent()->Parent();
+}
 
 }  // namespace
 
@@ -278,8 +280,7 @@ void HomeManager::ExitFriendGachaRoom() {
 }
 
 void HomeManager::RegisterMenus(Members& members) {
-  members
-      .Operation<&HomeManager::OpenShop>("OpenShop")
+  members.Operation<&HomeManager::OpenShop>("OpenShop")
       .Operation<&HomeManager::OpenOption>("OpenOption")
       .Operation<&HomeManager::OpenMonsterMenu>("OpenMonsterMenu")
       .Operation<&HomeManager::OpenMonsterMenuAndSell>("OpenMonsterMenuAndSell")

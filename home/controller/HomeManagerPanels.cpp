@@ -10,14 +10,14 @@
 #include "home/top/HomeLevelDialogManager.h"
 #include "home/top/TrophyDialogManager.h"
 #include "home/top/WindowBackManager.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StringManager.h"
+#include "scripting/tutorials/stories/StoryManager.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/dialogs/DialogController.h"
+#include "services/movies/MoviePlayerManager.h"
 #include "services/offers/FiveRocks.h"
 #include "services/screens/WindowManager.h"
-#include "scripting/tutorials/stories/StoryManager.h"
-#include "services/movies/MoviePlayerManager.h"
-#include "masterdata/formats/CompositeFormat.h"
 #include "services/sound/SoundManager.h"
 
 void HomeManager::SetBackButton(bool is_active) { buttonBack->SetActive(is_active); }
@@ -31,7 +31,8 @@ void HomeManager::CloseDialog(bool goto_home) {
     return;
   }
   backToScreenNo = SCREEN::TOP;
-  if (std::exchange(isPracticeFromOptions_, false)) FooterButtonManager::Instance()->SetFooterEnable();
+  if (std::exchange(isPracticeFromOptions_, false))
+    FooterButtonManager::Instance()->SetFooterEnable();
   WindowManager::ClearAllFrame();
   CloseVornScreens();
   CloseShop();
@@ -69,7 +70,8 @@ void HomeManager::OnBackButton() {
   SoundManager::PlaySE("cancel");
   if (GoBackInVornScreens()) return;
   StoryManager& stories = *StoryManager::Instance();
-  if (stories.objectStroyList && stories.objectStroyList->IsShown()) return stories.CloseStoryList();
+  if (stories.objectStroyList && stories.objectStroyList->IsShown())
+    return stories.CloseStoryList();
   if (SlidingPanel::IsOpen(panelOption) || !GoBackInPanels()) CloseDialog(true);
 }
 
@@ -130,8 +132,9 @@ void HomeManager::OpenNoScaleDialog() { _noScaleDialog->OnOpen(); }
 void HomeManager::PushHome() {
   if (disableClickHome) return;
   const UserData& user = UserData::Instance();
-  homeLevelDialog->Number->SetText(Composed("[880000]{0}\n[000088]{1}\n[008800]{2}", user.HouseLevel,
-                                               user.Exp, std::max(user.NextExpTotal - user.Exp, 0)));
+  homeLevelDialog->Number->SetText(Composed("[880000]{0}\n[000088]{1}\n[008800]{2}",
+                                            user.HouseLevel, user.Exp,
+                                            std::max(user.NextExpTotal - user.Exp, 0)));
   homeLevelDialog->OnOpen();
   FiveRocks::TrackEvent("button", "house", "", "", 1);
 }

@@ -14,8 +14,8 @@
 #include "home/top/StaminaBar.h"
 #include "home/top/TrophyDialogManager.h"
 #include "home/top/WindowBackManager.h"
-#include "webapi/pages/InfoWebView.h"
 #include "scripting/fairy/FairyDialogManager.h"
+#include "webapi/pages/InfoWebView.h"
 
 void HomeManager::Register() {
   engine::Registry::Class<SceneParam>("HomeManager+SceneParam")
@@ -40,16 +40,15 @@ void HomeManager::Register() {
       .Operation<&HomeManager::PlayBgm>("PlayBgm")
       .Operation<&HomeManager::ResumeBgm>("ResumeBgm")
       .Operation<&HomeManager::makeEffectTouch>("makeEffectTouch")
-      .Operation<&HomeManager::makeEffectLevelUp>("makeEffectLevelUp")
-      .Operation<&HomeManager::OnDebugPushed>("OnDebugPushed");
-  for (const auto list : {RegisterScene, RegisterHeader, RegisterPanels, RegisterMenus, RegisterLinks, RegisterSelection, RegisterDeparture, RegisterTutorial}) {
+      .Operation<&HomeManager::makeEffectLevelUp>("makeEffectLevelUp");
+  for (const auto list : {RegisterScene, RegisterHeader, RegisterPanels, RegisterMenus,
+                          RegisterLinks, RegisterSelection, RegisterDeparture, RegisterTutorial}) {
     list(members);
   }
 }
 
 void HomeManager::RegisterScene(Members& members) {
-  members
-      .Field("anchorUITop", &HomeManager::anchorUITop)
+  members.Field("anchorUITop", &HomeManager::anchorUITop)
       .Field("anchorUICenter", &HomeManager::anchorUICenter)
       .Field("anchorUIBottom", &HomeManager::anchorUIBottom)
       .Field("panelMainBG", &HomeManager::panelMainBG)
@@ -78,8 +77,7 @@ void HomeManager::RegisterScene(Members& members) {
       .Field("fairyDialog", &HomeManager::fairyDialog)
       .Field("webView", &HomeManager::webView)
       .Field("houseManager", &HomeManager::houseManager);
-  members
-      .Field("goldNumber", &HomeManager::goldNumber)
+  members.Field("goldNumber", &HomeManager::goldNumber)
       .Field("emeraldNumber", &HomeManager::emeraldNumber)
       .Field("labelHouseLv", &HomeManager::labelHouseLv)
       .Field("PvpCpRestTime", &HomeManager::PvpCpRestTime)
@@ -106,8 +104,7 @@ void HomeManager::RegisterScene(Members& members) {
       .Field("buttonRewardVideo", &HomeManager::buttonRewardVideo)
       .Field("buttonMovie", &HomeManager::buttonMovie)
       .Field("objComminuty", &HomeManager::objComminuty);
-  members
-      .Field("_noEmeraldDialog", &HomeManager::_noEmeraldDialog)
+  members.Field("_noEmeraldDialog", &HomeManager::_noEmeraldDialog)
       .Field("_noScaleDialog", &HomeManager::_noScaleDialog)
       .Field("_noStaminaMaxDialog", &HomeManager::_noStaminaMaxDialog)
       .Field("homeLevelDialog", &HomeManager::homeLevelDialog)

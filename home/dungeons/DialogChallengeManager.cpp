@@ -9,11 +9,11 @@
 #include "foundation/json/JsonExtension.h"
 #include "home/dungeons/Progress.h"
 #include "masterdata/TavrolinUtil.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/dungeon/AreaData.h"
-#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
 
 using MarloxLib::Qs::JsonExtension;
@@ -29,7 +29,7 @@ void DialogChallengeManager::SetChallengeData(int32_t dungeon_id, int32_t idx) {
 
   const auto area = dungeon.area.lock();
   labelDungeon->SetText(area ? Composed("〜 {0} 〜\n{1}", pqMasterDataPatch::pqNameOrBase(*area),
-                                           Progress::NameOf(dungeon))
+                                        Progress::NameOf(dungeon))
                              : "\n");
   const auto reward = JsonExtension::GetOrDefault(mission, "action", PresentCommand2());
   labelMessage->SetText(StringManager::T("System:DIALOG_CHALLENGE_CONDITION",
@@ -40,7 +40,8 @@ void DialogChallengeManager::SetChallengeData(int32_t dungeon_id, int32_t idx) {
   const bool isAchieved = UserData::Instance().IsMissionAchieved(dungeonId, nowIndex);
   labelClear->SetText(StringManager::T(isAchieved ? "System:DIALOG_CHALLENGE_ACHIEVED"
                                                   : "System:DIALOG_CHALLENGE_NOT_ACHIEVED"));
-  labelChallengeNo->SetText(maxCount > 1 ? Composed("No.{0} / {1}", nowIndex + 1, maxCount) : "No.1");
+  labelChallengeNo->SetText(maxCount > 1 ? Composed("No.{0} / {1}", nowIndex + 1, maxCount)
+                                         : "No.1");
   buttonLeft->SetActive(nowIndex > 0);
   buttonRight->SetActive(nowIndex < maxCount - 1);
 }

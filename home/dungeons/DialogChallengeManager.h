@@ -1,6 +1,7 @@
 #pragma once
 
-// Tells the challenges of a dungeon, one at a time: what each asks for, gives, and whether it is done.
+// Tells the challenges of a dungeon, one at a time: what each asks for, gives, and whether it is
+// done.
 
 #include "engine/ui/Label.h"
 

@@ -19,12 +19,12 @@
 #include "home/dungeons/DungeonButtonEventManager.h"
 #include "home/dungeons/Progress.h"
 #include "masterdata/TavrolinUtil.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/tables/dungeon/AreaData.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
 #include "services/icons/VornIconManager.h"
-#include "masterdata/formats/CompositeFormat.h"
 #include "services/sound/SoundManager.h"
 
 namespace {
@@ -135,7 +135,8 @@ void DungeonButton::ClearChallengeButton() {
 void DungeonButton::SetBossGauge(int32_t hp, float hprate, DateTime recovery_time) {
   if (!containerBossGauge) return;
   bossRecovery = recovery_time;
-  PartAt<engine::ProgressBar>(containerBossGauge, "Sprite(Plate)/Container(hpbar)").SetValue(hprate);
+  PartAt<engine::ProgressBar>(containerBossGauge, "Sprite(Plate)/Container(hpbar)")
+      .SetValue(hprate);
   PartAt<engine::Label>(containerBossGauge, "Sprite(Plate)/Label(HP)").SetText(std::to_string(hp));
   containerBossGauge->SetActive(true);
   checkSecond = 0;
@@ -181,8 +182,10 @@ float DungeonButton::SetEventImage(int32_t arg_id, bool is_exchange, int32_t tar
   const std::string atlas = Composed("Event{0:D5}Atlas", arg_id);
   const bool isPlain = area->Kind == "SOLODUEL" && area->BannerHeight == 0;
   if (isPlain || !ResourceCache::Exists(atlas)) return kPlainHeight;
-  ShowPicture(atlas, Composed("{0}{1:D5}", std::string(is_exchange ? "EventExchange" : "EventButton"), arg_id),
-              std::move(callback));
+  ShowPicture(
+      atlas,
+      Composed("{0}{1:D5}", std::string(is_exchange ? "EventExchange" : "EventButton"), arg_id),
+      std::move(callback));
   return float(area->BannerHeight > 0 ? area->BannerHeight : kPictureHeight);
 }
 
@@ -199,7 +202,8 @@ void DungeonButton::ShowPicture(const std::string& atlas, const std::string& spr
     // Pictures have no words, so the name stays: in light letters, along the upper edge.
     labelName->SetColour({1, 0.96f, 0.85f, 1});
     labelName->SetOutline(3);
-    const auto corner = engine::Vector2{float(-spriteButton->Width()), float(spriteButton->Height())};
+    const auto corner =
+        engine::Vector2{float(-spriteButton->Width()), float(spriteButton->Height())};
     labelName->Owner().SetLocalPosition({corner.x / 2 + 28, corner.y / 2 - 40, 0});
     for (const auto& label : {labelRest, labelDropUp}) {
       label->SetColour(labelName->GetColour());

@@ -83,7 +83,8 @@ class DungeonButton : public engine::Component {
   bool Is(std::string_view kind) const { return Owner().name.find(kind) != std::string::npos; }
   void ShowMark(bool isNew, bool isCleared);
   void ShowStackItem(int32_t itemId);
-  void ShowPicture(const std::string& atlas, const std::string& sprite, std::function<void()> shown);
+  void ShowPicture(const std::string& atlas, const std::string& sprite,
+                   std::function<void()> shown);
   void ShowTimes();
   void ShowEventBonus();
   engine::Routine Flash();

@@ -7,9 +7,9 @@
 #include "home/dungeons/DungeonButton.h"
 #include "home/dungeons/Progress.h"
 #include "masterdata/TavrolinUtil.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
-#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/tables/dungeon/AreaData.h"
 
 void DungeonButtonEventManager::SetEventButtons(bool is_force) {

@@ -8,10 +8,10 @@
 #include "foundation/store/PlayerPrefs.h"
 #include "home/dungeons/DungeonButton.h"
 #include "home/dungeons/Progress.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
-#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/tables/dungeon/AreaData.h"
 
 using MarloxLib::Qs::JsonExtension;
@@ -22,7 +22,8 @@ void DungeonButtonManager::SetAreaButtons() {
   const int newest = UserData::Instance().AreaNo;
   for (int i = std::min(newest, Progress::LastOpenArea()); i >= 0; --i) {
     const Master::AreaData& area = *StageDataManager::Instance()->areas[size_t(i)];
-    DungeonButton& button = AddButton(i, Composed("{0}{1:D3}", std::string(IsStoryMode ? "Story" : "Area"), i + 1));
+    DungeonButton& button =
+        AddButton(i, Composed("{0}{1:D3}", std::string(IsStoryMode ? "Story" : "Area"), i + 1));
     button.SetID(area.Id);
     button.SetName(pqMasterDataPatch::pqNameOrBase(area));
     button.SetProperty(area.Property, false);

@@ -1,6 +1,6 @@
 #include "home/dungeons/DungeonList.h"
 
-#include <ranges>
+#include <algorithm>
 
 #include "engine/layout/Copy.h"
 #include "engine/object/Registry.h"
@@ -13,8 +13,8 @@ DungeonButton* DungeonList::GetButton(int index) const {
     const bool isThere = size_t(index) < dungeonButtons.size() && dungeonButtons[size_t(index)];
     return isThere ? dungeonButtons[size_t(index)]->Get<DungeonButton>() : nullptr;
   }
-  for (const auto& button : dungeonButtons | std::views::reverse) {
-    if (button && button->IsShown()) return button->Get<DungeonButton>();
+  for (auto button = dungeonButtons.rbegin(); button != dungeonButtons.rend(); ++button) {
+    if (*button && (*button)->IsShown()) return (*button)->Get<DungeonButton>();
   }
   return nullptr;
 }

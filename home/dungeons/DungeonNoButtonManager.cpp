@@ -10,11 +10,11 @@
 #include "home/controller/HomeManager.h"
 #include "home/dungeons/DungeonButton.h"
 #include "home/dungeons/Progress.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/dungeon/AreaData.h"
-#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
 
 using MarloxLib::Qs::JsonExtension;

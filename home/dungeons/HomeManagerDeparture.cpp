@@ -7,6 +7,7 @@
 #include "dungeonscene/controller/GameManagerParam.h"
 #include "engine/device/Devices.h"
 #include "engine/object/Registry.h"
+#include "engine/scene/Scenes.h"
 #include "engine/stream/StreamWait.h"
 #include "engine/system/Log.h"
 #include "engine/system/Preferences.h"
@@ -22,12 +23,14 @@
 #include "home/top/FooterButtonManager.h"
 #include "home/top/WindowBackManager.h"
 #include "masterdata/TavrolinUtil.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/tables/dungeon/AreaData.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
 #include "scripting/fairy/FairyDialogManager.h"
 #include "scripting/tutorials/TutorialController.h"
+#include "scripting/tutorials/stories/StoryManager.h"
 #include "services/device/LobiRecManager.h"
 #include "services/dialogs/CommonDialog.h"
 #include "services/dialogs/GeneralDialogManager.h"
@@ -37,9 +40,6 @@
 #include "services/sound/SoundManager.h"
 #include "startup/flow/SceneChanger.h"
 #include "startup/title/LaterScenes.h"
-#include "scripting/tutorials/stories/StoryManager.h"
-#include "engine/scene/Scenes.h"
-#include "masterdata/formats/CompositeFormat.h"
 #include "webapi/WebApiManager.h"
 
 using MarloxLib::Qs::JsonExtension;
@@ -327,13 +327,15 @@ void HomeManager::RecoverStaminaDialog() {
 }
 
 void HomeManager::RegisterDeparture(Members& members) {
-  members
-      .Operation<&HomeManager::GotoDungeon>("GotoDungeon")
+  members.Operation<&HomeManager::GotoDungeon>("GotoDungeon")
       .Operation<&HomeManager::CheckVornEquipAndGoToGame>("CheckVornEquipAndGoToGame")
       .Operation<&HomeManager::CheckVornEquipAndGoToGameWithRec>("CheckVornEquipAndGoToGameWithRec")
-      .Operation<&HomeManager::CheckVornEquipAndGoToGameWithRecNoMic>("CheckVornEquipAndGoToGameWithRecNoMic")
-      .Operation<&HomeManager::CheckVornEquipAndGoToGameWithRecWithCamera>("CheckVornEquipAndGoToGameWithRecWithCamera")
-      .Operation<&HomeManager::CheckVornEquipAndGoToGameWithRecWithNoCamera>("CheckVornEquipAndGoToGameWithRecWithNoCamera")
+      .Operation<&HomeManager::CheckVornEquipAndGoToGameWithRecNoMic>(
+          "CheckVornEquipAndGoToGameWithRecNoMic")
+      .Operation<&HomeManager::CheckVornEquipAndGoToGameWithRecWithCamera>(
+          "CheckVornEquipAndGoToGameWithRecWithCamera")
+      .Operation<&HomeManager::CheckVornEquipAndGoToGameWithRecWithNoCamera>(
+          "CheckVornEquipAndGoToGameWithRecWithNoCamera")
       .Operation<&HomeManager::SetAcceptRec>("SetAcceptRec")
       .Operation<&HomeManager::GotoGame>("GotoGame")
       .Operation<&HomeManager::nextScene>("nextScene")

@@ -15,13 +15,13 @@
 #include "home/dungeons/Progress.h"
 #include "home/top/FooterButtonManager.h"
 #include "home/top/WindowBackManager.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/tables/dungeon/AreaData.h"
+#include "scripting/tutorials/stories/StoryManager.h"
 #include "services/offers/FiveRocks.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
-#include "scripting/tutorials/stories/StoryManager.h"
-#include "masterdata/formats/CompositeFormat.h"
 #include "webapi/WebApiManager.h"
 
 using MarloxLib::Qs::JsonExtension;
@@ -167,8 +167,7 @@ void HomeManager::BackToEventSelect() {
 
 void HomeManager::RegisterSelection(Members& members) {
   using engine::Taking;
-  members
-      .Field("isDispDungeonStory", &HomeManager::isDispDungeonStory)
+  members.Field("isDispDungeonStory", &HomeManager::isDispDungeonStory)
       .Field("IsSoloDuelReady", &HomeManager::IsSoloDuelReady)
       .Field("SvSoloDuelHistories", &HomeManager::SvSoloDuelHistories)
       .Operation<&HomeManager::OpenAreaSelect>("OpenAreaSelect")

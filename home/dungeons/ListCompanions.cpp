@@ -10,9 +10,9 @@
 #include "home/dungeons/DungeonButton.h"
 #include "home/dungeons/Progress.h"
 #include "masterdata/TavrolinUtil.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/tables/dungeon/AreaData.h"
-#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
 
 void ItemBonusNotice::OnFrame() {

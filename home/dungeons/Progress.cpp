@@ -36,7 +36,9 @@ Master::Rows<Master::DungeonData> ReachedDungeons() {
 }  // namespace
 
 int32_t Progress::OfArea(int32_t areaId) { return PlayerPrefs::GetInt(AreaKey(areaId)); }
-int32_t Progress::OfDungeon(int32_t dungeonId) { return PlayerPrefs::GetInt(DungeonKey(dungeonId)); }
+int32_t Progress::OfDungeon(int32_t dungeonId) {
+  return PlayerPrefs::GetInt(DungeonKey(dungeonId));
+}
 void Progress::MarkArea(int32_t areaId, Mark mark) { Store(AreaKey(areaId), mark); }
 void Progress::MarkDungeon(int32_t dungeonId, Mark mark) { Store(DungeonKey(dungeonId), mark); }
 

@@ -15,6 +15,7 @@
 #include "home/controller/SlidingPanel.h"
 #include "home/top/FooterButtonManager.h"
 #include "home/top/WindowBackManager.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StringManager.h"
 #include "scripting/fairy/FairyDialogManager.h"
 #include "scripting/tutorials/TutorialController.h"
@@ -23,7 +24,6 @@
 #include "services/offers/FiveRocks.h"
 #include "services/offers/PlacementManager.h"
 #include "services/sound/SoundManager.h"
-#include "masterdata/formats/CompositeFormat.h"
 #include "webapi/WebApiManager.h"
 
 using MarloxLib::Qs::JsonExtension;
@@ -50,7 +50,8 @@ std::vector<std::string> Lines(std::initializer_list<int> numbers) {
 
 std::vector<std::string> Lesson(int first, int last) {
   std::vector<std::string> codes;
-  for (int number = first; number <= last; ++number) codes.push_back(Composed("Tutorial:F{0}", number));
+  for (int number = first; number <= last; ++number)
+    codes.push_back(Composed("Tutorial:F{0}", number));
   return codes;
 }
 
@@ -126,7 +127,8 @@ void HomeManager::OpenTutorialConfirm(bool is_first) {
 }
 
 void HomeManager::CloseTutorialConfirm() {
-  for (const Object& dialog : {DialogTutorialForce, DialogTutorialConfirm, DialogTutorialConfirmFirst}) {
+  for (const Object& dialog :
+       {DialogTutorialForce, DialogTutorialConfirm, DialogTutorialConfirmFirst}) {
     SetShown(dialog, false);
   }
 }
@@ -196,7 +198,8 @@ engine::Routine HomeManager::PlayTutorialStep(const TutorialStep& step) {
   if (step.name == "DS5_3") home_tutorial_next = 54;
 
   fairyDialog->ClearMessage();
-  for (const std::string& code : step.codes) fairyDialog->AddMessage(StringManager::GetString(code));
+  for (const std::string& code : step.codes)
+    fairyDialog->AddMessage(StringManager::GetString(code));
   if (!step.tips.empty()) fairyDialog->AddMessage("OPEN:" + step.tips);
   fairyDialog->Play(false, false, true, false, false, true);
 }
@@ -206,7 +209,9 @@ void HomeManager::PushMonsterMergeSelectBase() { OnTutorialHook("7"); }
 void HomeManager::PushMonsterMergeSelectFeedsStart() { OnTutorialHook("8"); }
 void HomeManager::PushMonsterMergeSelectFeeds() { OnTutorialHook("9"); }
 void HomeManager::PushMonsterMergeStart() { OnTutorialHook(""); }
-void HomeManager::PushMonsterEquip() { OnTutorialHook(home_tutorial_next == 54 ? "DS5_4" : "DS5_3"); }
+void HomeManager::PushMonsterEquip() {
+  OnTutorialHook(home_tutorial_next == 54 ? "DS5_4" : "DS5_3");
+}
 void HomeManager::PushMonsterEquipVorn() { OnTutorialHook("DS5_5"); }
 
 void HomeManager::PushMonsterMergeEnd() {
@@ -230,9 +235,9 @@ void HomeManager::RegisterTutorial(Members& members) {
     (members.Operation<&HomeManager::PlayTutorialStepAt<index>>(
          "dispTutorialMessage" + std::string(TutorialStep::All().at(index).name)),
      ...);
-  }(std::make_index_sequence<20>());
-  members
-      .Field("isTutorial", &HomeManager::isTutorial)
+  }
+  (std::make_index_sequence<20>());
+  members.Field("isTutorial", &HomeManager::isTutorial)
       .Field("homeTutorialNo", &HomeManager::homeTutorialNo)
       .Operation<&HomeManager::StartTutorial0>("StartTutorial0")
       .Operation<&HomeManager::TutorialPrefabStart>("TutorialPrefabStart")

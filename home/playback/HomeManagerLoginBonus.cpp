@@ -6,3 +6,4 @@ void HomeManager::CheckLoginBonusNow() {
   HomeSequence(true);
 }
 void HomeManager::ListenToDeveloperKeys() {}
+void HomeManager::gachaTicketPlay(std::string_view) {}

@@ -38,19 +38,23 @@ void CustomButton::Define() {
     my_json.clear();  // so that the next refresh tries again
     Show(false);
   };
-  download_ = engine::DownloadPicture(Pelquin::Hack::InterpolateURL(image))
-                  .Subscribe([this](const std::shared_ptr<engine::Texture>& picture) { Place(picture); }, failed)
-                  .EndWith(this);
+  download_ =
+      engine::DownloadPicture(Pelquin::Hack::InterpolateURL(image))
+          .Subscribe([this](const std::shared_ptr<engine::Texture>& picture) { Place(picture); },
+                     failed)
+          .EndWith(this);
 }
 
 void CustomButton::Place(const std::shared_ptr<engine::Texture>& picture) {
   auto& background = *Owner().Find("Background")->Get<engine::Picture>();
   background.SetTexture(picture);
   background.MakePixelPerfect();
-  Owner().Get<engine::BoxCollider>()->size = {float(background.Width()), float(background.Height()), 0};
+  Owner().Get<engine::BoxCollider>()->size = {float(background.Width()), float(background.Height()),
+                                              0};
 
   const HomeManager& home = *HomeManager::Instance();
-  engine::SceneObject* parent = _parent.empty() ? home.panelHome.Get() : home.anchorUITop->Find(_parent);
+  engine::SceneObject* parent =
+      _parent.empty() ? home.panelHome.Get() : home.anchorUITop->Find(_parent);
   if (parent) Owner().SetParent(parent, engine::Keep::LocalValues);
   Owner().SetLocalPosition({float(pos_x), float(pos_y), 0});
   isLoad = true;

@@ -4,8 +4,8 @@
 //
 //   {"image": "https://…/sale.png", "action": "tavrolin://shop", "pos_x": 200, "pos_y": -80}
 //
-// It hangs on the home top; with "parent": "this" where it was made, with any other "parent" at that
-// path below the top anchor. It is hidden, by its scale, while it has no picture.
+// It hangs on the home top; with "parent": "this" where it was made, with any other "parent" at
+// that path below the top anchor. It is hidden, by its scale, while it has no picture.
 
 #include <string>
 

@@ -34,7 +34,9 @@ constexpr FooterTab kTabs[] = {
 
 }  // namespace
 
-void FooterButtonManager::OnEnable() { objAlertDungeon->SetActive(Progress::HasUnenteredDungeon()); }
+void FooterButtonManager::OnEnable() {
+  objAlertDungeon->SetActive(Progress::HasUnenteredDungeon());
+}
 
 void FooterButtonManager::OnPushButton() {
   if (HomeManager::Instance()->CheckCfsHash() || is_footer_disable || is_wait_next) return;
@@ -62,7 +64,8 @@ void FooterButtonManager::OnSelectingButton(std::string_view target_name) {
 bool FooterButtonManager::checkMoveMode(std::string_view tab) {
   const HomeManager& home = *HomeManager::Instance();
   if (tab == kDungeon) return !SlidingPanel::IsOpen(home.panelDungeonSelect);
-  if (tab == kMonster) return !SlidingPanel::IsOpen(home.panelMonsterMenu) || WindowManager::HasFrame();
+  if (tab == kMonster)
+    return !SlidingPanel::IsOpen(home.panelMonsterMenu) || WindowManager::HasFrame();
   if (tab == kShop) return !SlidingPanel::IsOpen(home.panelShop);
   if (tab == kGacha) return !SlidingPanel::IsOpen(home.panelGacha);
   if (tab == kOption) return !SlidingPanel::IsOpen(home.panelOption);

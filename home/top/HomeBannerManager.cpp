@@ -17,8 +17,8 @@
 #include "foundation/json/JsonUtil.h"
 #include "foundation/text/Text.h"
 #include "home/controller/HomeManager.h"
-#include "services/sound/SoundManager.h"
 #include "masterdata/formats/CompositeFormat.h"
+#include "services/sound/SoundManager.h"
 #include "webapi/Hack.h"
 
 using engine::Clock;
@@ -39,7 +39,8 @@ void HomeBannerManager::OnEnable() {
 
 void HomeBannerManager::ReadTimeTable(bool ofDraws) {
   checkedAt = 0;
-  UpdateBanners(UserData::Instance().GetTimeTableContent(ofDraws ? "gacha_banners" : "home_banners"));
+  UpdateBanners(
+      UserData::Instance().GetTimeTableContent(ofDraws ? "gacha_banners" : "home_banners"));
 }
 
 void HomeBannerManager::UpdateBanners(const std::string& banners_json) {
@@ -48,8 +49,8 @@ void HomeBannerManager::UpdateBanners(const std::string& banners_json) {
     using List = std::vector<UserRecords::Banner>;
     banners = MarloxLib::Qs::JsonUtil::Deserialize<List>(bannersJson).value_or(List());
   } catch (const std::exception& error) {
-    return engine::Log::Warning(Composed("error in HomeBannerManager.UpdateBanner(), json={0} ex={1}",
-                                            bannersJson, error.what()));
+    return engine::Log::Warning(Composed(
+        "error in HomeBannerManager.UpdateBanner(), json={0} ex={1}", bannersJson, error.what()));
   }
   building_.Stop();
   building_ = StartRoutine(Build());
@@ -62,7 +63,8 @@ engine::Routine HomeBannerManager::Build() {
 
   std::vector<std::shared_ptr<engine::Texture>> pictures(banners.size());
   for (size_t i = 0; i < banners.size(); ++i) {
-    const auto download = engine::DownloadPicture(Pelquin::Hack::InterpolateURL(banners[i].ImageUrl));
+    const auto download =
+        engine::DownloadPicture(Pelquin::Hack::InterpolateURL(banners[i].ImageUrl));
     try {
       pictures[i] = (co_await engine::FirstOf(download)).value_or(nullptr);
     } catch (const engine::Error&) {
@@ -126,7 +128,9 @@ void HomeBannerManager::MoveTo(float position) {
   View().MoveBy({Position() - position, 0, 0});
 }
 
-int HomeBannerManager::NearestIndex() const { return int(std::floor(Position() / screenWidth + 0.5f)); }
+int HomeBannerManager::NearestIndex() const {
+  return int(std::floor(Position() / screenWidth + 0.5f));
+}
 
 void HomeBannerManager::StepTo(int index) {
   if (bannerButtons.empty()) return;

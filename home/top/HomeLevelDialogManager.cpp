@@ -3,5 +3,6 @@
 #include "engine/object/Registry.h"
 
 void HomeLevelDialogManager::Register() {
-  engine::Registry::Class<HomeLevelDialogManager, GeneralDialogManager>("HomeLevelDialogManager").Field("Number", &HomeLevelDialogManager::Number);
+  engine::Registry::Class<HomeLevelDialogManager, GeneralDialogManager>("HomeLevelDialogManager")
+      .Field("Number", &HomeLevelDialogManager::Number);
 }

@@ -4,8 +4,8 @@
 
 #include "account/UserData.h"
 #include "engine/object/Registry.h"
-#include "masterdata/formats/CompositeFormat.h"
 #include "engine/ui/Sprite.h"
+#include "masterdata/formats/CompositeFormat.h"
 
 namespace {
 

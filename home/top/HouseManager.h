@@ -1,6 +1,7 @@
 #pragma once
 
-// The player's house on the home top: one child for each picture, and one for the change to the next.
+// The player's house on the home top: one child for each picture, and one for the change to the
+// next.
 
 #include "engine/motion/ClipPlayer.h"
 

@@ -5,8 +5,8 @@
 #include "account/UserData.h"
 #include "engine/motion/TweenPlayer.h"
 #include "engine/object/Registry.h"
-#include "masterdata/formats/CompositeFormat.h"
 #include "home/controller/HomeManager.h"
+#include "masterdata/formats/CompositeFormat.h"
 
 namespace {
 

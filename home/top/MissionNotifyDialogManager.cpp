@@ -5,7 +5,9 @@
 
 using MarloxLib::Qs::PlayerPrefs;
 
-void MissionNotifyDialogManager::OnEnable() { Switch(PlayerPrefs::GetBool("notification_mission", true)); }
+void MissionNotifyDialogManager::OnEnable() {
+  Switch(PlayerPrefs::GetBool("notification_mission", true));
+}
 
 void MissionNotifyDialogManager::Switch(bool isOn) {
   notifyButtonON->SetActive(isOn);

@@ -31,5 +31,6 @@ void RecoveryStaminaNotification::Register() {
   Registry::Class<Notice, engine::Component>("RecoveryStaminaNotification")
       .Operation<&Notice::CheckNotification>("CheckNotification")
       .Operation<&Notice::SetNotification>("SetNotification");
-  Registry::Class<RecoveryStaminaNotificationClear, engine::Component>("RecoveryStaminaNotificationClear");
+  Registry::Class<RecoveryStaminaNotificationClear, engine::Component>(
+      "RecoveryStaminaNotificationClear");
 }

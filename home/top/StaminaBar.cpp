@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "engine/object/Registry.h"
-#include "masterdata/formats/CompositeFormat.h"
 #include "engine/system/Clock.h"
+#include "masterdata/formats/CompositeFormat.h"
 
 void StaminaBar::SetMax(int32_t value) {
   if (std::exchange(maxValue, value) != value && nowValue) Show(float(*nowValue), *nowValue);

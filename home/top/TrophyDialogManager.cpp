@@ -3,5 +3,6 @@
 #include "engine/object/Registry.h"
 
 void TrophyDialogManager::Register() {
-  engine::Registry::Class<TrophyDialogManager, GeneralDialogManager>("TrophyDialogManager").Field("MaxSoul", &TrophyDialogManager::MaxSoul);
+  engine::Registry::Class<TrophyDialogManager, GeneralDialogManager>("TrophyDialogManager")
+      .Field("MaxSoul", &TrophyDialogManager::MaxSoul);
 }

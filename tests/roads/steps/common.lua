@@ -36,12 +36,19 @@ function Player.ToTitle()
   Player.AwaitScene("01_Title")
 end
 
--- As somebody who has the tutorials behind them and much of everything.
+-- Until home has loaded the account, and its footer takes touches.
+function Player.AwaitHome()
+  Player.AwaitScene("02_Home")
+  Player.Until(function() return Player.Sees("Panel(01_Home)") and Player.CanTouch("ButtonSprite(01_Home)") end)
+  Player.Settle()
+end
+
+-- As somebody who has the tutorials behind them and much of everything; without login bonus and news.
 function Player.ToHome(furtherVorns)
   Player.Veteran(furtherVorns)
   Player.Set("Home.NoViewInfo=true")
   MarloxLib.Qs.PlayerPrefs.SetBool("first_boot", true)
   Player.ToTitle()
   Player.Tap("Touch")
-  Player.AwaitScene("02_Home")
+  Player.AwaitHome()
 end
