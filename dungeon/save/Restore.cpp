@@ -21,9 +21,6 @@
 namespace RogueLib::LOADSAVE {
 namespace {
 
-// The generator finds its place by drawing again. A hundred hours on one floor stay below this.
-constexpr int kMostDraws = 100'000'000;
-
 class MissingEnemyRow : public engine::Error {
  public:
   MissingEnemyRow() : Error("load展開中 enemy create error") {}
@@ -47,8 +44,7 @@ ExcelDataManager& Tables() {
 
 void RestoreRun(ReadBuffer& buffer) {
   const MAP::STAGE::Data& stage = buffer.stageHeaderData.stage;
-  Require(stage.randomCounter >= 0 && stage.randomCounter <= kMostDraws,
-          "The number of draws is out of range");
+  Require(stage.randomCounter >= 0, "The number of draws is out of range");
   RogueEngine::Instance().StateLoadReset(buffer.gameHeaderData.run, stage);
 }
 

@@ -4,3 +4,8 @@ function Roads.NoMemberCrashesTheGameAtHome()
   Player.ToHome()
   Player.PlayHostileScript()
 end
+
+function Roads.NoMemberCrashesTheGameInADungeon()
+  Player.ToDungeon(1, 7)
+  Player.PlayHostileScript()
+end

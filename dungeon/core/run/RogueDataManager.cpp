@@ -8,6 +8,9 @@ namespace RogueLib {
 Random::RandomXS RogueDataManager::randLib{0};
 
 Random::RandomXS& RogueDataManager::InitializeRandom(int seed, int count) {
+  // The generator finds its place by drawing again. A hundred hours on one floor stay below this.
+  constexpr int kMostDraws = 100'000'000;
+  if (count > kMostDraws) throw engine::Error("The number of draws is out of range");
   randLib = Random::RandomXS(seed, count);
   return randLib;
 }
@@ -21,20 +24,13 @@ int Rand(int max) {
   return random.RangeInt(0, max);
 }
 
-// The draws are made anew, one by one.
-Random::RandomXS& InitializeForScript(int seed, int count) {
-  constexpr int kMostDraws = 10'000'000;
-  if (count > kMostDraws) throw engine::Error("too many draws");
-  return RogueDataManager::InitializeRandom(seed, count);
-}
-
 }  // namespace
 
 void RogueDataManager::Register() {
   engine::Registry::Class<RogueDataManager>("RogueLib.RogueDataManager")
       .ForScripts()
       .Property<&RogueDataManager::Random>("Random")
-      .Operation<&InitializeForScript>("InitializeRandom");
+      .Operation<&RogueDataManager::InitializeRandom>("InitializeRandom");
   ScriptMachine::Services().Operation<&Rand>("Rand");
 }
 
