@@ -38,7 +38,10 @@ local function IsIgnored(enemy) return enemy:IsContainsDriverParam("AUTO_IGNORE"
 
 local function IsFoe(s, x, y)
   local enemy = s.enemies[Key(x, y)]
-  return enemy and not IsIgnored(enemy) and not enemy:IsContainsDriverParam("ROCK") and s.Cell(x, y).isViewmapBit ~= 0
+  if not enemy or IsIgnored(enemy) then return false end
+  -- The dungeon refuses the stairs for him while anything at all stands in their room.
+  if next(asked) and s.game.IsGameAutoPlayConfigEnemy and enemy.inRoomNo == s.hero.inRoomNo then return true end
+  return not enemy:IsContainsDriverParam("ROCK") and s.Cell(x, y).isViewmapBit ~= 0
       and not enemy.IsInvisible and (enemy.IsRevelation or not enemy:IsDriverParam("TRAPGOLD"))
 end
 

@@ -164,6 +164,7 @@ function Roads.ADamagedSaveLeadsHome() -- in both languages
   Player.Start()
   Player.AwaitScene("03_Game")
   Expect(Player.Reads("code:71"), true)
+  Player.Wait(1)
   Player.Look("run-error")
   Player.Tap("Dialog(Error)/OkButton")
   Player.AwaitScene("02_Home")
@@ -174,15 +175,16 @@ function Roads.AFloorThatCannotBeBuiltLeadsHomeWithTheStamina()
   Player.Veteran()
   MarloxLib.Qs.PlayerPrefs.SetBool("first_boot", true)
   Player.ToTitle()
-  local stamina = Player.Account().stamina
+  local stamina = UserData.Instance.Stamina
   Player.Set("Dev=true\nGame.Dungeon.stageId=987654")
   Player.ExpectError("987654")
   Player.Depart(1)
   Player.Until(function() return Player.Reads("code:G00") end, 20)
+  Player.Until(function() return Player.Requests("user/restore_stamina") == 1 end)
   Player.Tap("Dialog(Error)/OkButton")
   Player.AwaitScene("02_Home")
-  Expect(Player.Account().stamina, stamina)
   Player.ToTitle()
+  Expect(UserData.Instance.Stamina, stamina)
 end
 
 function Roads.TheSameOrdersGiveTheSameRunWithAndWithoutAScreen()
@@ -205,7 +207,9 @@ function Roads.TheSameOrdersGiveTheSameRunWithAndWithoutAScreen()
   end
 
   Player.ToDungeon(1, 5)
-  local shown = Transcript(Player.AwaitTurn)
+  local shown = Transcript(function()
+    repeat Player.AwaitTurn() until not InputManager.Instance:IsEmurateing()
+  end)
   Expect(Player.Hero().experience > 0, true, "there has been a fight")
 
   Engine():StateDelete()
@@ -227,6 +231,7 @@ end
 function Roads.EachMessageTakesItsTime()
   Player.ToDungeon(1, 5)
   local game = Player.Game()
+  Player.ExpectError("Data not found 0") -- these commands name no item and no trap
   local function SecondsOf(action, id, params)
     local start, stop
     ScriptMachine.DoCommand(function() start = ScriptMachine.GetNow() end)
@@ -308,6 +313,7 @@ function Roads.AutoPlayNeedsAClearAndAFitHero() -- in both languages
   Player.Tap("Button(Auto)")
   ExpectRefusal("NOT_CLEAR")
   game.is_not_clear_autobutton = false
+  Player.Component("PlayConfigManager").game_autoplay_config_demoskip = true
   Player.Tap("Button(Auto)")
   Player.Wait(1)
   Player.Look("run-auto")

@@ -79,7 +79,7 @@ void EndKillChain(GameManager&, const DATA&) {
 }
 
 void ShowKillBonus(GameManager& gm, const DATA& data) {
-  const bool isPlain = data.itemNo == int(RogueLib::PLAYER::DATA::KILLTYPE::NORMAL);
+  const bool isPlain = data.itemNo <= int(RogueLib::PLAYER::DATA::KILLTYPE::NORMAL);
   KillBonusManager* banner = KillBonusManager::Instance();
   if (banner && !isPlain) banner->Display(data.itemNo, data.targetNo, data.eventNo);
   if (gm.medalManager) gm.medalManager->UpdateBurstPoint(false);

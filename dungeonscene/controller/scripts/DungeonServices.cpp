@@ -4,8 +4,8 @@
 #include "dungeon/core/run/RunPort.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/RunAccess.h"
-#include "engine/frame/Callback.h"
 #include "engine/object/Registry.h"
+#include "engine/system/Log.h"
 #include "foundation/ports/Port.h"
 #include "scripting/host/ScriptMachine.h"
 
@@ -29,8 +29,12 @@ void MessageWithFade(std::vector<std::string> messages) {
 void RunTask(engine::Value func) {
   RogueLib::COMMAND::Helper::Do([func] {
     const auto failed = [](std::exception_ptr error) {
-      engine::ReportError(error, "ScriptMachine.Run");
       Stage().EndScriptWait();
+      try {
+        std::rethrow_exception(error);
+      } catch (const std::exception& problem) {
+        engine::Log::Error(std::string("ScriptMachine.Run: ") + problem.what());
+      }
     };
     Stage().BeginScriptWait();
     ScriptMachine::ExecuteThreadWithFunction(func, {})
