@@ -32,7 +32,7 @@ std::string DungeonName(int dungeonId) {
 }
 
 std::shared_ptr<Master::Item> ItemRow(int excelId) {
-  return engine::Ref(ExcelDataManager::Instance())->GetItemData(excelId);
+  return excelId != 0 ? engine::Ref(ExcelDataManager::Instance())->GetItemData(excelId) : nullptr;
 }
 
 std::shared_ptr<Master::Item> FloorItemRow(int itemNo) {

@@ -22,7 +22,6 @@
 namespace {
 
 using RogueLib::Message;
-using RogueLib::TestContent;
 using RogueLib::TestRun;
 using testing::ElementsAre;
 
@@ -36,21 +35,22 @@ bool HasRow(const std::string& id) {
 }
 
 TEST(DungeonCatalogue, EveryMessageHasARowOrAText) {
-  const Message kElsewhere[] = {
-      // Only party battles show these.
-      Message::OverKillTurn, Message::SkillFinish, Message::BattleEnded, Message::AssistEntered,
-      Message::BattleTurnStarted,
-      // The frame pass and the set-up of a floor look for these.
-      Message::BagRequested, Message::MarkedSpot,
-      // Nothing is to be seen of these.
-      Message::SilentNotice, Message::StatusRequested, Message::EnemyTurned,
-      Message::ItemIdentified, Message::FolderChanged};
+  const Message kElsewhere[] = {// Only party battles show these.
+                                Message::OverKillTurn, Message::SkillFinish, Message::BattleEnded,
+                                Message::AssistEntered, Message::BattleTurnStarted,
+                                // The frame pass and the set-up of a floor look for these.
+                                Message::BagRequested, Message::MarkedSpot,
+                                // Nothing is to be seen of these.
+                                Message::SilentNotice, Message::StatusRequested,
+                                Message::EnemyTurned, Message::ItemIdentified,
+                                Message::FolderChanged};
   const auto content = TestContent::Shared();
   const std::string header =
       engine::Files::Read(SourceFolder() / "dungeon/core/commands/Message.h").value();
   const std::regex entry(R"re(= Id\("([^"]+)"\))re");
   int count = 0;
-  for (std::sregex_iterator it(header.begin(), header.end(), entry), end; it != end; ++it, ++count) {
+  for (std::sregex_iterator it(header.begin(), header.end(), entry), end; it != end;
+       ++it, ++count) {
     const std::string id = it->str(1);
     if (std::ranges::count(kElsewhere, Message(RogueLib::Id(id))) > 0) continue;
     EXPECT_TRUE(HasRow(id) || !StringManager::GetString(id).empty()) << id;
@@ -130,7 +130,8 @@ TEST(RunRates, TheLastRunningEventCountsAndABoostBeatsIt) {
   const int64_t hour = 3600 * DateTime::kTicksPerSecond;
   const int area = StageDataManager::Instance()->GetDungeonData(1)->area.lock()->Id;
   const auto add = [&](int areaId, int tenths, DateTime end) {
-    auto& event = *user.Event.EventDungeons.emplace_back(std::make_shared<UserData::EventDungeon>());
+    auto& event =
+        *user.Event.EventDungeons.emplace_back(std::make_shared<UserData::EventDungeon>());
     event.AreaId = areaId;
     event.GoldRate = event.ExpRate = tenths;
     event.DisabledAt = end;

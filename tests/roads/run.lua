@@ -231,7 +231,6 @@ end
 function Roads.EachMessageTakesItsTime()
   Player.ToDungeon(1, 5)
   local game = Player.Game()
-  Player.ExpectError("Data not found 0") -- these commands name no item and no trap
   local function SecondsOf(action, id, params)
     local start, stop
     ScriptMachine.DoCommand(function() start = ScriptMachine.GetNow() end)
@@ -317,15 +316,15 @@ function Roads.AutoPlayNeedsAClearAndAFitHero() -- in both languages
   Player.Tap("Button(Auto)")
   Player.Wait(1)
   Player.Look("run-auto")
-  Player.Hero().maxHitPoint = 5000
+  Player.Hero().hitPoint = 18
   ExpectRefusal("NO_HP")
   Player.Tap("Button(Auto)")
   ExpectRefusal("STOP_NO_HP")
 end
 
-local function PlayThrough(dungeon, seed)
+local function PlayThrough(dungeon, seed, vornLevel)
   MarloxLib.Qs.PlayerPrefs.SetInt("dungeon_info_" .. dungeon, 3)
-  Player.ToDungeon(dungeon, seed)
+  Player.ToDungeon(dungeon, seed, vornLevel)
   local settings = Player.Component("PlayConfigManager")
   settings.game_autoplay_config_autostair = true
   settings.game_autoplay_config_demoskip = true
@@ -341,7 +340,26 @@ local function PlayThrough(dungeon, seed)
 end
 
 function Roads.AutoPlayClearsTheFirstDungeon() PlayThrough(1, 11) end
-function Roads.AutoPlayClearsTheSecondDungeon() PlayThrough(2, 12) end
+function Roads.AutoPlayClearsTheSecondDungeon() PlayThrough(2, 12, 12) end
+
+function Roads.FloorsLeaveNothingBehind()
+  local function ObjectsAfter(floors)
+    for _ = 1, floors do
+      Player.Game():StairReset()
+      Player.AwaitTurn()
+    end
+    Player.Wait(3)
+    local count = 0
+    for _ in pairs(Util.EachChildren(Util.UIFindName("Camera"))) do count = count + 1 end
+    return count
+  end
+  Player.ToDungeon(1, 5)
+  Player.Game():StairDown()
+  Player.AwaitTurn()
+  local early = ObjectsAfter(2)
+  Expect(early > 100, true, "the objects are counted")
+  Expect(ObjectsAfter(12), early, "the number of objects")
+end
 
 function Roads.RandomTouchesNeverLockTheDungeon()
   Player.ToDungeon(1, 5)

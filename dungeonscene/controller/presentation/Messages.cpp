@@ -213,7 +213,8 @@ void HurtHero(Showing& s) {
 void SpringTrap(Showing& s) {
   using Type = RogueLib::MAP::TRAP::TYPE;
   s.gm.SetTimeScale(GameManager::MOVE_PLAYER_MODE::RESET);
-  const auto trap = engine::Ref(ExcelDataManager::Instance())->GetTrapData(s.command.trapExcelId);
+  const int id = s.command.trapExcelId;  // none when a monster has poisoned him
+  const auto trap = id != 0 ? engine::Ref(ExcelDataManager::Instance())->GetTrapData(id) : nullptr;
   const Type type = trap ? RogueLib::MAP::TRAP::Trap::getType(trap->DriverName) : Type::NONE;
   if (type == Type::SPECIAL) return s.wait.reset();
   if (type == Type::TELEPORTATION || type == Type::TELEPORTATIONENSURE ||

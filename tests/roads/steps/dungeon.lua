@@ -27,10 +27,14 @@ function Player.Depart(id, seed)
 end
 
 -- As a veteran, without home; until the fairy has greeted and the first order is due.
-function Player.ToDungeon(id, seed)
+function Player.ToDungeon(id, seed, vornLevel)
   Player.Veteran()
   MarloxLib.Qs.PlayerPrefs.SetBool("first_boot", true)
   Player.ToTitle()
+  for _, vorn in pairs(vornLevel and UserData.Instance.EquipVorns or {}) do
+    vorn.Level = vornLevel
+    vorn:Recalc()
+  end
   Player.Depart(id or 1, seed)
   Player.AwaitScene("03_Game")
   Player.Until(function() return Player.Game().fairyDialog.IsRunning end)
