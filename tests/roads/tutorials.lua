@@ -1,0 +1,214 @@
+-- The fairy's dialogues, and her lessons for new players.
+
+local function Fairy() return TutorialController.fairyDialog end
+
+-- Hears her out, and looks at each line.
+local function Listen(picture)
+  Player.Until(function() return Fairy() and Fairy().IsRunning end, 30)
+  Player.Wait(2)
+  if picture then Player.Look(picture) end
+  while Fairy() and Fairy().IsRunning do
+    Player.TapAt(320, 900)
+    Player.Wait(0.1)
+  end
+end
+
+local function Spotlight(picture)
+  Player.Await("FilterTutorial")
+  Player.Wait(0.5)
+  if picture then Player.Look(picture) end
+end
+
+local function Acknowledge(picture)
+  Spotlight(picture)
+  Player.TapAt(20, 700)
+  Player.Wait(0.2)
+end
+
+-- The rooms of a lesson lie in a line to the north. Whoever stands in the way is struck.
+local function WalkToRoom(room)
+  for _ = 1, 60 do
+    if Player.Game().inRoomNo == room then return end
+    Player.TapCell(0, -1)
+    Player.Wait(0.3)
+    Player.Until(function()
+      return Player.Game().inRoomNo == room or not (Player.Game().isDemo or Player.Game():IsCheckDemo())
+    end)
+  end
+  error("the hero does not reach room " .. room)
+end
+
+local function TakeStairs()
+  WalkToRoom(2)
+  Player.AwaitTurn()
+  Player.Wait(0.5)
+  Player.TapCell(0, -1)
+  Player.Tap("Dialog(Stair)/Button(Yes)")
+end
+
+local Lessons = {}
+
+Lessons[0] = function()
+  Listen("welcome")
+  Spotlight("walk")
+  Player.TapCell(1, 0)
+  Player.Wait(0.5)
+  Expect(Player.Sees("FilterTutorial"), true, "the spotlight after a tap beside it")
+  Player.TapCell(0, -2)
+  Listen()
+  WalkToRoom(2)
+  Listen("monster")
+  Acknowledge("hp")
+  Listen()
+  WalkToRoom(3)
+  Listen("goal")
+end
+
+Lessons[1] = function()
+  Listen()
+  Spotlight("pick-up")
+  Player.TapCell(0, -2)
+  Listen()
+  TakeStairs()
+  Listen("scroll")
+  WalkToRoom(1)
+  Acknowledge("bag")
+  WalkToRoom(2)
+  Listen()
+end
+
+Lessons[2] = function()
+  Listen()
+  Acknowledge("vorn")
+  Listen()
+  WalkToRoom(3)
+  Acknowledge()
+  Listen()
+  WalkToRoom(4)
+  Listen("elements")
+end
+
+Lessons[3] = function()
+  Listen()
+  WalkToRoom(2)
+  Listen("traps")
+  WalkToRoom(3)
+  Listen()
+  Spotlight("actions")
+  Player.Tap("SpriteButton(00_Open)")
+  Player.Wait(0.5)
+  Acknowledge("arrows")
+  WalkToRoom(4)
+  Listen()
+end
+
+Lessons[4] = function()
+  Listen()
+  Acknowledge("turns")
+  Listen()
+  Player.ToStairs()
+  Player.Tap("Dialog(Stair)/Button(Yes)")
+  Player.AwaitScene("04_Result")
+  Player.Until(function()
+    if Player.CanTouch("Button (Next)") then return true end
+    Player.Back()
+    Player.TapAt(320, 170)
+    Player.Wait(0.5)
+  end, 90)
+  Player.Tap("Button (Next)")
+  Listen("back")
+end
+
+local function Visit(tab, picture)
+  Listen()
+  Spotlight(picture)
+  Player.Tap(tab)
+  Listen(picture .. "-told")
+end
+
+Lessons[5] = function() Visit("ButtonSprite(05_Gacha)", "draw") end
+Lessons[6] = function() Visit("ButtonSprite(03_Monster)", "merge") end
+
+Lessons[7] = function()
+  Listen()
+  Acknowledge()
+  Acknowledge()
+  Acknowledge("adventure")
+  Listen()
+end
+
+local function AcceptTheTerms()
+  Player.ToTitle()
+  Player.Tap("Touch")
+  Player.Tap("Accept")
+  Player.AwaitScene("02_Home")
+  Player.Await("TutorialConfirmDialog")
+  Player.Wait(0.5)
+end
+
+local function ExpectToBeFree()
+  Player.Tap("TutorialEndConfirmDialog/Button(Go)")
+  Player.Settle()
+  Expect(TutorialController.isTutorial, false)
+  Expect(Player.Sees("FilterTutorial"), false)
+  Expect(MarloxLib.Qs.PlayerPrefs.GetBool("is_tutorial_continue", true), false)
+end
+
+function Roads.ANewPlayerTakesAllLessons() -- in both languages
+  AcceptTheTerms()
+  Player.Look("first")
+  Player.Tap("TutorialConfirmDialog/Button(Start)")
+  for no = 0, 6 do
+    Lessons[no]()
+    Player.Await("NextTutorialDialog", 60)
+    Player.Settle()
+    Expect(Player.Text("NextTutorialDialog/Progress"), (no + 1) .. " / 8")
+    Player.Look("next")
+    Player.Tap("NextTutorialDialog/Button(Next)")
+  end
+  Lessons[7]()
+  Player.Await("Button(Go)")
+  Player.Wait(0.5)
+  Player.Look("last")
+  ExpectToBeFree()
+end
+
+function Roads.WhoeverQuitsInTheFirstLessonCanLeaveTheRestForLater()
+  AcceptTheTerms()
+  Player.Tap("TutorialConfirmDialog/Button(Start)")
+  Listen()
+  Spotlight()
+  Player.ToTitle()
+  Player.Tap("Touch")
+  Player.AwaitScene("02_Home")
+  Player.Tap("NextTutorialDialog/Button(Later)")
+  ExpectToBeFree()
+end
+
+function Roads.ADialogueHasPortraitsAChoiceAndATip() -- in both languages
+  Player.ToDungeon()
+  local ask = Player.Language() == "en" and "Ready?[SELECT:go,Let's go!][SELECT:stay,Not yet]"
+    or "準備はいい？[SELECT:go,行こう！][SELECT:stay,まだ待って]"
+  ScriptMachine.MessageInHomeScene {
+    StringManager.GetString("Tutorial:L001"),
+    "[SELECT:TYPE:1]" .. ask,
+    "[LABEL:stay][END:][LABEL:go][C1:SHADER:BACK/1][BLN:GUEST/RIGHT:]" .. StringManager.GetString("Tutorial:L002"),
+    "OPEN:Tutorial:L003",
+  }
+  Player.Wait(2)
+  Player.Look("dialogue")
+  Player.TapAt(320, 900)
+  Player.Await("Choice0")
+  Player.Look("choice")
+  Player.Tap("Choice0")
+  Player.Wait(2)
+  Player.Look("guest")
+  Player.TapAt(320, 900)
+  Player.Await("TipsDialogManager")
+  Player.Wait(0.5)
+  Player.Look("tip")
+  Player.Tap("TipsDialogManager/Next")
+  Player.Wait(0.5)
+  Player.TapCell(0, 0)
+  Expect(Player.CanTouch("Button(Menu)"), true)
+end
