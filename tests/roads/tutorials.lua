@@ -159,6 +159,7 @@ function Roads.ANewPlayerTakesAllLessons() -- in both languages
   Player.Look("first")
   Player.Tap("TutorialConfirmDialog/Button(Start)")
   for no = 0, 6 do
+    if no >= 1 and no <= 4 then Listen() end -- at the door
     Lessons[no]()
     Player.Await("NextTutorialDialog", 60)
     Player.Settle()
