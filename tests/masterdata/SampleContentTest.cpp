@@ -300,7 +300,7 @@ TEST_F(SampleContentTest, EveryPointHasSomethingToDraw) {
 TEST_F(SampleContentTest, PartiesHaveTheirPlacesOnTheFieldsOfBattle) {
   int fields = 0;
   for (const auto& [id, stage] : stages) {
-    if (!IsDrawn(*stage) || stage->EnemySetId != 0 || stage->ItemSetId != 0) continue;
+    if (!IsDrawn(*stage) || stage->EnemySetId != 0) continue;
     ++fields;
     const TmxData& map = Map(LayoutsOf(*stage));
     std::set<int32_t> places;

@@ -61,6 +61,7 @@ Lessons[0] = function()
   Acknowledge("hp")
   Listen()
   WalkToRoom(3)
+  Expect(Player.Hero().experience > 0, true, "that the mole has been beaten")
   Listen("goal")
 end
 
@@ -82,7 +83,7 @@ Lessons[2] = function()
   Acknowledge("vorn")
   Listen()
   WalkToRoom(3)
-  Acknowledge()
+  Acknowledge("skill")
   Listen()
   WalkToRoom(4)
   Listen("elements")
@@ -110,12 +111,13 @@ Lessons[4] = function()
   Player.Tap("Dialog(Stair)/Button(Yes)")
   Player.AwaitScene("04_Result")
   Player.Until(function()
-    if Player.CanTouch("Button (Next)") then return true end
-    Player.Back()
-    Player.TapAt(320, 170)
-    Player.Wait(0.5)
+    if Player.CanTouch("Button (Next)") then Player.Tap("Button (Next)") else Player.TapAt(320, 170) end
+    Player.Wait(1)
+    return Player.Scene() ~= "04_Result"
   end, 90)
-  Player.Tap("Button (Next)")
+  Player.AwaitScene("02_Home")
+  Player.Wait(1)
+  if Player.Sees("TipsDialog(Clone)") then Player.Tap("TipsDialog(Clone)/Ok") end
   Listen("back")
 end
 
