@@ -271,6 +271,7 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
     for (const std::string& crash : PlayHostileScript()) ADD_FAILURE() << crash;
   });
   offer("Set", [](Text settings) { Configure::Parse(settings); });
+  offer("LoadScene", [](Text scene) { engine::Scenes::LoadAtOnce(scene); });
   offer("UseMedia", [] { UseMedia(); });
   offer("DeviceCalls", [this] { return devices_.Calls(); });
   offer("ExpectError", [this](Text words) { expectedErrors_.push_back(words); });

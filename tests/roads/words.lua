@@ -25,6 +25,7 @@ function Roads.AMovieTakesTheScreenUntilItIsTapped()
   Expect(movies.isPlay, false)
 
   ScriptMachine.PlayMovie("opening", false)
+  Player.Wait(0.2)
   Player.TapAt(320, 500)
   Player.Wait(1)
   Expect(movies.isPlay, true, "a movie that cannot be skipped")
@@ -41,6 +42,102 @@ function Roads.AMovieTakesTheScreenUntilItIsTapped()
   Expect(SoundManager.Instance.IsLock, false)
 
   ScriptMachine.PlayMovie("opening", true)
-  Player.TapAt(320, 500)
+  Player.Tap("MovieScreen/Anywhere")
   Player.Until(function() return not movies.isPlay end, 1)
+end
+
+local function HearOut()
+  for _ = 1, 40 do
+    if not Player.Sees("FairyDialogManager") then return end
+    Player.TapAt(320, 300)
+    Player.Wait(0.4)
+  end
+  error("the fairy does not stop")
+end
+
+local function ToTheFairy()
+  Player.ToTitle()
+  Player.LoadScene("TestFairyDialog")
+  Player.Await("FairyDialogManager")
+  HearOut()
+end
+
+function Roads.TheFairyTellsStoriesAndTips() -- in both languages
+  ToTheFairy()
+  Player.Look("words-stories")
+  for _, row in ipairs({"Story01", "Story02", "Story03", "EventStory"}) do
+    Player.Tap(row)
+    Player.Await("FairyDialogManager")
+    Player.Wait(3)
+    Player.Look("words-" .. row)
+    HearOut()
+  end
+  Player.UseMedia()
+  Player.Tap("Prologue")
+  Player.Await("MovieScreen")
+  Player.Tap("MovieScreen/Anywhere")
+  Player.AwaitGone("MovieScreen")
+
+  local closed = 0
+  TipsDialog.Instance:OpenRandombyGroup("Tips:NONE", function() closed = closed + 10 end)
+  Expect(Player.Sees("TipsDialog"), false)
+  TipsDialog.Instance:OpenRandom(function() closed = closed + 1 end)
+  Player.Wait(1)
+  Player.Look("words-tip")
+  Player.Back()
+  Player.Back()
+  Player.AwaitGone("TipsDialog")
+  Expect(closed, 1)
+end
+
+function Roads.EveryTipFitsItsWindow() -- in both languages
+  ToTheFairy()
+  for _, group in ipairs({"Tips:TIPS", "Tips:DTIPS"}) do
+    for number = 0, 99 do
+      local title, message = StringManager.GetString(("%s%04d"):format(group, number)):match("(.-):(.*)")
+      if title then
+        TipsDialog.Instance:Open(title, message, nil, "閉じる")
+        Player.Wait(0.4)
+        Player.Look("words-last-tip")
+      end
+    end
+  end
+end
+
+function Roads.TheTipsWindowShowsItsLinesInTurn() -- in both languages
+  ToTheFairy()
+  local tips = TipsDialogManager.Instance
+  tips:ClearMessage()
+  tips:AddMessage("[MAPCHIP:mc_item_emerald]1")
+  for line = 2, 18 do tips:AddMessage(tostring(line)) end
+  tips:DispMessage()
+  Expect(Player.Sees("TipsDialogManager/Next"), false)
+  Player.Await("TipsDialogManager/Next")
+  Player.Look("words-present")
+  for line = 1, 18 do
+    Expect(Player.Text("TipsDialogManager/Message"), tostring(line))
+    Player.Tap("TipsDialogManager/Next")
+  end
+  Expect(Player.Sees("TipsDialogManager"), false)
+end
+
+function Roads.AStoryIsAScriptOrAListOfSteps()
+  ToTheFairy()
+  local stories, ended = StoryManager.Instance, 0
+  local function End() ended = ended + 1 end
+  Expect(stories:MakeStory("SO:A999999", End), false)
+
+  Expect(stories:MakeStory("SO:D000003", End), true)
+  Player.Await("FairyDialogManager")
+  Expect(ended, 0)
+  HearOut()
+  Player.Until(function() return ended == 1 end, 1)
+
+  Expect(stories:MakeStory("SO:A000002", End), true)
+  Player.Await("TipsDialogManager")
+  Expect(ScriptMachine.IsTutorial(), true)
+  Expect(Player.Reads("Water vorns"), true)
+  Player.Tap("TipsDialogManager/Next")
+  Player.Until(function() return not ScriptMachine.IsTutorial() end, 2)
+  Expect(ended, 1)
 end

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "contentstore/ResourceCache.h"
 #include "engine/motion/TweenPlayer.h"
 #include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
@@ -78,7 +79,11 @@ void TipsDialogManager::ShowLine(std::string text, bool mayPresent) {
     DispButton();
   }
   if (chip && mayPresent && spriteMapChip) {
-    spriteMapChip->SetSpriteName(*chip);
+    ResourceCache::LoadAndRefCountAsComponent<engine::Atlas>("IconMapChips01Atlas", Owner())
+        .Subscribe([sprite = spriteMapChip, name = *chip](engine::Ref<engine::Atlas> atlas) {
+          sprite->SetAtlas(atlas);
+          sprite->SetSpriteName(name);
+        });
     ScenelingPartial::SafeActive(buttonClose, false);
     StartRoutine(Present());
   }

@@ -80,14 +80,14 @@ void StoryManager::PlayLines(const std::string& prefix, bool isTutorial) {
   if (!fairyDialog) fairyDialog = FairyDialogManager::Instance();
   Port<HomeController>::Get().SetGuide("");
   fairyDialog->IsTutorial = isTutorial;
-  fairyDialog->ClearMessage();
+  std::vector<std::string> lines;
   for (int i = 1; i <= 99; ++i) {
     const std::string line =
         StringManager::GetString(prefix + (i < 10 ? "0" : "") + std::to_string(i));
     if (line.empty()) break;
-    fairyDialog->AddMessage(line);
+    lines.push_back(line);
   }
-  fairyDialog->Play(true, true, true, true, false, true);
+  fairyDialog->Say(lines, true);
 }
 
 void StoryManager::Register() {

@@ -10,8 +10,8 @@ namespace {
 
 int WholePart(float value) { return static_cast<int>(std::clamp(value, -1e9f, 1e9f)); }
 
-void SetFlashColour(const engine::Widget& widget, engine::Colour colour) {
-  if (const auto material = widget.GetMaterial()) material->SetColour("_FlashColor", colour);
+void SetFlashColour(const std::shared_ptr<engine::Material>& material, engine::Colour colour) {
+  if (material) material->SetColour("_FlashColor", colour);
 }
 
 }  // namespace
@@ -42,13 +42,13 @@ void WhiteColorWrapper::OnFrame() {
   if (!sprite) return;
   sprite->SetDepth(org_depth + flip);
   flip = !flip;
-  SetFlashColour(*sprite, color);
+  if (sprite->GetAtlas()) SetFlashColour(sprite->GetAtlas()->GetMaterial(), color);
 }
 
 void WhiteColorTextureWrapper::OnStart() { texture = Owner().Get<engine::Picture>(); }
 
 void WhiteColorTextureWrapper::OnLateFrame() {
-  if (isActive && texture) SetFlashColour(*texture, color);
+  if (isActive && texture) SetFlashColour(texture->GetMaterial(), color);
 }
 
 void SpriteSetter::OnFrame() {

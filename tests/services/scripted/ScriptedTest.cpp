@@ -54,12 +54,11 @@ object Countdown
       - Curtain
   object Curtain
 )");
-  bool isOpen = false;
-  WindowManager::PushFrame("Countdown?frames=60").Subscribe([&] { isOpen = true; });
+  WindowManager::PushFrame("Countdown?frames=60").Subscribe();
   Run(0.8);
-  EXPECT_FALSE(isOpen);
+  EXPECT_TRUE(WindowManager::IsScreenLocked());
   Run(1.2);
-  EXPECT_TRUE(isOpen);
+  EXPECT_FALSE(WindowManager::IsScreenLocked());
   const auto* frame = engine::Scenes::FindFirst<LuaFrameWindow>();
   ASSERT_TRUE(frame);
   EXPECT_FALSE(frame->Owner().Find("Curtain")->IsActive());
