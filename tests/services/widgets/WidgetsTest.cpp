@@ -77,7 +77,8 @@ TEST_F(SmallWidgets, WrappersHandTheirFieldsToTheWidget) {
   Step();
   EXPECT_EQ(std::pair(sprite.Width(), sprite.Height()), std::pair(50, 20));
   EXPECT_EQ(sprite.GetColour(), (engine::Colour{1, 0, 0, 1}));
-  EXPECT_EQ(sprite.GetAtlas()->GetMaterial()->GetColour("_FlashColor"), (engine::Colour{0, 1, 0, 1}));
+  EXPECT_EQ(sprite.GetAtlas()->GetMaterial()->GetColour("_FlashColor"),
+            (engine::Colour{0, 1, 0, 1}));
   EXPECT_EQ(sprite.SpriteName(), "effect_dungeon_in07");
   EXPECT_EQ(sprite.Depth(), 5);
   Step();
