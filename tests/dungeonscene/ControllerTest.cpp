@@ -41,9 +41,9 @@ TEST(DungeonCatalogue, EveryMessageHasARowOrAText) {
                                 // The frame pass and the set-up of a floor look for these.
                                 Message::BagRequested, Message::MarkedSpot,
                                 // Nothing is to be seen of these.
-                                Message::SilentNotice, Message::StatusRequested,
-                                Message::EnemyTurned, Message::ItemIdentified,
-                                Message::FolderChanged};
+                                Message::BombFellDormant, Message::SilentNotice,
+                                Message::StatusRequested, Message::EnemyTurned,
+                                Message::ItemIdentified, Message::FolderChanged};
   const auto content = TestContent::Shared();
   const std::string header =
       engine::Files::Read(SourceFolder() / "dungeon/core/commands/Message.h").value();
@@ -60,13 +60,13 @@ TEST(DungeonCatalogue, EveryMessageHasARowOrAText) {
 
 TEST(RunReport, MissionsAreJudgedByTheirType) {
   TestRun run;
-  TestContent::SetParty({TestContent::Vorn(11001, 1), TestContent::Vorn(12001, 1), nullptr});
+  TestContent::SetParty({TestContent::Vorn(11001, 1), TestContent::Vorn(11002, 1), nullptr});
   run.OpenRoom();
   run.player.IsUsedItem = true;
   run.player.cost = 12;
   const Json missions = Json::parse(R"([
     {"type": "item"}, {"type": "skill"}, {"type": "cost", "val": 12}, {"type": "cost", "val": 11},
-    {"type": "vorn", "card_id": [11001, 1, 12001]}, {"type": "continue", "no_continue": true},
+    {"type": "vorn", "card_id": [11001, 1, 11002]}, {"type": "continue", "no_continue": true},
     {"type": "under_rarity", "val": 0}, {"type": "under_rarity", "val": 6}, {"type": "unknown"}, {},
     {"type": "over_brave", "val": 99}, {"type": "weapon_rarity", "val": 1}])");
   EXPECT_THAT(RunReport::AchievedMissions(missions), ElementsAre(1, 2, 4, 4, 5, 7));

@@ -117,6 +117,7 @@ void GameManager::Retire() {
 }
 
 void GameManager::GoBackHome() {
+  if (std::exchange(is_retired, true)) return;
   if (TutorialState::isTutorial) {
     TutorialRecord::NoteEnd();
     SoundManager::FadeoutBGM();

@@ -50,7 +50,8 @@ engine::Routine GameManager::dispFairyStart(bool effect_wait) {
                    scenery::Speech::Announcement);
   } else {
     co_await engine::Seconds(2.5f);
-    if (floorChange.IsRunning() || IsGameOver() || is_retired) co_return;  // the player was faster
+    const bool hasLeft = floorChange.IsRunning() || isClearing || is_retired || IsGameOver();
+    if (hasLeft) co_return;
     scenery::Speak(*this, {DrawTip()}, scenery::Speech::Talk);
   }
   isFloorStartWait = false;
