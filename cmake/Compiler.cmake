@@ -9,8 +9,10 @@ set(SANITIZE "" CACHE STRING "Sanitizers to build with, such as address,undefine
 
 add_compile_options(-Wall -Wextra -Wpedantic -Werror)
 # g++ takes a source file that is compiled together with its folder for a header, and warns of its
-# local types.
-add_compile_options($<$<CXX_COMPILER_ID:GNU>:-Wno-subobject-linkage>)
+# local types; and of members that a list with names leaves to their defaults.
+if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
+  add_compile_options(-Wno-subobject-linkage -Wno-missing-field-initializers)
+endif()
 
 # Floors, saves and battles are rebuilt from seeds on other machines: integers wrap, and no
 # multiplication is fused with an addition.
@@ -19,6 +21,9 @@ add_compile_options(-fwrapv -ffp-contract=off)
 if(SANITIZE)
   add_compile_options(-fsanitize=${SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer)
   add_link_options(-fsanitize=${SANITIZE})
+endif()
+if(SANITIZE MATCHES address)
+  add_link_options(-no-pie)  # else every test spends half a second on finding its addresses
 endif()
 add_link_options(-fuse-ld=lld -Wl,--as-needed)
 

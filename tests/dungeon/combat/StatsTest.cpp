@@ -55,7 +55,7 @@ TEST_F(PlayerStats, AbilitiesCountForTheVornsThatTheyName) {
   EXPECT_EQ(vorns[0]->defensePlus, 7);
   EXPECT_EQ(vorns[1]->defensePlus, 0);
 
-  const auto worn = player.equippedArmament.front();
+  const auto worn = player.equippedArmament.back();
   EXPECT_TRUE(Team::FindArmamentId(Json::array({worn.armament->ArmId})));
   EXPECT_FALSE(Team::FindArmamentId(Json::array({worn.armament->ArmId, 1})));
 }
