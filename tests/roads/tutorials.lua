@@ -188,6 +188,19 @@ function Roads.WhoeverQuitsInTheFirstLessonCanLeaveTheRestForLater()
   ExpectToBeFree()
 end
 
+function Roads.GivingUpALessonLeadsHomeAndOffersTheNext()
+  AcceptTheTerms()
+  Player.Tap("TutorialConfirmDialog/Button(Start)")
+  Listen()
+  Spotlight()
+  Player.TapCell(0, -2)
+  Listen()
+  Player.Game():Retire()
+  Player.AwaitScene("02_Home")
+  Player.Tap("NextTutorialDialog/Button(Later)")
+  ExpectToBeFree()
+end
+
 function Roads.ADialogueHasPortraitsAChoiceAndATip() -- in both languages
   Player.ToDungeon()
   local ask = Player.Language() == "en" and "Ready?[SELECT:go,Let's go!][SELECT:stay,Not yet]"
