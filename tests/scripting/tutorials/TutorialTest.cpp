@@ -29,6 +29,7 @@ class Tutorial : public FairyScreen {
   TutorialController& Begin(const std::string& steps) {
     SceneObject* object = SceneObject::Create("Tutorial", nullptr, false);
     engine::Resources::Create("Tutorial/Barrier", object)->name = "ScreenBarrier";
+    engine::Resources::Create("Tutorial/Picture", object)->name = "DialogImage";
     auto& controller = object->Add<TutorialController>();
     controller.json = R"({"tutorialBehaviors": [)" + steps + "]}";
     controller.DeserializeJson();
@@ -108,6 +109,48 @@ TEST_F(Tutorial, EndsTheRunUnlessItIsAStoryOrThePlayerHasLeft) {
   port.Open(dungeon);
   Step(5);
   EXPECT_EQ(dungeon.told, "");
+  EXPECT_FALSE(TutorialController::isTutorial);
+}
+
+TEST_F(Tutorial, ButtonsStayOffUntilTheAwaitedValueEndsIt) {
+  Begin(R"({"type": "TutorialButtonControl", "disableButtons": ["Other"]},
+           {"type": "TutorialValuePause", "prefsName": "lesson", "prefsValue": 4})");
+  Step(5);
+  Tap("Other");
+  Tap("Target");
+  Begin(R"({"type": "TutorialValue", "prefsName": "lesson", "prefsValue": 4})");
+  Step(10);
+  Tap("Other");
+  EXPECT_EQ(clicks, "TargetOther");
+}
+
+TEST_F(Tutorial, AnIntroductionShowsItsDialogAndThenLinesWithTheirPictures) {
+  SceneObject* dialog = SceneObject::Create("Hello", centre, false);
+  Begin(R"({"type": "IntroductionOfTutorial", "dialogName": "Hello",
+            "messages": ["{Tutorial/Book}Look", "#Gone"]},
+           {"type": "TutorialWaitTime", "waitTime": 100})");
+  Wait(1);
+  EXPECT_TRUE(dialog->IsActive());
+  EXPECT_FALSE(fairy->IsRunning);
+  dialog->SetActive(false);
+  for (const bool hasPicture : {true, false}) {
+    Wait(1);
+    EXPECT_EQ(Said(), hasPicture ? "Look" : "Gone");
+    EXPECT_EQ(TutorialController::dialogImage()->IsShown(), hasPicture);
+    TapAt(0, 0);
+  }
+  Step(3);
+  EXPECT_FALSE(TutorialController::isTutorial);
+}
+
+TEST_F(Tutorial, ATipHoldsTheNextStepUntilItsLastLine) {
+  Begin(R"({"type": "TutorialTipsDialog", "messages": ["one", "two"]})");
+  for (int line = 0; line < 2; ++line) {
+    Wait(1);
+    EXPECT_TRUE(TutorialController::isTutorial);
+    Tap("Next");
+  }
+  Step(3);
   EXPECT_FALSE(TutorialController::isTutorial);
 }
 
