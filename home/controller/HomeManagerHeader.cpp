@@ -40,7 +40,7 @@ void ShowBadge(const HomeManager::Label& label, int32_t count) {
 
 std::string StaminaClock(int32_t seconds) {
   if (seconds < 1) return {};
-  return StringManager::T("System:AFTER_TIME_MINUTE_SECOND", {seconds / 60, seconds % 60});
+  return StringManager::Format("System:AFTER_TIME_MINUTE_SECOND", {seconds / 60, seconds % 60});
 }
 
 std::string DuelPointClock(int32_t restSeconds) {
