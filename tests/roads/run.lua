@@ -339,8 +339,8 @@ local function PlayThrough(dungeon, seed, vornLevel)
   end, 900)
 end
 
-function Roads.AutoPlayClearsTheFirstDungeon() PlayThrough(1, 11) end
-function Roads.AutoPlayClearsTheSecondDungeon() PlayThrough(2, 12, 12) end
+function Roads.AutoPlayClearsTheFirstDungeon() PlayThrough(1, 11, 10) end
+function Roads.AutoPlayClearsTheSecondDungeon() PlayThrough(2, 12, 30) end
 
 function Roads.FloorsLeaveNothingBehind()
   local function ObjectsAfter(floors)
