@@ -9,4 +9,5 @@ void RegisterHome() {
   HomeManager::Register();
   RegisterTop();
   RegisterDungeonLists();
+  RegisterPlayback();
 }

@@ -159,6 +159,7 @@ void HomeManager::PrepareScene() {
     iconTowerKey->SetAtlas(VornIconManager::GetAtlas("mc_stack_item1013"));
     iconTowerKey->SetSpriteName("mc_stack_item1013");
   }
+  buttonDebug->SetActive(Configure::GetBool("Dev"));
   const bool records = Configure::GetBool("Lobi.Rec");
   if (buttonMovie) buttonMovie->SetActive(records);
   if (records) LobiRecManager::Instance().StopCapturing();

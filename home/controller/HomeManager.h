@@ -14,6 +14,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -35,6 +36,7 @@ class Sprite;
 
 class DungeonButtonEventManager;
 class FairyDialogManager;
+class GachaAnimeManager;
 class GeneralDialogManager;
 class HomeLevelDialogManager;
 class HouseManager;
@@ -82,6 +84,7 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   engine::Ref<engine::ProgressBar> homeExpBar;
   engine::Ref<StaminaBar> staminaBar;
   engine::Ref<InformationManager> informationManager;
+  Object buttonDebug;  // for developers only
   Object spriteHeader, buttonBack, buttonTavrolin, buttonRewardVideo, buttonMovie, objComminuty;
 
   engine::Ref<GeneralDialogManager> _noEmeraldDialog, _noScaleDialog, _noStaminaMaxDialog;
@@ -305,7 +308,7 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   void makeGachaPlayByPresent10(int mode, Records<UserRecords::PresentCommandResult> presents);
   void playSEGachaResult();
   void startOpenVorn();
-  void ClosePanelGachaPlay();  // the view of the result calls it when it closes
+  void ClosePanelGachaPlay();  // when the view of the result has been closed
   void PlayVornParticle();
   void PlayGachaParticle();
   void makeMergePlay(Vorn oldVorn, Vorn newVorn, Records<MonsterVorn> mergedVorns,
@@ -353,7 +356,7 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   void SetAutoEquipDuelVorn();
   void AutoEquipFriendVorns();
   void MakeEventEquipVorn(const std::string& equip_vorn);     // ids: "12,13,14"
-  void MakeTutorialEquipVorn(const std::string& equip_vorn);  // cards: "11001,0,0"
+  void MakeTutorialEquipVorn(const std::optional<std::string>& equip_vorn);  // cards: "11001,0,0"
   void RestoreTutorialEquipVorn();
   void MakeTutorialBoxVorn(const std::string& box_vorn);
   void RestoreTutorialBoxVorn();
@@ -439,10 +442,13 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
 
   // Draws.
   using DrawHandler = std::function<bool(const Json& answer)>;  // false: nothing to show
-  Routine Draw(std::string call, std::shared_ptr<const Json> body, DrawHandler show);
-  void Draw(std::string_view call, const Json& body, DrawHandler show);
-  void PlaySingleDraw(std::string_view layout, int mode, const Vorn& vorn, std::string_view clip);
-  void PlayManyDraws(int mode, const Records<MonsterVorn>& balls);
+  bool Draw(std::string_view call, const Json& body, DrawHandler show);  // false: not sent
+  Routine AwaitDraw(engine::Stream<Json> request, DrawHandler show);
+  void DrawSeveral(const DrawGachaOption& option, bool playsOneAlone);
+  bool ShowDrawnRewards(const Json& answer);
+  GachaAnimeManager& OpenShrine(std::string_view layout, int mode);
+  Routine PlaySingleDraw(Vorn vorn, std::string clip);
+  Routine PlayResultGrid(int mode, Records<UserRecords::PresentCommandResult> rewards);
   int gacha_vorn_rarity = 0;
   bool isDrawAsked_ = false;  // the server has not answered yet
 
@@ -454,7 +460,7 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   template <size_t index>
   void PlayTutorialStepAt();
   void OnTutorialHook(std::string_view step);
-  void BackUpParty();
+  void LendParty(int32_t set, Records<MonsterVorn> party);
   bool isPracticeFromOptions_ = false;  // and not from the home top
   int home_tutorial_next = 0;
   int recovery_vorn_set = 0;  // the set that was in use before the substitution

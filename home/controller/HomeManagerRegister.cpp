@@ -40,9 +40,10 @@ void HomeManager::Register() {
       .Operation<&HomeManager::PlayBgm>("PlayBgm")
       .Operation<&HomeManager::ResumeBgm>("ResumeBgm")
       .Operation<&HomeManager::makeEffectTouch>("makeEffectTouch")
-      .Operation<&HomeManager::makeEffectLevelUp>("makeEffectLevelUp");
+      .Operation<&HomeManager::makeEffectLevelUp>("makeEffectLevelUp")
+      .Operation<&HomeManager::OnDebugPushed>("OnDebugPushed");
   for (const auto list : {RegisterScene, RegisterHeader, RegisterPanels, RegisterMenus,
-                          RegisterLinks, RegisterSelection, RegisterDeparture, RegisterTutorial}) {
+                          RegisterLinks, RegisterSelection, RegisterDeparture, RegisterDraws, RegisterPlayback, RegisterLoginBonus, RegisterTutorial, RegisterParty}) {
     list(members);
   }
 }
@@ -99,6 +100,7 @@ void HomeManager::RegisterScene(Members& members) {
       .Field("staminaBar", &HomeManager::staminaBar)
       .Field("informationManager", &HomeManager::informationManager)
       .Field("spriteHeader", &HomeManager::spriteHeader)
+      .Field("buttonDebug", &HomeManager::buttonDebug)
       .Field("buttonBack", &HomeManager::buttonBack)
       .Field("buttonTavrolin", &HomeManager::buttonTavrolin)
       .Field("buttonRewardVideo", &HomeManager::buttonRewardVideo)

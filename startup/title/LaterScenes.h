@@ -12,4 +12,6 @@ class LaterScenes {
   virtual void LoadEnemyTemplate() {}
   // The next party battle goes on with this run of the tower, a "solo_duel" of the server.
   virtual void ResumeTower(const Json& /*towerRun*/) {}
+  // The next party battle is one that a developer has put together, a "history" of the server.
+  virtual void PrepareDebugBattle(const Json& /*history*/) {}
 };

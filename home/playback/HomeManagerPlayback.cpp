@@ -1,0 +1,172 @@
+// What a draw looks like: the shrine, and then the new vorn or the grid of all that was drawn.
+
+#include <algorithm>
+
+#include "account/MonsterVorn.h"
+#include "dungeonscene/result/VornGetResultManager.h"
+#include "engine/motion/ClipPlayer.h"
+#include "engine/object/Registry.h"
+#include "engine/resource/Resources.h"
+#include "engine/stream/StreamWait.h"
+#include "engine/system/GeneralRandom.h"
+#include "engine/ui/ParticleEffect.h"
+#include "foundation/ObservableExtension.h"
+#include "home/controller/HomeManager.h"
+#include "home/controller/SlidingPanel.h"
+#include "home/playback/GachaAnimeManager.h"
+#include "home/top/WindowBackManager.h"
+#include "services/sound/SoundManager.h"
+
+namespace {
+
+using Reward = UserRecords::PresentCommandResult;
+
+std::string_view ClipOfDraw(int mode, int rarity, bool isGoldForced) {
+  if (mode < 1) return rarity < 3 ? "AnimationGachaNormal1" : "AnimationGachaNormal2";
+  if (rarity < 5) return "AnimationGachaPremium1";
+  // The third begins like a lesser draw, and turns.
+  const bool isGoldAtOnce = isGoldForced || engine::GeneralRandom::Range(0, 100) < 51;
+  return isGoldAtOnce ? "AnimationGachaPremium2" : "AnimationGachaPremium3";
+}
+
+engine::Stream<engine::Unit> LockedFor(float seconds) {
+  return ObservableExtension::ScreenLock(ObservableExtension::Delay(engine::Done(), seconds));
+}
+
+std::shared_ptr<MonsterVorn> VornShownFor(const Reward& reward) {
+  return reward.Action.StackItems.empty() && !reward.Vorns.empty() ? reward.Vorns.front() : nullptr;
+}
+
+// A reward of several things shows the first of them, in this order.
+void MakeRewardCell(VornGetResultManager& grid, int index, bool isAlone, const Reward& reward) {
+  const bool isEleventh = index == 10;
+  const PresentCommand2& given = reward.Action;
+  if (!given.StackItems.empty()) {
+    grid.MakeResultStackItem(index, isAlone, given.StackItems.front()->Id, "");
+  } else if (!reward.Vorns.empty()) {
+    grid.MakeResultItem(index, reward.Vorns.front(), nullptr, isEleventh, isAlone);
+  } else if (!reward.Arms.empty()) {
+    grid.MakeResultItem(index, nullptr, reward.Arms.front(), isEleventh, isAlone);
+  } else if (given.Gold > 0) {
+    grid.MakeResultStackItem(index, isAlone, 0, "mc_item_gold");
+  } else if (given.Emerald > 0) {
+    grid.MakeResultStackItem(index, isAlone, 0, "mc_item_emerald");
+  } else if (given.Scale > 0) {
+    grid.MakeResultStackItem(index, isAlone, 0, "mc_item_scale01");
+  }
+}
+
+}  // namespace
+
+GachaAnimeManager& HomeManager::OpenShrine(std::string_view layout, int mode) {
+  SoundManager::StopBGM();
+  SoundManager::PlaySE("gachaplay");
+  if (PanelGachaPlay) PanelGachaPlay->DestroyNow();
+  PanelGachaPlay = engine::Resources::Create(layout, _panelRoot.Get());
+  GachaAnimeManager& shrine = *PanelGachaPlay->Get<GachaAnimeManager>();
+  shrine.SetMode(mode);
+  return shrine;
+}
+
+// --- one vorn ---
+
+void HomeManager::makeGachaPlay(int mode, Vorn vorn, bool force_gold) {
+  if (!vorn) return;
+  OpenShrine("Home/Panel(07_GachaAnime)", mode);
+  StartRoutine(PlaySingleDraw(vorn, std::string(ClipOfDraw(mode, vorn->Rarity(), force_gold))));
+}
+
+void HomeManager::makeGachaTicketPlay(Vorn vorn) {
+  if (!vorn) return;
+  OpenShrine("Home/Panel(07_GachaAnimeTicket)", 0);
+  const int grade = std::clamp((vorn->Rarity() + 1) / 2, 1, 3);
+  StartRoutine(PlaySingleDraw(vorn, "AnimationGachaTicket" + std::to_string(grade)));
+}
+
+engine::Routine HomeManager::PlaySingleDraw(Vorn vorn, std::string clip) {
+  gacha_vorn_rarity = vorn->Rarity();
+  PanelGachaPlay->Get<GachaAnimeManager>()->SetVorn(*vorn);
+  auto& player = *PanelGachaPlay->Find("01_AnimationGacha")->Get<engine::ClipPlayer>();
+  player.Play(clip);
+  const float length = player.Length(clip);
+  PanelGachaPlay->DestroyAfter(length);
+
+  co_await engine::EndOf(LockedFor(length - 1));
+  if (DialogMonsterDetail) DialogMonsterDetail->SetActive(true);
+  playSEGachaResult();
+  co_await engine::Until([&] { return !DialogMonsterDetail || !DialogMonsterDetail->IsShown(); });
+  ClosePanelGachaPlay();
+}
+
+void HomeManager::playSEGachaResult() {
+  SoundManager::PlaySE("gachaRarity" + std::to_string((gacha_vorn_rarity + 1) / 2));
+  particleAppear->Play();
+}
+
+// --- several results ---
+
+void HomeManager::makeGachaPlay10(int mode, Records<MonsterVorn> vorns) {
+  Records<Reward> rewards;
+  for (Vorn& vorn : vorns) {
+    if (vorn) rewards.emplace_back(std::make_shared<Reward>())->Vorns = {std::move(vorn)};
+  }
+  makeGachaPlayByPresent10(mode, std::move(rewards));
+}
+
+void HomeManager::makeGachaPlayByPresent10(int mode, Records<Reward> presents) {
+  std::erase(presents, nullptr);
+  GachaAnimeManager& shrine = OpenShrine("Home/Panel(07_GachaAnimex10)", mode);
+  shrine.Owner().DestroyAfter(5);
+  float wait = 0.66f;
+  for (const auto& reward : presents) {
+    shrine.SetLightBall(wait, VornShownFor(*reward));
+    wait += 0.1f;
+  }
+  StartRoutine(PlayResultGrid(mode, std::move(presents)));
+}
+
+engine::Routine HomeManager::PlayResultGrid(int mode, Records<Reward> rewards) {
+  co_await engine::EndOf(LockedFor(2.4f));
+  DialogGacha10Result->SetActive(true);
+  VornGetResultManager& grid = *DialogGacha10Result->Get<VornGetResultManager>();
+  grid.SetActiveVorn11thObject(mode == 1 && rewards.size() > 10);
+  for (size_t i = 0; i < rewards.size(); ++i) {
+    MakeRewardCell(grid, int(i), rewards.size() == 1, *rewards[i]);
+  }
+  co_await engine::EndOf(LockedFor(0.6f));
+  startOpenVorn();
+  co_await engine::Until([&] { return !DialogGacha10Result->IsShown(); });
+  ClosePanelGachaPlay();
+}
+
+void HomeManager::startOpenVorn() { DialogGacha10Result->Get<VornGetResultManager>()->StartOpenVorn(); }
+
+// --- the end ---
+
+void HomeManager::ClosePanelGachaPlay() {
+  if (PanelGachaPlay) PanelGachaPlay->DestroyNow();
+  if (isTutorial) {
+    SlidingPanel::Hide(panelGacha);
+    windowBack->StartFadeOut();
+    OnTutorialHook("4");
+  }
+  now_gacha_play = false;
+  if (!now_friend_gacha_play) PlayBgm("bgm_home");
+}
+
+void HomeManager::PlayVornParticle() { _particleVornAppear->Play(); }
+void HomeManager::PlayGachaParticle() { _particleGachaAppear->Play(); }
+
+void HomeManager::RegisterPlayback(Members& members) {
+  members
+      .Field("_mergeObj", &HomeManager::_mergeObj)
+      .Operation<&HomeManager::makeGachaPlay>("makeGachaPlay")
+      .Operation<&HomeManager::makeGachaTicketPlay>("makeGachaTicketPlay")
+      .Operation<&HomeManager::makeGachaPlay10>("makeGachaPlay10")
+      .Operation<&HomeManager::makeGachaPlayByPresent10>("makeGachaPlayByPresent10")
+      .Operation<&HomeManager::playSEGachaResult>("playSEGachaResult")
+      .Operation<&HomeManager::startOpenVorn>("startOpenVorn")
+      .Operation<&HomeManager::ClosePanelGachaPlay>("ClosePanelGachaPlay")
+      .Operation<&HomeManager::PlayVornParticle>("PlayVornParticle")
+      .Operation<&HomeManager::PlayGachaParticle>("PlayGachaParticle");
+}
