@@ -355,7 +355,7 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   void SetAutoEquipVorn();
   void SetAutoEquipDuelVorn();
   void AutoEquipFriendVorns();
-  void MakeEventEquipVorn(const std::string& equip_vorn);     // ids: "12,13,14"
+  void MakeEventEquipVorn(const std::string& equip_vorn);                    // ids: "12,13,14"
   void MakeTutorialEquipVorn(const std::optional<std::string>& equip_vorn);  // cards: "11001,0,0"
   void RestoreTutorialEquipVorn();
   void MakeTutorialBoxVorn(const std::string& box_vorn);
@@ -441,7 +441,7 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   bool disableClickHome = false;  // the departure has begun
 
   // Draws.
-  using DrawHandler = std::function<bool(const Json& answer)>;  // false: nothing to show
+  using DrawHandler = std::function<bool(const Json& answer)>;           // false: nothing to show
   bool Draw(std::string_view call, const Json& body, DrawHandler show);  // false: not sent
   Routine AwaitDraw(engine::Stream<Json> request, DrawHandler show);
   void DrawSeveral(const DrawGachaOption& option, bool playsOneAlone);

@@ -43,7 +43,8 @@ void HomeManager::Register() {
       .Operation<&HomeManager::makeEffectLevelUp>("makeEffectLevelUp")
       .Operation<&HomeManager::OnDebugPushed>("OnDebugPushed");
   for (const auto list : {RegisterScene, RegisterHeader, RegisterPanels, RegisterMenus,
-                          RegisterLinks, RegisterSelection, RegisterDeparture, RegisterDraws, RegisterPlayback, RegisterLoginBonus, RegisterTutorial, RegisterParty}) {
+                          RegisterLinks, RegisterSelection, RegisterDeparture, RegisterDraws,
+                          RegisterPlayback, RegisterLoginBonus, RegisterTutorial, RegisterParty}) {
     list(members);
   }
 }

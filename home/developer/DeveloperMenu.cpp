@@ -1,5 +1,7 @@
 #include "home/developer/DeveloperMenu.h"
 
+#include "account/Armament.h"
+#include "account/MonsterVorn.h"
 #include "account/UserData.h"
 #include "contentstore/ResourceCache.h"
 #include "engine/object/Convert.h"
@@ -11,6 +13,7 @@
 #include "home/controller/HomeManager.h"
 #include "home/dungeons/Progress.h"
 #include "home/playback/SpecialCutin.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/tables/dungeon/AreaData.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
@@ -23,7 +26,6 @@
 #include "startup/flow/SceneChanger.h"
 #include "startup/title/LaterScenes.h"
 #include "webapi/URL.h"
-#include "masterdata/formats/CompositeFormat.h"
 #include "webapi/WebApiManager.h"
 
 using MarloxLib::Qs::JsonExtension;
@@ -34,7 +36,8 @@ HomeManager& Home() { return *HomeManager::Instance(); }
 
 // --- stages, stories, screens ---
 
-void ChooseStage(const std::vector<std::string>& kinds, int history, std::function<void(int)> chosen) {
+void ChooseStage(const std::vector<std::string>& kinds, int history,
+                 std::function<void(int)> chosen) {
   DeveloperMenu menu("ステージ選択", history);
   for (const auto& [areaId, area] : StageDataManager::Instance()->areaDataDict) {
     if (std::ranges::count(kinds, area->Kind) == 0) continue;
@@ -54,7 +57,8 @@ void DebugMenuScenario() {
   const engine::Value stories = ScriptMachine::Instance()->GetLua().Find("Story");
   if (stories.IsNone()) return;
   for (const auto& story : stories.To<OrderedMap<std::string, engine::Value>>()) {
-    menu.Add(story.first, [code = "SO:" + story.first] { StoryManager::Instance()->MakeStory(code); });
+    menu.Add(story.first,
+             [code = "SO:" + story.first] { StoryManager::Instance()->MakeStory(code); });
   }
 }
 
@@ -96,7 +100,8 @@ void DebugFrameMenu() {
 void ChooseCutin() {
   DeveloperMenu menu("Special cutin", 3);
   for (const auto& row : Master::SpecialCutinOption::Dict) {
-    menu.Add(SpecialCutin::TitleOf(*row.second), [option = row.second] { SpecialCutin::Open(option); });
+    menu.Add(SpecialCutin::TitleOf(*row.second),
+             [option = row.second] { SpecialCutin::Open(option); });
   }
 }
 
@@ -123,12 +128,14 @@ void AskForDummies(void (*then)(const Dummies&)) {
 void SelectPvpDummy(const Dummies& dummies) {
   DeveloperMenu menu("PvP対戦相手選択", 5);
   for (const Dummy& dummy : dummies) {
-    menu.Add(dummy.Label(), [id = dummy.Id] { Configure::Parse("PVP.FixDummyId=" + std::to_string(id)); });
+    menu.Add(dummy.Label(),
+             [id = dummy.Id] { Configure::Parse("PVP.FixDummyId=" + std::to_string(id)); });
   }
 }
 
 void StartDebugBattle() {
-  WebApiManager::Request("pvp/battle", {{"debug_dummy_ids", dummyId}, {"debug_stage_id", debugPvpDungeonId}},
+  WebApiManager::Request("pvp/battle",
+                         {{"debug_dummy_ids", dummyId}, {"debug_stage_id", debugPvpDungeonId}},
                          [](const Json& answer) {
                            Port<LaterScenes>::Get().PrepareDebugBattle(answer.at("history"));
                            SceneChanger::Instance()->ChangeScene("05_Pvp").Subscribe();
@@ -152,7 +159,8 @@ void DebugPvpMenu(const Dummies& dummies) {
   DeveloperMenu menu("PvP", 0);
   for (const int team : {0, 1}) {
     const auto dummy = std::ranges::find(dummies, dummyId[team], &Dummy::Id);
-    menu.Add(Composed("チーム{0}:{1}", team + 1, dummy == dummies.end() ? std::string("?") : dummy->Name),
+    menu.Add(Composed("チーム{0}:{1}", team + 1,
+                      dummy == dummies.end() ? std::string("?") : dummy->Name),
              [=] { ChooseTeam(dummies, team); });
   }
   const auto stage = StageDataManager::Instance()->dungeonDataDict.Find(debugPvpDungeonId);
@@ -206,7 +214,8 @@ void DebugSoundMenu() {
 // Shows a stored mode, and goes on to the next one.
 void AddMode(DeveloperMenu& menu, const std::string& label, std::string_view key, int count) {
   const int mode = engine::Preferences::GetInt(key);
-  menu.Add(label + std::to_string(mode), [=] { engine::Preferences::SetInt(key, (mode + 1) % count); });
+  menu.Add(label + std::to_string(mode),
+           [=] { engine::Preferences::SetInt(key, (mode + 1) % count); });
 }
 
 void DrawWithoutShow() {
@@ -268,7 +277,8 @@ void DeveloperMenu::OpenMain() {
       .Add("Duel gacha test 演出", [] { Home().PlayEventGachaMulti("DUEL:10"); })
       .Add("位置情報test", [] { Port<DeveloperEntries>::Get().OpenLocationTest(); })
       .Add("動画再生test",
-           Following("tavrolin:///movie?filename=360x540x1%2Eavi&param=%7B%22isFullScreen%22%3Atrue%7D"))
+           Following(
+               "tavrolin:///movie?filename=360x540x1%2Eavi&param=%7B%22isFullScreen%22%3Atrue%7D"))
       .Add("開発Web", OpenDevelopPage);
   AddMode(menu, "Autoplay:", "dev_autoplay_mode", 3);
   menu.Add("PVP Dummy選択", [] { AskForDummies(SelectPvpDummy); })
@@ -281,5 +291,7 @@ void DeveloperMenu::OpenMain() {
   AddMode(menu, "補助Duel test:", "dev_duel_assist_mode", 2);
   menu.Add("Common AssetBundle", ShowCommonTest)
       .Add("URL Serial", Following("tavrolin:///script?func=Hooks.SendSerial&serial=testing"))
-      .Add("Lua", [] { ScriptMachine::ExecuteThreadWithFunctionName("Hooks.OnHomeDebugMenu", {}).Subscribe(); });
+      .Add("Lua", [] {
+        ScriptMachine::ExecuteThreadWithFunctionName("Hooks.OnHomeDebugMenu", {}).Subscribe();
+      });
 }

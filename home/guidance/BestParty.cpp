@@ -27,7 +27,9 @@ std::vector<size_t> BestParty(const std::vector<VornParam>& candidates, int32_t 
   const size_t empty = candidates.size();
   std::vector<size_t> places = Contenders(candidates);
   places.insert(places.end(), {empty, empty});
-  const auto at = [&](size_t i) { return places[i] == empty ? VornParam() : candidates[places[i]]; };
+  const auto at = [&](size_t i) {
+    return places[i] == empty ? VornParam() : candidates[places[i]];
+  };
 
   std::vector<size_t> best;
   int32_t bestValue = 0;

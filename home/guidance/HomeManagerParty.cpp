@@ -21,7 +21,9 @@ namespace {
 constexpr size_t kPartySize = 3;
 constexpr std::string_view kLessonParty = "11001,0,0";
 
-int32_t StrengthOf(const HomeManager::Vorn& vorn) { return vorn->Hp + vorn->Attack + vorn->Defense; }
+int32_t StrengthOf(const HomeManager::Vorn& vorn) {
+  return vorn->Hp + vorn->Attack + vorn->Defense;
+}
 
 std::vector<int64_t> IdsOf(const Records<MonsterVorn>& vorns) {
   std::vector<int64_t> ids;
@@ -126,7 +128,8 @@ void HomeManager::MakeTutorialEquipVorn(const std::optional<std::string>& equip_
   const std::vector<int32_t> cards = NumbersIn(text);
   if (cards.size() != kPartySize) return;
   Records<MonsterVorn> party;
-  for (const int32_t card : cards) party.push_back(card > 0 ? MonsterVorn::FromCardId(card) : nullptr);
+  for (const int32_t card : cards)
+    party.push_back(card > 0 ? MonsterVorn::FromCardId(card) : nullptr);
   if (text == kLessonParty) party.front()->Attack *= 3;  // so that a beginner cannot lose
   LendParty(0, party);
 }
@@ -136,7 +139,9 @@ void HomeManager::RestoreTutorialEquipVorn() {
   backup.EquipBackuped = false;
   const int set = std::exchange(substitutedSet_, -1);
   if (set < 0) return;
-  UserData::Instance().EquipVornSets.at(size_t(set)).assign(backup.EquipVorns.begin(), backup.EquipVorns.end());
+  UserData::Instance()
+      .EquipVornSets.at(size_t(set))
+      .assign(backup.EquipVorns.begin(), backup.EquipVorns.end());
   UseSet(recovery_vorn_set);
 }
 
@@ -157,8 +162,7 @@ void HomeManager::RestoreTutorialBoxVorn() {
 }
 
 void HomeManager::RegisterParty(Members& members) {
-  members
-      .Operation<&HomeManager::CalcAutoChangeVorn>("CalcAutoChangeVorn")
+  members.Operation<&HomeManager::CalcAutoChangeVorn>("CalcAutoChangeVorn")
       .Operation<&HomeManager::SetAutoEquipVorn>("SetAutoEquipVorn")
       .Operation<&HomeManager::SetAutoEquipDuelVorn>("SetAutoEquipDuelVorn")
       .Operation<&HomeManager::AutoEquipFriendVorns>("AutoEquipFriendVorns")

@@ -21,14 +21,16 @@ SceneObject& AddDay(SceneObject& sheet, int32_t day, const BonusSheet::Reward& r
   const SceneObject& base = *sheet.Find("Sprite(Plate)/Container/Sprite(Bonus)Base");
   SceneObject& cell = engine::Copy(base, base.Parent());
   const int32_t column = day % kDaysInRow, row = day / kDaysInRow;
-  cell.SetLocalPosition({base.LocalPosition().x * float(column), base.LocalPosition().y * float(row), 0});
+  cell.SetLocalPosition(
+      {base.LocalPosition().x * float(column), base.LocalPosition().y * float(row), 0});
   cell.SetActive(true);
   if (!reward) return cell;
   auto& picture = *cell.Find("Sprite(Reward)")->Get<engine::Sprite>();
   picture.SetAtlas(reward->atlas);
   picture.SetSpriteName(reward->spriteName);
-  cell.Find("Label(Reward)")->Get<engine::Label>()->SetText(
-      reward->num > 1 ? "x" + std::to_string(reward->num) : "");
+  cell.Find("Label(Reward)")
+      ->Get<engine::Label>()
+      ->SetText(reward->num > 1 ? "x" + std::to_string(reward->num) : "");
   return cell;
 }
 
@@ -40,12 +42,14 @@ BonusSheet::Reward BonusSheet::RewardOf(const std::string& sheetId, int32_t day)
   return row->Bonuses[size_t(day)]->Action->GetDisplayInfo();
 }
 
-engine::Stream<engine::Ref<SceneObject>> BonusSheet::Create(const Element& sheet, SceneObject& parent,
-                                                            Stamp stamp, std::string dayCode) {
+engine::Stream<engine::Ref<SceneObject>> BonusSheet::Create(const Element& sheet,
+                                                            SceneObject& parent, Stamp stamp,
+                                                            std::string dayCode) {
   const auto row = Master::LoginSheet::Dict.Find(sheet.SheetId);
   if (!row || row->Bonuses.empty()) return {};
   const std::string own = "BonusSheet_" + row->Id;
-  const auto fill = [=, stamps = sheet.Num, place = engine::Ref(&parent)](engine::Ref<SceneObject> object) {
+  const auto fill = [=, stamps = sheet.Num,
+                     place = engine::Ref(&parent)](engine::Ref<SceneObject> object) {
     object->SetParent(&*place, engine::Keep::LocalValues);
     if (auto* title = Util::FindByName<engine::Label>(*object, "Label(SheetName)")) {
       title->SetText(pqMasterDataPatch::pqNameOrBase(*row));

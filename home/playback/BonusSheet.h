@@ -16,8 +16,9 @@ class BonusSheet {
   enum class Stamp { Today, Done };  // what the newest stamp looks like
 
   // Gives the sheet below `parent`, and nothing when the tables have no days for it.
-  static engine::Stream<engine::Ref<engine::SceneObject>> Create(
-      const Element& sheet, engine::SceneObject& parent, Stamp stamp, std::string dayCode);
+  static engine::Stream<engine::Ref<engine::SceneObject>> Create(const Element& sheet,
+                                                                 engine::SceneObject& parent,
+                                                                 Stamp stamp, std::string dayCode);
 
   // None for a day that the sheet does not have, or that gives nothing.
   static Reward RewardOf(const std::string& sheetId, int32_t day);  // from 0

@@ -63,8 +63,9 @@ void DialogLoginBonusManager::Show(const LoginBonusResult& result) {
 
 void DialogLoginBonusManager::NameRewards(const LoginBonusResult::LoginSheetElement& sheet) {
   const auto today = BonusSheet::RewardOf(sheet.SheetId, sheet.Num - 1);
-  const auto next = sheet.NextSheet ? BonusSheet::RewardOf(sheet.NextSheet->SheetId, sheet.NextSheet->Num)
-                                    : std::nullopt;
+  const auto next = sheet.NextSheet
+                        ? BonusSheet::RewardOf(sheet.NextSheet->SheetId, sheet.NextSheet->Num)
+                        : std::nullopt;
   today_reward = today ? today->itemName : "";
   next_reward = next ? next->itemName : "";
   IsNextNewSheet |= sheet.NextSheet && sheet.NextSheet->SheetId != sheet.SheetId;
@@ -121,22 +122,26 @@ void DialogLoginBonusManager::Greet() const {
   fairy.Play(true, true, true, false, false, true);
 }
 
-engine::Routine DialogLoginBonusManager::ShowBonus(int index, LoginBonusResult::BonusElement bonus) {
-  const engine::Ref<SceneObject> panel = &engine::Copy(*Owner().Find("Dialog(Reward)Base"), &Owner());
+engine::Routine DialogLoginBonusManager::ShowBonus(int index,
+                                                   LoginBonusResult::BonusElement bonus) {
+  const engine::Ref<SceneObject> panel =
+      &engine::Copy(*Owner().Find("Dialog(Reward)Base"), &Owner());
   panel->name = "bonus" + std::to_string(index);
   panel->SetActive(true);
   const DialogRewardManager& reward = *panel->Get<DialogRewardManager>();
   reward.labelReward->SetText(bonus.Name);
   ShowBonusIcon(*reward.spriteReward, bonus);
   Util::FindByName<engine::Label>(*panel, "Label(Kakutoku)")
-      ->SetText(StringManager::T("System:LOGIN_BONUS_PRESENT_MESSAGE", {bonus.Action->GetDisplayInfo()->itemName}));
+      ->SetText(StringManager::T("System:LOGIN_BONUS_PRESENT_MESSAGE",
+                                 {bonus.Action->GetDisplayInfo()->itemName}));
   SoundManager::PlaySE("202_rankup");
   co_await engine::Until([&] { return !panel || !panel->IsShown(); });
 }
 
 engine::Routine DialogLoginBonusManager::ShowSheet(LoginBonusResult::LoginSheetElement sheet) {
   NameRewards(sheet);
-  const auto made = BonusSheet::Create(sheet, Owner(), BonusSheet::Stamp::Today, "System:LOGIN_BONUS_DAY");
+  const auto made =
+      BonusSheet::Create(sheet, Owner(), BonusSheet::Stamp::Today, "System:LOGIN_BONUS_DAY");
   const engine::Ref<SceneObject> object = (co_await engine::FirstOf(made)).value_or(nullptr);
   if (!object) co_return;
   if (firstSheet_) firstSheet_->SetActive(false);

@@ -37,7 +37,7 @@ engine::Routine GachaAnimeManager::SendBall(float wait, int grade) {
   const int step = ++ballCount_ / 2 % 6;
   const int degrees = (ballCount_ % 2 == 0 ? 14 : -14) * step;
   engine::SceneObject& ball = engine::Copy(*objectLight, &Owner());
-  ball.SetLocalRotation(engine::Quaternion::FromEulerAngles({0, 0, float(degrees)}));
+  ball.SetLocalRotation(engine::Quaternion::Euler({0, 0, float(degrees)}));
   ball.SetActive(true);
   ball.Get<engine::ClipPlayer>()->Play("AnimationGacha10Spehre" + std::to_string(grade));
 }

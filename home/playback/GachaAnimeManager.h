@@ -1,7 +1,7 @@
 #pragma once
 
-// The shrine of a draw: how it looks, the egg that comes out of it, and the balls of light of a draw
-// of several.
+// The shrine of a draw: how it looks, the egg that comes out of it, and the balls of light of a
+// draw of several.
 
 #include <memory>
 

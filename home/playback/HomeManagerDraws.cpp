@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "account/Armament.h"
 #include "account/MonsterVorn.h"
 #include "account/UserData.h"
 #include "engine/object/Registry.h"
@@ -46,7 +47,8 @@ Records<MonsterVorn> TakeVorns(const Json& answer) {
 }
 
 void TakeBalance(const Json& answer, std::string_view currency, int32_t& balance) {
-  const int32_t before = std::exchange(balance, JsonExtension::GetOrDefault(answer, currency, balance));
+  const int32_t before =
+      std::exchange(balance, JsonExtension::GetOrDefault(answer, currency, balance));
   if (balance != before) FiveRocks::TrackEvent(currency, "gacha", "", "", balance - before);
 }
 
@@ -125,7 +127,8 @@ void HomeManager::PlayEventGacha(const std::string& mode) {
 void HomeManager::PlayEventGachaMulti(const std::string& modeandnum) {
   Configure::Log("Dev", "PlayEventGachaMulti: " + modeandnum);
   const size_t colon = modeandnum.find(':');
-  const auto count = colon == std::string::npos ? std::nullopt : ToInt32(modeandnum.substr(colon + 1));
+  const auto count =
+      colon == std::string::npos ? std::nullopt : ToInt32(modeandnum.substr(colon + 1));
   if (!count) return;
   CloseWebView();
   gachaTicketPlayMulti(modeandnum.substr(0, colon), *count);
@@ -181,12 +184,13 @@ void HomeManager::DrawSeveral(const DrawGachaOption& option, bool playsOneAlone)
   const auto show = [=, this, mode = option.Mode](const Json& answer) {
     const auto vorns = TakeDraw(answer);
     if (vorns.empty()) return false;
-    playsOneAlone && vorns.size() == 1 ? makeGachaPlay(mode, vorns.front(), false)
-                                       : makeGachaPlay10(mode, vorns);
+    playsOneAlone&& vorns.size() == 1 ? makeGachaPlay(mode, vorns.front(), false)
+                                      : makeGachaPlay10(mode, vorns);
     return true;
   };
   if (!Draw("lot/draw", {{"kind", option.Kind}, {"num", option.Num}}, show)) return;
-  FiveRocks::TrackEvent("gacha", AsciiLower(option.Kind), std::to_string(option.Mode + 1), "", option.Num);
+  FiveRocks::TrackEvent("gacha", AsciiLower(option.Kind), std::to_string(option.Mode + 1), "",
+                        option.Num);
 }
 
 void HomeManager::execTicketGacha(const std::string& mode) {
@@ -244,8 +248,7 @@ void HomeManager::RegisterDraws(Members& members) {
       .Field("Kind", &DrawGachaOption::Kind)
       .Field("Num", &DrawGachaOption::Num)
       .Field("Mode", &DrawGachaOption::Mode);
-  members
-      .Operation<&HomeManager::PlayEventGacha>("PlayEventGacha", engine::kOpenToLinks)
+  members.Operation<&HomeManager::PlayEventGacha>("PlayEventGacha", engine::kOpenToLinks)
       .Operation<&HomeManager::PlayEventGachaMulti>("PlayEventGachaMulti", engine::kOpenToLinks)
       .Field("now_gacha_play", &HomeManager::now_gacha_play)
       .Field("now_friend_gacha_play", &HomeManager::now_friend_gacha_play)

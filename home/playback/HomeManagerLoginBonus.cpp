@@ -30,8 +30,8 @@ engine::Routine HomeManager::ShowLoginBonus() {
   const auto result = MarloxLib::Qs::JsonUtil::Deserialize<LoginBonusResult>(*answer);
   if (!result.HasBonus) co_return;
 
-  const engine::Ref<GenericDialog> dialog =
-      *co_await engine::FirstOf(ResourceCache::CreateAsComponent<GenericDialog>("Home/DialogLoginBonus"));
+  const engine::Ref<GenericDialog> dialog = *co_await engine::FirstOf(
+      ResourceCache::CreateAsComponent<GenericDialog>("Home/DialogLoginBonus"));
   const engine::Stream<int> closed = dialog->Open();
   constexpr int kBelowFairy = 480;
   dialog->Owner().Get<engine::Panel>()->SetDepth(kBelowFairy);
@@ -59,8 +59,7 @@ void HomeManager::DispLoginBonusSheet(const std::string& target) {
 }
 
 void HomeManager::RegisterLoginBonus(Members& members) {
-  members
-      .Operation<&HomeManager::CheckLoginBonusSheet>("CheckLoginBonusSheet")
+  members.Operation<&HomeManager::CheckLoginBonusSheet>("CheckLoginBonusSheet")
       .Operation<&HomeManager::CheckLoginBonusNow>("CheckLoginBonusNow")
       .Operation<&HomeManager::DispLoginBonusSheet>("DispLoginBonusSheet");
 }

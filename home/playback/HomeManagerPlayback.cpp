@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/Armament.h"
 #include "account/MonsterVorn.h"
 #include "dungeonscene/result/VornGetResultManager.h"
 #include "engine/motion/ClipPlayer.h"
@@ -139,7 +140,9 @@ engine::Routine HomeManager::PlayResultGrid(int mode, Records<Reward> rewards) {
   ClosePanelGachaPlay();
 }
 
-void HomeManager::startOpenVorn() { DialogGacha10Result->Get<VornGetResultManager>()->StartOpenVorn(); }
+void HomeManager::startOpenVorn() {
+  DialogGacha10Result->Get<VornGetResultManager>()->StartOpenVorn();
+}
 
 // --- the end ---
 
@@ -158,8 +161,7 @@ void HomeManager::PlayVornParticle() { _particleVornAppear->Play(); }
 void HomeManager::PlayGachaParticle() { _particleGachaAppear->Play(); }
 
 void HomeManager::RegisterPlayback(Members& members) {
-  members
-      .Field("_mergeObj", &HomeManager::_mergeObj)
+  members.Field("_mergeObj", &HomeManager::_mergeObj)
       .Operation<&HomeManager::makeGachaPlay>("makeGachaPlay")
       .Operation<&HomeManager::makeGachaTicketPlay>("makeGachaTicketPlay")
       .Operation<&HomeManager::makeGachaPlay10>("makeGachaPlay10")

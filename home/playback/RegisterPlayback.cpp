@@ -1,7 +1,7 @@
 #include "home/playback/RegisterPlayback.h"
 
-#include "home/playback/GachaAnimeManager.h"
 #include "home/playback/DialogLoginBonusManager.h"
+#include "home/playback/GachaAnimeManager.h"
 #include "home/playback/SpecialCutin.h"
 
 void RegisterPlayback() {

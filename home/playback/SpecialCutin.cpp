@@ -9,12 +9,12 @@
 #include "foundation/locale/pqLocalization.h"
 #include "foundation/text/Text.h"
 #include "home/controller/HomeManager.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/meta/SpecialCutinOption.h"
 #include "services/screens/DialogManager.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
-#include "masterdata/formats/CompositeFormat.h"
 #include "services/widgets/AnimationExtension.h"
 
 using engine::SceneObject;
@@ -32,7 +32,8 @@ engine::Stream<engine::Unit> SpecialCutin::Open(Option opt) {
 }
 
 const std::string& SpecialCutin::TitleOf(const Master::SpecialCutinOption& row) {
-  return pqMasterDataPatch::FilledTextIn(row, pqLocalization::CurrentLocaleInfo().TitleTableField, row.Title);
+  return pqMasterDataPatch::FilledTextIn(row, pqLocalization::CurrentLocaleInfo().TitleTableField,
+                                         row.Title);
 }
 
 void SpecialCutin::Init(Option opt, const engine::ResultSubject<engine::Unit>& subject) {
@@ -82,8 +83,8 @@ void SpecialCutin::SendLight(SceneObject& target) {
   finishEffect->SetParent(&centre);
   finishEffect->SetActive(true);
   finishEffect->DestroyAfter(2);
-  auto& flight = engine::Tween::Begin<engine::PositionTween>(*finishEffect, 0.5f,
-                                                             centre.ToLocal(target.WorldPosition()));
+  auto& flight = engine::Tween::Begin<engine::PositionTween>(
+      *finishEffect, 0.5f, centre.ToLocal(target.WorldPosition()));
   flight.finished.Set([button = engine::Ref(&target)] {
     SoundManager::PlaySE("buyEmerald");
     if (!button) return;

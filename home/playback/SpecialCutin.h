@@ -1,7 +1,7 @@
 #pragma once
 
-// A notice that the fairy brings on the home screen. When it is closed, a light can fly to the button
-// that she has spoken of, and a link can open. Scripts decide when there is one, in
+// A notice that the fairy brings on the home screen. When it is closed, a light can fly to the
+// button that she has spoken of, and a link can open. Scripts decide when there is one, in
 // "Hooks.OnSpecialCutin".
 
 #include <memory>
@@ -22,8 +22,11 @@ class SpecialCutin : public engine::Component {
 
   // One value when it has been closed, also for those who subscribe after that.
   static engine::Stream<engine::Unit> Open(Option opt);
-  static engine::Stream<engine::Value> OpenL(Option opt) { return Open(std::move(opt)).As<engine::Value>(); }
-  static const std::string& TitleOf(const Master::SpecialCutinOption& row);  // in the player's language
+  static engine::Stream<engine::Value> OpenL(Option opt) {
+    return Open(std::move(opt)).As<engine::Value>();
+  }
+  static const std::string& TitleOf(
+      const Master::SpecialCutinOption& row);  // in the player's language
 
   void OnCloseClick();
   void CloseFromDialogManager() { Finish(); }

@@ -1,23 +1,289 @@
 -- Home: the way to a dungeon and back, and what stands around it.
 
-function Roads.ThePlayerFindsTheWayIntoADungeon() -- in both languages
+local function Home() return HomeManager.GetInstance() end
+local function User() return UserData.Instance end
+
+local function Go(name)
+  Player.Tap(name)
+  Player.Wait(0.7)
+  Player.Settle()
+end
+
+local function ToDungeons()
+  Go("Button(Dungeon)")
+  Go("Area001")
+end
+
+-- Taps a dungeon, and sets out with the party as it is.
+local function Choose(dungeon)
+  Go(dungeon)
+  if Player.Sees("Button(Start)") then Player.Tap("Button(Start)") end
+end
+
+local function CloseRefusal()
+  Player.Tap("CommonDialog/OkButton")
+  Player.Deny("")
+  Player.Settle()
+end
+
+-- From the title, with bonus and news.
+local function Visit()
+  MarloxLib.Qs.PlayerPrefs.SetBool("first_boot", true)
+  Player.ToTitle()
+  Player.Tap("Touch")
+end
+
+local function CloseNews()
+  Player.Tap("Panel(InfoWeb)/Button(Close)")
+  Player.AwaitHome()
+end
+
+function Roads.ThePlayerFindsTheWayIntoADungeonAndBack() -- in both languages
   Player.ToHome()
   Player.Look("home-top")
-  Player.Tap("Button(Dungeon)")
-  Player.Settle()
-  Player.Await("Area001")
-  Player.Wait(1)
+  Go("Button(Dungeon)")
   Player.Look("home-areas")
-  Player.Tap("Tabs/Button(Event)")
-  Player.Wait(1)
+  Go("Tabs/Button(Event)")
   Player.Look("home-events")
-  Player.Tap("Tabs/Button(Normal)")
+  Go("Event001")
+  Player.Look("home-event-dungeons")
+  Player.Back()
   Player.Wait(1)
-  Player.Tap("Area001")
-  Player.Wait(1.5)
+  Go("Tabs/Button(Normal)")
+  Go("Area001")
   Player.Look("home-dungeons")
-  Player.Tap("Dungeon001")
-  Player.Wait(1)
-  Player.Look("home-farewell")
+  Go("Dungeon002/Challenge(Clone)")
+  Player.Look("home-challenge")
+  Player.Back()
+
+  local stamina = User().StaminaNow
+  Choose("Dungeon001")
   Player.AwaitScene("03_Game")
+  Expect(User().StaminaNow, stamina - 3)
+  Expect(Player.Requests("game/start"), 1)
+
+  Player.AwaitTurn()
+  Player.Game():GoToHome()
+  Player.AwaitScene("04_Result")
+  Player.Until(function()
+    if Player.Scene() == "04_Result" then Player.TapAt(320, 1060) end
+    return Player.Scene() == "02_Home"
+  end, 60)
+  Player.AwaitHome()
+  Expect(Player.Requests("user/restore_stamina"), 0)
+end
+
+function Roads.ARefusedDepartureCostsNothing()
+  Player.ToHome()
+  local stamina = User().StaminaNow
+  ToDungeons()
+  Player.Deny("game/start")
+  Choose("Dungeon001")
+  CloseRefusal()
+  Player.AwaitHome()
+  Expect(User().StaminaNow, stamina)
+  ToDungeons()
+  Choose("Dungeon001")
+  Player.AwaitScene("03_Game")
+end
+
+function Roads.ATiredPlayerBuysStaminaOnce() -- in both languages
+  Player.ToHome()
+  Go("Status/Stamina")
+  Player.Look("home-stamina-full")
+  Go("ResultDialog/Close")
+  Player.ChangeAccount{stamina = 1}
+  Home():UpdateUserAllForce()
+  local emeralds = User().Emerald
+  ToDungeons()
+  Choose("Dungeon001")
+  Player.Settle()
+  Player.Look("home-stamina-short")
+  Go("CommonDialog/Ok2Button")
+  Go("CommonDialog/OkButton")
+  Expect(User().Emerald, emeralds - 1)
+  Expect(User().StaminaNow >= User().StaminaMax, true, "rested")
+  Expect(Player.Requests("game/start"), 0)
+end
+
+function Roads.EachDayBringsItsStamp() -- in both languages
+  Player.Veteran()
+  Visit()
+  Player.Until(function() return Home() and Home().fairyDialog.IsRunning end, 60)
+  Player.Wait(2)
+  Player.Look("home-bonus-greeting")
+  Player.Until(function()
+    if Home().fairyDialog.IsRunning then Player.TapAt(320, 700) end
+    if Player.CanTouch("Sprite(Plate)/Close") then
+      Player.Look("home-bonus-second-sheet")
+      Player.Tap("Sprite(Plate)/Close")
+    end
+    return Player.Sees("Button (Next)")
+  end)
+  Player.Look("home-bonus")
+  Player.Tap("Button (Next)")
+  CloseNews()
+  Expect(User().NewPresent > 0, true, "a present")
+
+  Visit()
+  CloseNews()
+
+  Player.PassTime(24 * 60 * 60)
+  Visit()
+  Player.Await("Sprite(SealDone)", 60)
+  Player.Back()
+  CloseNews()
+  Expect(Player.Requests("user/login_bonus"), 3)
+end
+
+function Roads.HomeOpensWhateverTheServerRefuses()
+  Player.Veteran()
+  Player.Set("SkipWebView=true")
+  for _, call in ipairs { "user/login_bonus", "user/update_all", "user/get_all" } do
+    MarloxLib.Qs.PlayerPrefs.SetBool("first_boot", true)
+    Player.ToTitle()
+    Player.Deny(call)
+    Player.Tap("Touch")
+    CloseRefusal()
+    Player.AwaitHome()
+    Player.Set("Home.NoViewInfo=true")
+  end
+end
+
+function Roads.ADrawOfElevenIsPaidOnce() -- in both languages
+  Player.ToHome()
+  local emeralds, vorns = User().Emerald, #User().Vorns
+  Home():gachaPremiumPlay10()
+  Home():gachaPremiumPlay10()
+  Player.Await("Hokora")
+  Player.Wait(1.9)
+  Player.Look("home-draw-eleven")
+  Player.Await("Panel(Gacha10Result)")
+  local grid = Player.Component("VornGetResultManager")
+  Player.Until(function()
+    if grid.vornDetail then Player.Back() end
+    return grid.isFinish
+  end, 90)
+  Player.Look("home-draw-results")
+  Go("Panel(Gacha10Result)/Button(Close)")
+  Expect(Home().now_gacha_play, false)
+  Expect(User().Emerald, emeralds - 50)
+  Expect(#User().Vorns, vorns + 11)
+end
+
+function Roads.ANormalDrawFollowsARefusedOneAndAnother()
+  Player.ToHome()
+  local scale = User().Scale
+  Player.Deny("lot/draw")
+  Home():gachaNormalPlay()
+  CloseRefusal()
+  for draws = 1, 2 do
+    Home():gachaNormalPlay()
+    Player.Await("Hokora")
+    Player.Wait(1.6)
+    Player.Look("home-draw-one")
+    Player.Wait(3)
+    Player.Until(function()
+      if Home().now_gacha_play then Player.Back() end
+      return not Home().now_gacha_play
+    end)
+    Expect(User().Scale, scale - 20 * draws)
+  end
+end
+
+function Roads.LinksLeadToTheirScreens()
+  Player.ToHome()
+  Go("SpriteButtonBannerBase#2")
+  Player.Await("Dungeon001")
+  Expect(MarloxLib.Qs.PlayerPrefs.GetInt("area_no"), 11)
+  for _, link in ipairs { "tavrolin://dungeon?area_id=1", "/dungeon?area_id=1" } do
+    Home():OpenUrl("/home")
+    Player.AwaitGone("Panel(03_DifficultySelect)")
+    Home():OpenUrl(link)
+    Player.Await("Dungeon002")
+    Player.Settle()
+  end
+  Home():OpenUrl("/home")
+  for _, idle in ipairs { "/dungeon?area_id=x", "/dialog?title=a", "/Nowhere", "", "/" } do Home():OpenUrl(idle) end
+  Player.Wait(1)
+  Expect(Player.CanTouch("Button(Dungeon)"), true)
+  Home():OpenUrl("/dialog?title=a&msg=b%2520c")
+  Player.Await("b c")
+end
+
+function Roads.OtherProgramsReachOnlyWhatIsOpenToThem()
+  Player.ToHome()
+  Player.Script([[
+    function Secret() UserData.Instance.Gold = 1 end
+    function Gift() UserData.Instance.Gold = 2 end
+    LinkFunctions = { Gift = true }]])
+  local gold = User().Gold
+  for _, link in ipairs {
+    "script?func=Secret", "send?msg=OpenAreaSelect", "reset", "tutorial?id=1", "webview?url=https://elsewhere.example/",
+    "webview?url=tavrolin://reset", "/House", "/BGWidget0001",
+  } do
+    Player.OpenLink("tavrolin://" .. link)
+    Player.Wait(1)
+    Expect(Player.CanTouch("Button(Dungeon)") and User().Gold == gold and not WindowManager.HasFrame(), true, link)
+  end
+  Player.OpenLink("tavrolin://script?func=Gift")
+  Player.Until(function() return User().Gold == 2 end)
+  Home():OpenUrl("/script?func=Secret")
+  Expect(User().Gold, 1)
+end
+
+function Roads.ALentPartyLeavesEverySetAsItWas()
+  Player.ToHome()
+  User().CurrentEquipVornSet = 2
+  Home():SetAutoEquipVorn()
+  local function Sets()
+    local ids = {}
+    for _, set in pairs(User().EquipVornSets) do
+      for _, vorn in pairs(set) do table.insert(ids, vorn.Id) end
+      table.insert(ids, "|")
+    end
+    return table.concat(ids, " ") .. User().CurrentEquipVornSet
+  end
+  local before = Sets()
+  Home():MakeTutorialEquipVorn("11001,x,0")
+  Expect(Sets(), before)
+  Home():MakeTutorialEquipVorn(nil)
+  Home():MakeTutorialEquipVorn("11002,11003,0")
+  Expect(Sets() ~= before and User().CurrentEquipVornSet, 0)
+  Home():RestoreTutorialEquipVorn()
+  Expect(Sets(), before)
+end
+
+function Roads.TheSmallDialogsCanBeRead() -- in both languages
+  Player.ToHome()
+  Go("Button(House)")
+  Player.Look("home-house")
+  Player.Back()
+  for _, open in ipairs { "PushTrophy", "OpenNoEmeraldDialog", "OpenNoScaleDialog", "OpenNoStaminaMaxDialog" } do
+    Home()[open](Home())
+    Player.Settle()
+    Player.Look("home-" .. open)
+    Player.Back()
+  end
+  Go("Button (08_Tutorial)")
+  Player.Look("home-practice")
+  Go("Button(Back)")
+  Expect(Player.CanTouch("Button(Dungeon)"), true)
+end
+
+function Roads.DevelopersReachANoticeOfTheFairy() -- in both languages
+  Player.Set("Dev=true")
+  Player.ToHome()
+  Go("Button(Debug)")
+  Go("Special cutin")
+  Go(Player.Language() == "en" and "The Bottom of the World" or "世界の底")
+  Player.Look("home-cutin")
+  Go("Notice/Button(Close)")
+  Player.Await("Panel(11_EventSelect)")
+end
+
+function Roads.RandomTouchesLeaveHomeUsable()
+  Player.ToHome()
+  Player.Deny("game/start")
+  Player.TouchAtRandom(600, 21)
 end
