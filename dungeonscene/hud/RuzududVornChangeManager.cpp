@@ -137,5 +137,6 @@ void RuzududVornChangeManager::Register() {
       .Field("ChangeVorn", &C::ChangeVorn)
       .Operation<&C::OnVornClick>("OnVornClick")
       .Operation<&C::SacrificeVorn>("SacrificeVorn")
+      .Operation<&C::OnCloseClick>("OnCloseClick")
       .Operation<&C::Redraw>("Redraw");
 }

@@ -31,6 +31,7 @@ class RuzududVornChangeManager : public LuaFrameWindow {
   engine::Stream<engine::Unit> OnFrameActivate() override;
 
   void OnVornClick();
+  void OnCloseClick() { WindowManager::PopFrame(); }
   void SacrificeVorn(int num, Vorn vorn);
   void Redraw();
 

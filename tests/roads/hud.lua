@@ -42,7 +42,7 @@ local function Begin()
 end
 
 local function BringEnemy(dx, dy, hitPoints)
-  local _, enemy = next(Game():GetLiveEnemys())
+  local enemy = Game():GetLiveEnemys()[0]
   enemy:MoveToFromLua(Cell(dx, dy).x, Cell(dx, dy).y, 0)
   enemy.maxHitPoint, enemy.hitPoint = hitPoints, hitPoints
   Hero().nextAttackMustHit = true
@@ -87,6 +87,9 @@ function Roads.TapsWalkTurnAndAttack()
   Step(0, 1)
   Expect(enemy.hitPoint < 9000 and Place() == place, true, "a tap attacks")
   Player.Look("attacked")
+  Touch("Button(Log)")
+  Expect(Player.Text("Lines1"):find(tostring(9000 - enemy.hitPoint)) ~= nil, true, "the blow is in the log")
+  Player.Look("log")
 end
 
 function Roads.TheActionBarActsOncePerPressAndMirrors() -- in both languages
@@ -117,8 +120,6 @@ function Roads.TheActionBarActsOncePerPressAndMirrors() -- in both languages
   Player.AwaitTurn()
   Expect(Player.X("SpriteButton(02_Skip)") > Player.X("SpriteButton(04_Attack)"), true)
   Player.Look("mirrored")
-  Touch("Button(Log)")
-  Player.Look("log")
 end
 
 function Roads.ItemsArePickedUpUsedThrownAndPutAway() -- in both languages
@@ -226,7 +227,10 @@ function Roads.TheAltarTakesOnlyABurstedVorn() -- in both languages
   local slot = Hero().equippedVorns[0]
   local attack, leaving, coming = Hero().adjust.attack, slot.vorn, MonsterVorn.FromCardId(11001)
   slot.bursted = true
-  Expect(ChangeStatusMessage(0, slot, coming):find(coming.Name, 1, true) ~= nil, true)
+  Player.Script([[
+    local coming = MonsterVorn.FromCardId(11001)
+    local slot = RogueLib.PlayerManager.Instance.playerClass.equippedVorns[0]
+    assert(ChangeStatusMessage(0, slot, coming):find("+" .. slot.vorn.Attack // 5, 1, true))]])
   Player.Component("RuzududVornChangeManager"):SacrificeVorn(0, coming)
   Player.Wait(1)
   Expect(slot.vorn.CardId == 11001 and not slot.bursted, true)

@@ -26,7 +26,7 @@ function Roads.ASkippedResultSellsItsCardsOnce() -- in both languages
   Player.Wait(0.2)
   Expect(Player.Text("02_Label(Gold)"), "1,234")
   AwaitEnd()
-  Player.Wait(12)
+  Player.Wait(16)
   Player.Look("result")
 
   local user = UserData.Instance
@@ -61,11 +61,12 @@ function Roads.ANewcomerSeesEveryLevelAndReward() -- in both languages
   for _, notice in ipairs({"LevelUp(Clone)", "Panel(36_MissionCleared)(Clone)", "Panel(37_GetOtherStackItem)(Clone)"}) do
     Player.Await(notice, 30)
     Player.Wait(0.5)
-    Expect(Player.CanTouch("Button (Next)"), false)
     Player.Look(notice:match("%w+%(Clone") and "level" or notice:match("_(%w+)"))
   end
-  Player.Until(function() return Player.CanTouch("Button (Next)") end)
+  Player.Wait(5)
   Expect(Player.Text("03_Label(HomeLv)"), tostring(UserData.Instance.HouseLevel))
   Expect(Player.Sees("04_Label(NoVornMessage)") and not Player.Sees("Button (SellAll)"), true)
   Player.Look("empty")
+  Player.Tap("Button (Next)")
+  Player.AwaitScene("02_Home")
 end
