@@ -49,7 +49,7 @@ std::vector<RogueLib::POINT> ActiveSkillDialogManager::SetMonsterSkill(int vorn_
   RogueLib::RogueDataManager::Random() = chance;
   if (!isAimed) return {};
   if (GameManager* game = GameManager::Instance()) {
-    game->useSkillElement = param->value("element", "NONE");
+    game->useSkillElement = param->value("element", special->Text("element", "NONE"));
   }
   return special->Scope->Path;
 }

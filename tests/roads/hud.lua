@@ -238,3 +238,47 @@ function Roads.TheAltarTakesOnlyABurstedVorn() -- in both languages
   Touch("Button(Leave)")
   Player.AwaitGone("Vorn:1")
 end
+
+function Roads.AFallenHeroGoesOnForAnEmeraldOrGivesUp() -- in both languages
+  Begin()
+  local function Fall()
+    local enemy = BringEnemy(0, -1, 9000)
+    enemy.deepSleepRateCount, enemy.sleepRateCount, enemy.attack = 0, 0, 9000
+    for _ = 1, 10 do
+      if Hero().hitPoint > 0 then Touch("SpriteButton(02_Skip)") end
+      Player.Wait(1)
+    end
+    Player.Await("DialogGameOver")
+    Player.Wait(1.2)
+    Player.Look("fallen")
+    Touch("DialogGameOver/Button(Next)")
+    Player.Await("Window(Continue)")
+    Player.Wait(0.3)
+  end
+  Touch("SpriteButton(00_Open)")
+  Fall()
+  Expect(Player.Text("Emeralds/Label"), tostring(UserData.Instance.Emerald))
+  Player.Look("continue")
+  Act("Button(Continue)")
+
+  UserData.Instance.Emerald = 0
+  Fall()
+  Touch("Button(Continue)")
+  Player.Look("no-emerald")
+  Touch("NoEmerald/Ok")
+  Expect(Player.Requests("game/do_continue"), 1)
+  Touch("Button(GiveUp)")
+  Player.Look("give-up")
+  Player.Tap("Confirm/Yes")
+  Player.AwaitScene("02_Home")
+end
+
+function Roads.TheItemBoxListsWhatIsOwned() -- in both languages
+  Player.ToHome()
+  WindowManager.PushFrameL("ItemBoxManager", nil)
+  Player.Settle()
+  Player.Look("item-box")
+  for _, item in pairs(UserData.Instance.StackItems) do
+    Expect(Player.Find("Item:" .. item.Id) ~= nil, item.Num > 0 and item.Type ~= "permanent", item.Name)
+  end
+end

@@ -26,7 +26,11 @@ function Roads.ASkippedResultSellsItsCardsOnce() -- in both languages
   Player.Wait(0.2)
   Expect(Player.Text("02_Label(Gold)"), "1,234")
   AwaitEnd()
-  Player.Wait(16)
+  for _, notice in ipairs({"Panel(36_MissionCleared)(Clone)", "Panel(37_GetOtherStackItem)(Clone)"}) do
+    Player.Await(notice, 30)
+    Player.TapAt(320, 170)
+    Player.AwaitGone(notice, 0.5)
+  end
   Player.Look("result")
 
   local user = UserData.Instance
@@ -53,7 +57,7 @@ end
 function Roads.ANewcomerSeesEveryLevelAndReward() -- in both languages
   Player.ToDungeon(1, 7)
   Player.ChangeAccount{exp = 0}
-  RogueLib.RogueEngine.Instance:ItemAdd("X01")
+  RogueLib.RogueEngine.Instance:ItemAdd("X02")
   Player.AwaitTurn()
   Player.Hero().experience = 200
   Player.Game():GoToHome()

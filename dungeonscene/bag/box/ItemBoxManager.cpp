@@ -1,6 +1,7 @@
 #include "dungeonscene/bag/box/ItemBoxManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "account/UserData.h"
 #include "dungeonscene/hud/HomeWindows.h"
@@ -8,7 +9,9 @@
 #include "engine/object/Registry.h"
 #include "engine/system/GeneralRandom.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Grid.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Sprite.h"
 #include "foundation/Configure.h"
 #include "foundation/ports/Port.h"
@@ -66,6 +69,10 @@ void ItemBoxManager::Redraw() {
   Hud::DestroyChildren(*scrollPanel);
   for (const auto& item : items) AddEntry().SetStackItem(item);
   for (const auto& sheet : UserData::Instance().ActivePremiumLoginBonuses) AddSheet(sheet->SheetId);
+  scrollPanel->Get<engine::Grid>()->Arrange();
+  if (std::exchange(firstActivate, false)) {
+    scrollPanel->GetInParents<engine::ScrollView>()->ResetToStart();
+  }
 }
 
 ItemBoxItemManager& ItemBoxManager::AddEntry() {

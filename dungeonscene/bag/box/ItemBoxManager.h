@@ -30,5 +30,6 @@ class ItemBoxManager : public FrameWindowBase {
 
   std::vector<ItemBoxItemManager::StackItem> items;
   bool isDebugMode = false;  // lists every kind that there is
+  bool firstActivate = true;
   engine::Subscription userChangeEvent;
 };
