@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "engine/object/SceneObject.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 

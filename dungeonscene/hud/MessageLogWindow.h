@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/object/Component.h"
+#include "engine/object/SceneObject.h"
 
 namespace engine {
 class ScrollView;

@@ -7,7 +7,7 @@
 #pragma once
 
 #include "dungeon/core/grid/POINT.h"
-#include "engine/object/Component.h"
+#include "engine/object/SceneObject.h"
 
 namespace engine {
 class Button;

@@ -282,3 +282,35 @@ function Roads.TheItemBoxListsWhatIsOwned() -- in both languages
     Expect(Player.Find("Item:" .. item.Id) ~= nil, item.Num > 0 and item.Type ~= "permanent", item.Name)
   end
 end
+
+function Roads.CountersFollowTheAccount() -- in both languages
+  Begin()
+  Player.Script([[
+    for _, name in ipairs({"Common/TowerKeys", "Common/DuelPotions"}) do
+      ResourceCache.CreateL(name):Subscribe(function(counter) counter:SetParent(Util.UIFindName("Panel(60_TopEffect)")) end)
+    end]])
+  local keys, potions = UserData.Instance:FindStackItemById(1013), UserData.Instance:FindStackItemById(2003)
+  for count, text in pairs({[10] = "10/10", [12] = "[FF88FF]12[FFFFFF]/10"}) do
+    keys.Num, potions.Num = count, count
+    Player.Wait(0.5)
+    Expect(Player.Text("TowerKeys(Clone)/Label"), text)
+    Expect(Player.Text("DuelPotions(Clone)/Label"), "×" .. count)
+  end
+  Player.Send(Player.Component("TowerKeyDispManager"), "OnPlusTowerKey")
+  Player.Settle()
+  Expect(Player.Reads(StringManager.T("System:USE_TOWER_KEY_CONFIRM_TITLE")), true)
+end
+
+function Roads.RandomTouchesNeverLockTheControls()
+  Begin()
+  Give("F02", "W01", "I01", "S01", "R01")
+  Hero().maxHitPoint, Hero().hitPoint, Hero().invincibleRateCount = 900, 900, 127
+  Player.TouchAtRandom(1500, 1)
+  for _ = 1, 6 do
+    Game().fairyDialog:ForceClose()
+    if not Player.CanTouch("Button(Menu)") then Player.Back() end
+    Player.Wait(3)
+  end
+  Touch("Button(Menu)")
+  Act("Button(Resume)")
+end

@@ -74,3 +74,16 @@ function Roads.ANewcomerSeesEveryLevelAndReward() -- in both languages
   Player.Tap("Button (Next)")
   Player.AwaitScene("02_Home")
 end
+
+function Roads.TheSampleResultShowsCardsAndPanels() -- in both languages
+  Player.ToDungeon(1, 7)
+  Player.Set("Result.Test=true")
+  Player.Game():GoToHome()
+  Player.Await("Panel(35_GetStackItem)(Clone)", 40)
+  Player.Wait(0.5)
+  Expect(Player.Text("After/Value"), "115")
+  Player.Look("stack-item")
+  Player.Await("Button (SellAll)", 20)
+  Expect(Player.Text("02_Label(Gold)"), "1,000,000")
+  Player.Look("cards")
+end
