@@ -24,8 +24,8 @@ local function Step(dx, dy)
 end
 
 -- In the middle of five by three free cells, with every enemy asleep.
-local function Begin()
-  Player.ToDungeon(1, 7)
+local function Begin(dungeon)
+  Player.ToDungeon(dungeon or 1, 7)
   for _, enemy in pairs(Game():GetLiveEnemys()) do enemy.deepSleepRateCount = 127 end
   local x, y = Player.FindCell(function(_, x, y)
     for dx = -2, 2 do
@@ -287,7 +287,7 @@ function Roads.CountersFollowTheAccount() -- in both languages
   Begin()
   Player.Script([[
     for _, name in ipairs({"Common/TowerKeys", "Common/DuelPotions"}) do
-      ResourceCache.CreateL(name):Subscribe(function(counter) counter:SetParent(Util.UIFindName("Panel(60_TopEffect)")) end)
+      ResourceCache.CreateL(name):Subscribe(function() end)
     end]])
   local keys, potions = UserData.Instance:FindStackItemById(1013), UserData.Instance:FindStackItemById(2003)
   for count, text in pairs({[10] = "10/10", [12] = "[FF88FF]12[FFFFFF]/10"}) do
@@ -313,4 +313,27 @@ function Roads.RandomTouchesNeverLockTheControls()
   end
   Touch("Button(Menu)")
   Act("Button(Resume)")
+end
+
+function Roads.OneButtonWalksACorridor()
+  Begin(2)
+  local function IsCorridor(x, y)
+    local cell = Game():GetMapData(x, y)
+    return cell.roomNo == 0 and cell.walkMoveBit ~= 0 and cell.enemyNo == 0
+  end
+  local x, y = Player.FindCell(function(_, x, y)
+    return x < 38 and IsCorridor(x, y) and IsCorridor(x + 1, y) and IsCorridor(x + 2, y)
+  end)
+  Hero():MoveToFromLua(x, y, 0)
+  Player.AwaitTurn()
+  Step(1, 0)
+  Player.Look("corridor")
+  Player.Tap("Button(AutoMove)")
+  Player.Wait(3)
+  Player.AwaitTurn()
+  Expect(math.abs(Hero().position.x - x) + math.abs(Hero().position.y - y) >= 2, true, "he has walked on")
+
+  local place = Place()
+  Step(0, 0)
+  Expect(Game()._uiController.isChangeDirectionMode and Place() == place, true, "the map takes taps again")
 end

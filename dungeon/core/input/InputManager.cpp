@@ -26,14 +26,15 @@ void InputManager::OnUpdate() {
 
   // Polling uses the touches up, also when they are then ignored.
   const int touched = Port<RunPort>::Get().PollInput() & ~filter_;
-  const int before =
-      std::exchange(raw_, IsEmurateing() ? emulated_.front() | (touched & kSkip) : touched);
+  const int before = std::exchange(raw_, touched);
   word_ = 0;
   if (isClearWait_ && IsPress(raw_)) return;
   isClearWait_ = false;
   if (!isActive_) return;
 
-  word_ = raw_ & ~(before & kOncePerPress);
+  // A queued word stands until it has been acted on, however often it is seen.
+  word_ =
+      IsEmurateing() ? emulated_.front() | (touched & kSkip) : touched & ~(before & kOncePerPress);
   skipWait_ = std::max(0.0f, skipWait_ - engine::Clock::DeltaTime());
 }
 

@@ -46,7 +46,8 @@ TEST_F(Input, PutsEmulatedWordsBeforeTouches) {
   input.AddEmurate(I::kAttack);
   EXPECT_THAT(Words({I::kUp, I::kSkip}), testing::ElementsAre(10, 10 | I::kSkip));
   input.NextEmurate();
-  EXPECT_THAT(Words({0}), testing::ElementsAre(I::kAttack));
+  input.WaitClearLock();
+  EXPECT_THAT(Words({0, 0}), testing::ElementsAre(I::kAttack, I::kAttack));
 }
 
 TEST_F(Input, WaitsForReleaseAndForBeingSwitchedOn) {
