@@ -16,6 +16,8 @@
 #include "home/controller/SlidingPanel.h"
 #include "home/playback/GachaAnimeManager.h"
 #include "home/top/WindowBackManager.h"
+#include "dungeonscene/hud/HomeWindows.h"
+#include "services/ports/TutorialState.h"
 #include "services/sound/SoundManager.h"
 
 namespace {
@@ -93,10 +95,14 @@ engine::Routine HomeManager::PlaySingleDraw(Vorn vorn, std::string clip) {
   PanelGachaPlay->DestroyAfter(length);
 
   co_await engine::EndOf(LockedFor(length - 1));
-  if (DialogMonsterDetail) DialogMonsterDetail->SetActive(true);
+  DialogMonsterDetail = Port<HomeWindows>::Get().OpenVornDetail(*Util::UIFindName("Panel(DrawnVorn)"), vorn, HomeWindows::VornView::NewCard);
   playSEGachaResult();
   co_await engine::Until([&] { return !DialogMonsterDetail || !DialogMonsterDetail->IsShown(); });
+  const bool refreshes = !now_friend_gacha_play && !TutorialState::isTutorial;
   ClosePanelGachaPlay();
+  if (!refreshes) co_return;
+  UpdateUserAllForce();
+  StartCheckSpecialCutin();
 }
 
 void HomeManager::playSEGachaResult() {

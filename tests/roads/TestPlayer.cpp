@@ -27,6 +27,8 @@
 #include "services/screens/WindowManager.h"
 #include "startup/flow/SceneChanger.h"
 #include "tests/roads/HostileScript.h"
+#include "engine/system/Preferences.h"
+#include "webapi/UrlSchemeManager.h"
 #include "tests/roads/Sight.h"
 
 using engine::Input;
@@ -272,6 +274,10 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
   });
   offer("Set", [](Text settings) { Configure::Parse(settings); });
   offer("LoadScene", [](Text scene) { engine::Scenes::LoadAtOnce(scene); });
+  offer("OpenLink", [](Text link) {
+    engine::Preferences::SetString(UrlSchemeManager::schemeName, link);
+    UrlSchemeManager::Instance()->OnFocus(true);
+  });
   offer("UseMedia", [] { UseMedia(); });
   offer("DeviceCalls", [this] { return devices_.Calls(); });
   offer("ExpectError", [this](Text words) { expectedErrors_.push_back(words); });

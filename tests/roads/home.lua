@@ -92,7 +92,7 @@ function Roads.ATiredPlayerBuysStaminaOnce() -- in both languages
   Go("Status/Stamina")
   Player.Look("home-stamina-full")
   Go("ResultDialog/Close")
-  Player.ChangeAccount{stamina = 1}
+  Player.ChangeAccount{stamina = {value = 1, changed_at = Player.Account().stamina.changed_at}}
   Home():UpdateUserAllForce()
   local emeralds = User().Emerald
   ToDungeons()
@@ -161,7 +161,7 @@ function Roads.ADrawOfElevenIsPaidOnce() -- in both languages
   Player.Await("Panel(Gacha10Result)")
   local grid = Player.Component("VornGetResultManager")
   Player.Until(function()
-    if grid.vornDetail then Player.Back() end
+    if not Player.CanTouch("Panel(Gacha10Result)/Button(Close)") then Player.Back() end
     return grid.isFinish
   end, 90)
   Player.Look("home-draw-results")
@@ -239,7 +239,7 @@ function Roads.ALentPartyLeavesEverySetAsItWas()
   local function Sets()
     local ids = {}
     for _, set in pairs(User().EquipVornSets) do
-      for _, vorn in pairs(set) do table.insert(ids, vorn.Id) end
+      for _, vorn in pairs(set) do table.insert(ids, vorn and vorn.Id or 0) end
       table.insert(ids, "|")
     end
     return table.concat(ids, " ") .. User().CurrentEquipVornSet
@@ -280,6 +280,55 @@ function Roads.DevelopersReachANoticeOfTheFairy() -- in both languages
   Player.Look("home-cutin")
   Go("Notice/Button(Close)")
   Player.Await("Panel(11_EventSelect)")
+end
+
+function Roads.ABeginnerHearsOfEachNoveltyOnce()
+  Player.ToHome()
+  User().HouseLevel = 2
+  Home():StartCheckSpecialCutin()
+  Player.Await("Notice/Button(Close)")
+  Player.Settle()
+  Player.Back()
+  Player.AwaitGone("Notice/Button(Close)")
+  Home():StartCheckSpecialCutin()
+  Player.Settle()
+  Expect(Player.CanTouch("Button(Dungeon)"), true)
+end
+
+function Roads.AStepOfTheFairyEndsWithThePracticeDungeons()
+  Player.ToHome()
+  Home():dispTutorialMessageDS2()
+  Player.Await("Panel(12_Fairy)/Dialogue")
+  Player.Until(function()
+    Player.TapAt(320, 60)
+    return Player.Sees("Panel(13_TutorialSelect)")
+  end)
+end
+
+function Roads.TheServerPlacesAndRemovesButtons()
+  Player.ToHome()
+  local function Define(buttons)
+    Player.Script(("UserData.Instance.CustomButtons = ScriptMachine.JsonFromString('%s')"):format(buttons))
+    Player.Send("CustomButtonManager", "UpdateButtons")
+    Player.Settle()
+  end
+  local picture = User():GetTimeTableContent("home_banners"):match('"image_url":"(.-)"')
+  Define(('[{"image":"%s","action":"tavrolin://dialog?title=a&msg=sale","pos_y":100},{"pos_x":"far"}]'):format(picture))
+  Player.TapAt(320, 468)
+  Player.Await("sale")
+  Go("CommonDialog/OkButton")
+  Define("[]")
+  Player.TapAt(320, 468)
+  Player.Await("HomeLevelDialog")
+end
+
+function Roads.TheHouseGrows()
+  Player.ToHome()
+  MarloxLib.Qs.PlayerPrefs.SetBool("is_house_change", true)
+  Player.LoadScene("02_Home")
+  Player.Await("Container(Next)")
+  Player.Look("home-house-grows")
+  Player.Await("Container(House_02)")
 end
 
 function Roads.RandomTouchesLeaveHomeUsable()

@@ -39,7 +39,13 @@ end
 -- Until home has loaded the account, and its footer takes touches.
 function Player.AwaitHome()
   Player.AwaitScene("02_Home")
-  Player.Until(function() return Player.Sees("Panel(01_Home)") and Player.CanTouch("ButtonSprite(01_Home)") end)
+  Player.Until(function()
+    if Player.CanTouch("TipsDialog(Clone)/Ok") then
+      Player.Tap("TipsDialog(Clone)/Ok")
+      Player.Wait(0.3)
+    end
+    return Player.Sees("Panel(01_Home)") and Player.CanTouch("ButtonSprite(01_Home)")
+  end)
   Player.Settle()
 end
 

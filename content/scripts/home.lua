@@ -1,0 +1,36 @@
+-- The notices that the fairy brings home (tables/special_cutin_option.txt): each once, and one at a time.
+
+Hooks = Hooks or {}
+
+local kTowerKey = 1013
+
+-- Who has come this far has found everything without her.
+local kOldHand = 10
+
+local notices = {
+  { "gacha_open", function(user) return user.HouseLevel >= 2 and user.Scale >= 20 end },
+  { "duel_open", function(user) return user.HouseLevel >= 3 and #user.Vorns >= 5 end },
+  { "tower_open", function(user) return user.HouseLevel >= 5 and user:FindStackItemById(kTowerKey).Num > 0 end },
+}
+
+local function Show(id)
+  local isClosed = false
+  HomeManager.Instance.is_special_cutin_play = true
+  SpecialCutin.OpenL(Master.SpecialCutinOption.Dict[id]):Subscribe(function() isClosed = true end)
+  repeat coroutine.yield() until isClosed or not HomeManager.Instance
+end
+
+function Hooks.OnSpecialCutin()
+  local user, prefs = UserData.Instance, MarloxLib.Qs.PlayerPrefs
+  -- Only on the home top, where she interrupts nothing.
+  if user.HouseLevel >= kOldHand or ScriptMachine.IsTutorial() then return end
+  if HomeManager.Instance.IsButtonBack or WindowManager.HasFrame() then return end
+  for _, notice in ipairs(notices) do
+    local id, isDue = table.unpack(notice)
+    if isDue(user) and not prefs.GetBool("cutin_" .. id, false) then
+      prefs.SetBool("cutin_" .. id, true)
+      prefs.Flush()
+      return Show(id)
+    end
+  end
+end
