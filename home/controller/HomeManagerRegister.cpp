@@ -31,6 +31,7 @@ void HomeManager::Register() {
       .Field("is_disp_login_bonus", &HomeManager::is_disp_login_bonus)
       .Field("is_tutorial_end_now", &HomeManager::is_tutorial_end_now)
       .Field("is_special_cutin_play", &HomeManager::is_special_cutin_play)
+      .Property<&HomeManager::GetInstance>("Instance")
       .Operation<&HomeManager::GetInstance>("GetInstance")
       .Operation<&HomeManager::OnTinyCheckEndDownloadAfter>("OnTinyCheckEndDownloadAfter")
       .Operation<&HomeManager::HomeSequence>("HomeSequence")

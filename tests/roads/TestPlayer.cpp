@@ -276,7 +276,7 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
   offer("LoadScene", [](Text scene) { engine::Scenes::LoadAtOnce(scene); });
   offer("OpenLink", [](Text link) {
     engine::Preferences::SetString(UrlSchemeManager::schemeName, link);
-    UrlSchemeManager::Instance()->OnFocus(true);
+    UrlSchemeManager::Instance()->LoadPlayerPrefs();
   });
   offer("UseMedia", [] { UseMedia(); });
   offer("DeviceCalls", [this] { return devices_.Calls(); });

@@ -1,6 +1,6 @@
 -- Home: the way to a dungeon and back, and what stands around it.
 
-local function Home() return HomeManager.GetInstance() end
+local function Home() return HomeManager.Instance end
 local function User() return UserData.Instance end
 
 local function Go(name)
@@ -309,7 +309,7 @@ function Roads.TheServerPlacesAndRemovesButtons()
   Player.ToHome()
   local function Define(buttons)
     Player.Script(("UserData.Instance.CustomButtons = ScriptMachine.JsonFromString('%s')"):format(buttons))
-    Player.Send("CustomButtonManager", "UpdateButtons")
+    Player.Send(Player.Component("CustomButtonManager"), "UpdateButtons")
     Player.Settle()
   end
   local picture = User():GetTimeTableContent("home_banners"):match('"image_url":"(.-)"')

@@ -160,6 +160,7 @@ TEST_F(StartTest, StartsAgainForAPlayerWhomItKnows) {
   });
   const std::string user = std::to_string(server.Profile().UserCode);
   expected.insert(expected.begin() + 2, {"crashReports.SetUser " + user, "crashReports.Start {}"});
+  expected.insert(expected.begin(), "location.Stop");  // as home is left
   EXPECT_THAT(Calls(), ElementsAreArray(expected));
   EXPECT_EQ(PlayerPrefs::GetInt("area_info_20100"), 3);
 }

@@ -40,10 +40,8 @@ end
 function Player.AwaitHome()
   Player.AwaitScene("02_Home")
   Player.Until(function()
-    if Player.CanTouch("TipsDialog(Clone)/Ok") then
-      Player.Tap("TipsDialog(Clone)/Ok")
-      Player.Wait(0.3)
-    end
+    local tip = "TipsDialog(Clone)/Ok"
+    if Player.CanTouch(tip) then Player.TapAt(Player.X(tip), Player.Y(tip)) end
     return Player.Sees("Panel(01_Home)") and Player.CanTouch("ButtonSprite(01_Home)")
   end)
   Player.Settle()
