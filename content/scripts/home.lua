@@ -16,7 +16,7 @@ local notices = {
 local function Show(id)
   local isClosed = false
   HomeManager.Instance.is_special_cutin_play = true
-  SpecialCutin.OpenL(Master.SpecialCutinOption.Dict[id]):Subscribe(function() isClosed = true end)
+  SpecialCutin.OpenL(SpecialCutin.Find(id)):Subscribe(function() isClosed = true end)
   repeat coroutine.yield() until isClosed or not HomeManager.Instance
 end
 

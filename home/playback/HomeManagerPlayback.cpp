@@ -4,6 +4,7 @@
 
 #include "account/Armament.h"
 #include "account/MonsterVorn.h"
+#include "dungeonscene/hud/HomeWindows.h"
 #include "dungeonscene/result/VornGetResultManager.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/object/Registry.h"
@@ -16,7 +17,6 @@
 #include "home/controller/SlidingPanel.h"
 #include "home/playback/GachaAnimeManager.h"
 #include "home/top/WindowBackManager.h"
-#include "dungeonscene/hud/HomeWindows.h"
 #include "services/ports/TutorialState.h"
 #include "services/sound/SoundManager.h"
 
@@ -95,7 +95,8 @@ engine::Routine HomeManager::PlaySingleDraw(Vorn vorn, std::string clip) {
   PanelGachaPlay->DestroyAfter(length);
 
   co_await engine::EndOf(LockedFor(length - 1));
-  DialogMonsterDetail = Port<HomeWindows>::Get().OpenVornDetail(*Util::UIFindName("Panel(DrawnVorn)"), vorn, HomeWindows::VornView::NewCard);
+  DialogMonsterDetail = Port<HomeWindows>::Get().OpenVornDetail(
+      *Util::UIFindName("Panel(DrawnVorn)"), vorn, HomeWindows::VornView::NewCard);
   playSEGachaResult();
   co_await engine::Until([&] { return !DialogMonsterDetail || !DialogMonsterDetail->IsShown(); });
   const bool refreshes = !now_friend_gacha_play && !TutorialState::isTutorial;

@@ -19,6 +19,10 @@
 
 using engine::SceneObject;
 
+SpecialCutin::Option SpecialCutin::Find(const std::string& id) {
+  return Master::SpecialCutinOption::Dict.Find(id);
+}
+
 engine::Stream<engine::Unit> SpecialCutin::Open(Option opt) {
   if (!opt) return engine::Done();
   const engine::ResultSubject<engine::Unit> closed;
@@ -108,6 +112,7 @@ void SpecialCutin::Register() {
       .Field("messageLabel", &SpecialCutin::messageLabel)
       .Field("fairyContainer", &SpecialCutin::fairyContainer)
       .Field("finishEffect", &SpecialCutin::finishEffect)
+      .Operation<&SpecialCutin::Find>("Find")
       .Operation<&SpecialCutin::Open>("Open")
       .Operation<&SpecialCutin::OpenL>("OpenL")
       .Operation<&SpecialCutin::OnCloseClick>("OnCloseClick")

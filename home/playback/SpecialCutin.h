@@ -20,6 +20,7 @@ class SpecialCutin : public engine::Component {
   engine::Ref<engine::Label> titleLabel, messageLabel;
   engine::Ref<engine::SceneObject> fairyContainer, finishEffect;
 
+  static Option Find(const std::string& id);  // none when the table has no such row
   // One value when it has been closed, also for those who subscribe after that.
   static engine::Stream<engine::Unit> Open(Option opt);
   static engine::Stream<engine::Value> OpenL(Option opt) {

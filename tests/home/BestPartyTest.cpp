@@ -1,6 +1,6 @@
-#include "home/guidance/BestParty.h"
-
 #include <gtest/gtest.h>
+
+#include "home/guidance/BestParty.h"
 
 namespace {
 

@@ -17,6 +17,7 @@
 #include "engine/script/LuaState.h"
 #include "engine/stream/Pool.h"
 #include "engine/system/Log.h"
+#include "engine/system/Preferences.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ScreenFaults.h"
 #include "foundation/json/JsonUtil.h"
@@ -27,9 +28,8 @@
 #include "services/screens/WindowManager.h"
 #include "startup/flow/SceneChanger.h"
 #include "tests/roads/HostileScript.h"
-#include "engine/system/Preferences.h"
-#include "webapi/UrlSchemeManager.h"
 #include "tests/roads/Sight.h"
+#include "webapi/UrlSchemeManager.h"
 
 using engine::Input;
 using engine::Value;

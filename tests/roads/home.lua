@@ -47,6 +47,8 @@ function Roads.ThePlayerFindsTheWayIntoADungeonAndBack() -- in both languages
   Player.Look("home-events")
   Go("Event001")
   Player.Look("home-event-dungeons")
+  Go("ExchangeButton")
+  Go("Panel(InfoWeb)/Button(Close)")
   Player.Back()
   Player.Wait(1)
   Go("Tabs/Button(Normal)")
