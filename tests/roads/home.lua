@@ -89,6 +89,33 @@ function Roads.ARefusedDepartureCostsNothing()
   Player.AwaitScene("03_Game")
 end
 
+function Roads.StaminaForARunThatNeverBeganComesBackOnce()
+  Player.ToHome()
+  local stamina = User().StaminaNow
+  Player.Script([[
+    WebApiManager.RequestStrL("game/start", '{"dungeon_id":2}'):Subscribe(function(answer)
+      GameManagerParam.Instance:Depart(2, answer)
+    end)]])
+  Player.Until(function() return GameManagerParam.Instance.DungeonStartUuid ~= "" end)
+  for _ = 1, 2 do
+    Visit()
+    Player.AwaitHome()
+    Expect(Player.Requests("user/restore_stamina"), 1)
+    Expect(User().StaminaNow, stamina)
+  end
+end
+
+function Roads.AFullBoxKeepsThePlayerHome() -- in both languages
+  Player.ToHome()
+  User().MonsterBoxMax = #User().Vorns
+  Go("Button(Dungeon)")
+  Expect(Player.Sees("Area001"), false)
+  Player.Look("home-box-full")
+  Go("LotsMaxOverDialog/Close")
+  Go("Button(Back)")
+  Expect(Player.CanTouch("Button(Dungeon)"), true)
+end
+
 function Roads.ATiredPlayerBuysStaminaOnce() -- in both languages
   Player.ToHome()
   Go("Status/Stamina")
