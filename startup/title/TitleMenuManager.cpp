@@ -7,9 +7,7 @@
 #include "services/dialogs/CommonDialog.h"
 #include "startup/flow/SceneChanger.h"
 
-namespace {
-
-void ClearCache() {
+void TitleMenuManager::ClearCache() {
   _G::Cfs->ClearCache();
   WindowManager::LockScreen();
   engine::Schedule::CallUnscaled(1, [] {
@@ -17,8 +15,6 @@ void ClearCache() {
     SceneChanger::Instance()->Reboot();
   });
 }
-
-}  // namespace
 
 engine::Stream<engine::Unit> TitleMenuManager::OnFrameStart(std::shared_ptr<FrameOption> opt) {
   opt->Background = "home";

@@ -7,6 +7,7 @@ class TitleMenuManager : public FrameWindowBase {
  public:
   void OnClearCacheClick();
   void OnMovingClick();
+  static void ClearCache();  // without asking; the game starts anew a second later
 
   engine::Stream<engine::Unit> OnFrameStart(std::shared_ptr<FrameOption> opt) override;
 

@@ -1,0 +1,137 @@
+#include "home/options/MovingFrames.h"
+
+#include <algorithm>
+
+#include "engine/object/Registry.h"
+#include "foundation/json/Json.h"
+#include "foundation/json/JsonExtension.h"
+#include "foundation/store/PlayerPrefs.h"
+#include "home/controller/HomeDialogs.h"
+#include "home/controller/HomeManager.h"
+#include "home/controller/LockedCall.h"
+#include "home/presents/DatePattern.h"
+#include "masterdata/TavrolinUtil.h"
+#include "masterdata/formats/StringManager.h"
+#include "startup/flow/SceneChanger.h"
+#include "webapi/URL.h"
+
+namespace {
+
+using MarloxLib::Qs::JsonExtension;
+
+engine::Stream<engine::Unit> StartMovingFrame(FrameOption& option, std::string_view titleCode) {
+  option.Background = "home";
+  option.BackgroundColor = {0.5f, 0.5f, 0.5f, 1};
+  option.HeaderTitle = StringManager::T(titleCode);
+  return engine::Done();
+}
+
+// The player is told why not.
+bool HasMovingSucceeded(const Json& answer) {
+  if (JsonExtension::GetOrDefault(answer, "result", "") == "success") return true;
+  HomeDialogs::Tell(StringManager::T("System:ERROR"),
+                    JsonExtension::GetOrDefault(answer, "message", ""));
+  return false;
+}
+
+bool IsLetterOrDigit(char sign) {
+  return (sign >= '0' && sign <= '9') || (sign >= 'A' && sign <= 'Z') || (sign >= 'a' && sign <= 'z');
+}
+
+void KeepTutorialStatus(const Json* status) {
+  using MarloxLib::Qs::PlayerPrefs;
+  if (!status || !status->is_object() || !status->contains("is_tutorial")) return;
+  PlayerPrefs::SetBool("is_tutorial", JsonExtension::Get<bool>(*status, "is_tutorial"));
+  PlayerPrefs::SetInt("tutorial_no", JsonExtension::GetOrDefault(*status, "tutorial_no", 0));
+  PlayerPrefs::Flush();
+}
+
+}  // namespace
+
+engine::Stream<engine::Unit> MovingMainDialogManager::OnFrameStart(std::shared_ptr<FrameOption> opt) {
+  return StartMovingFrame(*opt, "System:USER_MOVING_CODE");
+}
+
+engine::Stream<engine::Unit> MovingMainDialogManager::OnFrameActivate() {
+  if (HomeManager* home = HomeManager::Instance()) {
+    home->ShowTitle("System:USER_MOVING_CODE", "System:MOVING_CONFIRM_CONFIRM");
+  }
+  return engine::Done();
+}
+
+// The stack hides the way back when its last frame closes, but the options below still need it.
+engine::Stream<engine::Unit> MovingMainDialogManager::OnFrameFinish() {
+  if (HomeManager* home = HomeManager::Instance()) {
+    const auto showWayBack = [home] {
+      if (WindowManager::HasFrame() || home->panelOption->IsActive()) home->SetBackButton(true);
+    };
+    engine::Done().Delay(0).Subscribe(showWayBack).EndWith(home);
+  }
+  return engine::Done();
+}
+
+void MovingMainDialogManager::OnInfoClick() {
+  HomeManager::Instance()->OpenWebView(Pelquin::URL::WebView_Migrate(),
+                                       StringManager::T("System:MOVING_CODE"));
+}
+
+void MovingMainDialogManager::OnPublishClick() {
+  LockedCall("user_moving/create", Json(), this, [](const Json& answer) {
+    if (!HasMovingSucceeded(answer)) return;
+    const auto code = JsonExtension::Get<std::string>(answer, "moving_code");
+    const std::string until = FormatDate(JsonExtension::Get<DateTime>(answer, "expired_at"),
+                                         StringManager::T("System:MOVING_CODE_EXPIRE_DATE"));
+    WindowManager::PushFrame("MovingPublish")
+        .Subscribe([code, until](const engine::Ref<engine::SceneObject>& frame) {
+          const auto& shown = *frame->Get<MovingPublishDialogManager>();
+          shown.MovingCodeLabel->SetText(code);
+          shown.ExpireLabel->SetText(until);
+        });
+  });
+}
+
+engine::Stream<engine::Unit> MovingPublishDialogManager::OnFrameStart(std::shared_ptr<FrameOption> opt) {
+  opt->HeaderDesc = "";
+  return StartMovingFrame(*opt, "System:MOVING_CODE_EXECUTE");
+}
+
+engine::Stream<engine::Unit> MovingConfirmDialogManager::OnFrameStart(std::shared_ptr<FrameOption> opt) {
+  return StartMovingFrame(*opt, "System:MOVING_CONFIRM_TITLE");
+}
+
+void MovingConfirmDialogManager::OnOkClick() {
+  const auto entered = [self = engine::Ref(this)](bool yes, const std::string& code) {
+    if (!self || !yes || code.empty()) return;
+    if (std::ranges::all_of(code, IsLetterOrDigit)) return self->Execute(code);
+    HomeDialogs::Tell(StringManager::T("System:ERROR"),
+                      StringManager::T("System:USER_MOVING_ERROR_WRONG_CODE"));
+  };
+  TavrolinUtil::ShowInputDialog(StringManager::T("System:USER_MOVING_CODE"),
+                                StringManager::T("System:MOVING_CONFIRM_INFO"), entered);
+}
+
+void MovingConfirmDialogManager::Execute(const std::string& code) {
+  LockedCall("user_moving/execute", {{"moving_code", code}}, this, [](const Json& answer) {
+    if (!HasMovingSucceeded(answer)) return;
+    KeepTutorialStatus(JsonExtension::Find(answer, "tutorial_status"));
+    HomeDialogs::Tell(StringManager::T("System:MOVING_CODE"),
+                      StringManager::T("System:MOVING_CODE_FINISHED"),
+                      [] { SceneChanger::Instance()->Reboot(); });
+  });
+}
+
+void RegisterMovingFrames() {
+  using Main = MovingMainDialogManager;
+  using Publish = MovingPublishDialogManager;
+  using Confirm = MovingConfirmDialogManager;
+  engine::Registry::Class<Main, FrameWindowBase>("MovingMainDialogManager")
+      .Operation<&Main::OnInfoClick>("OnInfoClick")
+      .Operation<&Main::OnPublishClick>("OnPublishClick")
+      .Operation<&Main::OnUseClick>("OnUseClick");
+  engine::Registry::Class<Publish, FrameWindowBase>("MovingPublishDialogManager")
+      .Field("MovingCodeLabel", &Publish::MovingCodeLabel)
+      .Field("ExpireLabel", &Publish::ExpireLabel);
+  engine::Registry::Class<Confirm, FrameWindowBase>("MovingConfirmDialogManager")
+      .Operation<&Confirm::OnOkClick>("OnOkClick")
+      .Operation<&Confirm::OnCancelClick>("OnCancelClick");
+}

@@ -1,0 +1,172 @@
+#include "home/options/OptionManager.h"
+
+#include "account/UserData.h"
+#include "engine/device/Devices.h"
+#include "engine/object/Registry.h"
+#include "foundation/Configure.h"
+#include "foundation/json/Json.h"
+#include "foundation/json/JsonExtension.h"
+#include "foundation/ports/Port.h"
+#include "foundation/ports/ScriptHooks.h"
+#include "foundation/store/PlayerPrefs.h"
+#include "foundation/text/Text.h"
+#include "foundation/text/Uri.h"
+#include "home/controller/HomeDialogs.h"
+#include "home/controller/HomeManager.h"
+#include "home/controller/LockedCall.h"
+#include "masterdata/TavrolinUtil.h"
+#include "masterdata/formats/StringManager.h"
+#include "services/dialogs/CommonDialog.h"
+#include "services/screens/WindowManager.h"
+#include "services/sound/SoundManager.h"
+#include "startup/title/TitleMenuManager.h"
+#include "webapi/URL.h"
+#include "webapi/WebApiManager.h"
+
+namespace {
+
+using MarloxLib::Qs::PlayerPrefs;
+
+void KeepVolume(const engine::Slider& slider, std::string_view key, void (*setVolume)(float)) {
+  PlayerPrefs::SetFloat(key, slider.Value());
+  PlayerPrefs::Flush();
+  setVolume(slider.Value());
+}
+
+void OpenOwnPage(const std::string& url, std::string_view titleCode) {
+  SoundManager::PlaySE("button_home");
+  HomeManager::Instance()->OpenWebView(url, StringManager::T(titleCode));
+}
+
+void OpenInBrowser(std::string_view url) {
+  SoundManager::PlaySE("button_home");
+  if (Uri(url).IsWeb()) engine::Devices::Get().app->OpenAddress(url);
+}
+
+void SendName(const std::string& name) {
+  LockedCall("user/set_name", {{"name", name}}, WebApiManager::Instance(), [name](const Json& answer) {
+    const std::string result = MarloxLib::Qs::JsonExtension::GetOrDefault(answer, "result", "");
+    if (result == "success") {
+      UserData::Instance().Name = name;
+      return HomeDialogs::Tell(StringManager::T("System:CONFIRM"),
+                               StringManager::T("System:CHANGE_NAME_SUCCESS"));
+    }
+    std::string reason = StringManager::GetString("System:CHANGE_NAME_" + AsciiUpper(result));
+    if (reason.empty()) reason = StringManager::T("System:CHANGE_NAME_FAILED");
+    HomeDialogs::Tell(StringManager::T("System:ERROR"), reason,
+                      [name] { OptionManager::ShowChangeName(name); });
+  });
+}
+
+}  // namespace
+
+void OptionManager::OnEnable() {
+  volumeBGMslider->SetValue(PlayerPrefs::GetFloat("volumeBGM", 1));
+  volumeSEslider->SetValue(PlayerPrefs::GetFloat("volumeSE", 1));
+  volumeVOICEslider->SetValue(PlayerPrefs::GetFloat("volumeVOICE", 1));
+}
+
+void OptionManager::ChangeBGMVolume() {
+  KeepVolume(*volumeBGMslider, "volumeBGM", SoundManager::SetVolumeBGM);
+}
+
+void OptionManager::ChangeSEVolume() {
+  KeepVolume(*volumeSEslider, "volumeSE", SoundManager::SetVolumeSE);
+}
+
+void OptionManager::ChangeVOICEVolume() {
+  KeepVolume(*volumeVOICEslider, "volumeVOICE", SoundManager::SetVolumeVOICE);
+}
+
+void OptionManager::OpenMoreGame() { OpenInBrowser(Pelquin::URL::HomePage()); }
+
+void OptionManager::OpenReview() {
+  engine::Devices::Get().clipboard->SetText(AsciiUpper(UserData::Instance().InviteId));
+  OpenInBrowser(Configure::Get("UpdateUrl", Pelquin::URL::HomePage()));
+}
+
+void OptionManager::OpenHelp() { OpenOwnPage(Pelquin::URL::WebView_Help(), "System:FAQ"); }
+
+void OptionManager::OpenCredit() {
+  OpenOwnPage(Pelquin::URL::WebView_Credit(), "System:PORTAL_CREDIT");
+}
+
+void OptionManager::OpenInfo() {
+  OpenOwnPage(Pelquin::URL::WebView_AppInfo(), "System:PORTAL_INFORMATION");
+}
+
+void OptionManager::OpenGuide() {
+  TavrolinUtil::OpenOutgoingLink([](bool yes) {
+    if (yes) OpenOwnPage(Pelquin::URL::WebView_Guide(), "System:PORTAL_OFFICIAL_GUIDE_SITE");
+  });
+}
+
+void OptionManager::OpenSupport() {
+  SoundManager::PlaySE("button_home");
+  Port<ScriptHooks>::Get().ExecuteSafe("Hooks.OnSupport");
+}
+
+void OptionManager::DeleteCacheData() { TitleMenuManager::ClearCache(); }
+
+void OptionManager::OpenMoving() {
+  WindowManager::PushOldTypeFrame(&Owner());
+  WindowManager::PushFrame("MovingMain");
+}
+
+void OptionManager::OpenChangeName() {
+  UserData::Instance().Name.empty() ? ShowInitName() : ShowUserInfo();
+}
+
+void OptionManager::ShowInitName() {
+  HomeDialogs::Ask(StringManager::T("System:INIT_NAME_TITLE"),
+                   StringManager::T("System:INIT_NAME", {UserData::Instance().Name}),
+                   [] { ShowChangeName(); });
+}
+
+void OptionManager::ShowUserInfo() {
+  const auto answered = [](int answer) {
+    if (answer == 0) ShowChangeName();
+  };
+  CommonDialog::Instance().Open2(StringManager::T("System:USER_INFO_TITLE"),
+                                 StringManager::T("System:USER_INFO", {UserData::Instance().Name}),
+                                 answered, StringManager::T("System:MODIFY"),
+                                 StringManager::T("System:CLOSE"));
+}
+
+void OptionManager::ShowChangeName(const std::optional<std::string>& name) {
+  const auto entered = [](bool yes, const std::string& text) {
+    if (yes) SendName(text);
+  };
+  TavrolinUtil::ShowInputDialog(StringManager::T("System:CHANGE_NAME_TITLE"),
+                                StringManager::T("System:CHANGE_NAME"), entered,
+                                name.value_or(UserData::Instance().Name));
+}
+
+void CreditManager::Show(bool shown) {
+  SoundManager::PlaySE("button_on");
+  Owner().SetActive(shown);
+}
+
+void OptionManager::Register() {
+  using Options = OptionManager;
+  engine::Registry::Class<Options, engine::Component>("OptionManager")
+      .Field("volumeBGMslider", &Options::volumeBGMslider)
+      .Field("volumeSEslider", &Options::volumeSEslider)
+      .Field("volumeVOICEslider", &Options::volumeVOICEslider)
+      .Operation<&Options::ChangeBGMVolume>("ChangeBGMVolume")
+      .Operation<&Options::ChangeSEVolume>("ChangeSEVolume")
+      .Operation<&Options::ChangeVOICEVolume>("ChangeVOICEVolume")
+      .Operation<&Options::OpenMoreGame>("OpenMoreGame")
+      .Operation<&Options::OpenReview>("OpenReview")
+      .Operation<&Options::OpenHelp>("OpenHelp")
+      .Operation<&Options::OpenSupport>("OpenSupport")
+      .Operation<&Options::OpenGuide>("OpenGuide")
+      .Operation<&Options::OpenCredit>("OpenCredit")
+      .Operation<&Options::OpenInfo>("OpenInfo")
+      .Operation<&Options::DeleteCacheData>("DeleteCacheData")
+      .Operation<&Options::OpenMoving>("OpenMoving")
+      .Operation<&Options::OpenChangeName>("OpenChangeName");
+  engine::Registry::Class<CreditManager, engine::Component>("CreditManager")
+      .Operation<&CreditManager::OpenPanel>("OpenPanel")
+      .Operation<&CreditManager::ClosePanel>("ClosePanel");
+}

@@ -1,0 +1,60 @@
+#include "home/presents/PresentDialogManager.h"
+
+#include "account/UserData.h"
+#include "engine/object/Registry.h"
+#include "home/controller/HomeManager.h"
+#include "home/presents/PresentListManager.h"
+#include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/sound/SoundManager.h"
+
+void PresentDialogManager::OpenDialog(int id, engine::Ref<PresentListManager> mgr, bool is_read,
+                                      bool is_gacha) {
+  const auto& presents = UserData::Instance().Presents;
+  if (id < 0 || id >= std::ssize(presents)) return;
+  presentId_ = presents[id]->Id;
+  plm = mgr;
+  labelStatus->SetActive(is_read);
+  buttonGacha->SetActive(is_gacha);
+  buttonDelete->SetEnabled(!is_gacha);
+  labelMessage->SetText(presents[id]->Message);
+  Owner().SetActive(true);
+  AndroidBackKeyManager::Push(Owner(), "OnClose");
+}
+
+int PresentDialogManager::Index() const {
+  const auto& presents = UserData::Instance().Presents;
+  const auto found = std::ranges::find(presents, presentId_, &UserData::Present::Id);
+  return found == presents.end() ? -1 : int(found - presents.begin());
+}
+
+void PresentDialogManager::OnClose() {
+  AndroidBackKeyManager::Pop(Owner());
+  SoundManager::PlaySE("button_on");
+  Owner().SetActive(false);
+}
+
+void PresentDialogManager::OnDelete() {
+  OnClose();
+  plm->DeletePresent(Index());
+}
+
+void PresentDialogManager::OnGacha() {
+  OnClose();
+  HomeManager& home = *HomeManager::Instance();
+  AndroidBackKeyManager::Pop(home.Owner());
+  listManager->SetActive(false);
+  if (Index() >= 0) home.gachaPresentPlay(Index());
+}
+
+void PresentDialogManager::Register() {
+  using Dialog = PresentDialogManager;
+  engine::Registry::Class<Dialog, engine::Component>("PresentDialogManager")
+      .Field("labelMessage", &Dialog::labelMessage)
+      .Field("labelStatus", &Dialog::labelStatus)
+      .Field("buttonGacha", &Dialog::buttonGacha)
+      .Field("buttonDelete", &Dialog::buttonDelete)
+      .Field("listManager", &Dialog::listManager)
+      .Operation<&Dialog::OnDelete>("OnDelete")
+      .Operation<&Dialog::OnClose>("OnClose")
+      .Operation<&Dialog::OnGacha>("OnGacha");
+}

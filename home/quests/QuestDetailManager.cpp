@@ -1,0 +1,106 @@
+#include "home/quests/QuestDetailManager.h"
+
+#include "account/UserData.h"
+#include "contentstore/ResourceCache.h"
+#include "engine/object/Registry.h"
+#include "foundation/ObservableExtension.h"
+#include "foundation/json/Json.h"
+#include "home/controller/HomeManager.h"
+#include "home/controller/LockedCall.h"
+#include "home/presents/PresentRewardManager.h"
+#include "masterdata/formats/StringManager.h"
+#include "services/sound/SoundManager.h"
+#include "services/widgets/AnimationExtension.h"
+
+using Master::QuestStatus;
+
+engine::Stream<engine::Unit> QuestDetailManager::OnFrameStart(std::shared_ptr<FrameOption> opt) {
+  opt->Background = "home";
+  opt->HeaderTitle = StringManager::T("System:QUEST_DETAIL_TITLE");
+  opt->HeaderDesc = StringManager::T("System:QUEST_DETAIL_INFO");
+  quest = opt->Param.To<std::shared_ptr<Master::Quest>>();
+  if (!quest) throw engine::Error("QuestDetail was opened without a quest");
+  Redraw();
+  return engine::Done();
+}
+
+engine::Stream<engine::Unit> QuestDetailManager::OnFrameActivate() {
+  if (quest->Status == QuestStatus::Achieved) ShowQuestAchievedEffect();
+  return engine::Done();
+}
+
+void QuestDetailManager::Redraw() {
+  const bool isGiven = quest->Status == QuestStatus::Given;
+  titleLabel->SetText(quest->Title());
+  descLabel->SetText(quest->Desc());
+  achievedMark->SetActive(isGiven);
+  buttonJump->SetActive(!quest->Url().empty() && quest->Status != QuestStatus::Achieved &&
+                        (quest->JumpAnytime() || !isGiven));
+  const auto reward = quest->Reward().GetDisplayInfo();
+  rewardSprite->Show(reward);
+  rewardLabel->SetText(reward ? reward->itemName : "");
+}
+
+void QuestDetailManager::ShowQuestAchievedEffect() {
+  const std::string name = quest->Effect() != 0
+                               ? "Effect188_QuestAchieved#Effect188_QuestAchievedLong"
+                               : "Effect188_QuestAchieved";
+  const auto play = [this](const engine::Ref<engine::SceneObject>& effect) {
+    effect->SetParent(&Owner(), engine::Keep::LocalValues);
+    effect->SetLocalPosition({0, -500, 0});
+    return effect->GetInChildren<AnimationExtension>(true)->Finished();
+  };
+  const auto celebration = ObservableExtension::Delay(engine::Done(), 0.4f)
+                               .Then([name](engine::Unit) { return ResourceCache::Create(name); })
+                               .Then(play);
+  ObservableExtension::ScreenLock(celebration.First())
+      .Subscribe([this] { ClaimReward(); })
+      .EndWith(this);
+}
+
+void QuestDetailManager::ClaimReward() {
+  const Json body = {{"quest_id", quest->QuestId}, {"id", quest->Id}};
+  LockedCall("quests/give_reward", body, this, [this](const Json&) {
+    quest->Status = QuestStatus::Given;
+    UserData::Instance().QuestChanged = true;
+    Redraw();
+    HomeManager::Instance()->UpdateUserAllForce();
+  });
+}
+
+void QuestDetailManager::ShowPresentOpenEffect() {
+  using Effect = engine::Ref<engine::SceneObject>;
+  const auto place = [this](const Effect& effect) {
+    effect->SetParent(&Owner(), engine::Keep::LocalValues);
+    effect->SetLocalPosition({0, -600, 0});
+    return effect;
+  };
+  ObservableExtension::ScreenLock(
+      ResourceCache::Create("Effect187_PresentOpen").Delay(3).Map(place).Delay(3))
+      .Subscribe([](const Effect& effect) { effect->Destroy(); })
+      .EndWith(this);
+}
+
+void QuestDetailManager::OnCloseClick() {
+  SoundManager::PlaySE("button_on");
+  WindowManager::PopFrame();
+}
+
+void QuestDetailManager::OnJumpClick() {
+  SoundManager::PlaySE("button_on");
+  HomeManager::Instance()->OpenUrl(quest->Url());
+}
+
+void QuestDetailManager::Register() {
+  using Frame = QuestDetailManager;
+  engine::Registry::Class<Frame, FrameWindowBase>("QuestDetailManager")
+      .Field("titleLabel", &Frame::titleLabel)
+      .Field("descLabel", &Frame::descLabel)
+      .Field("rewardLabel", &Frame::rewardLabel)
+      .Field("rewardSprite", &Frame::rewardSprite)
+      .Field("achievedMark", &Frame::achievedMark)
+      .Field("buttonJump", &Frame::buttonJump)
+      .Operation<&Frame::ShowPresentOpenEffect>("ShowPresentOpenEffect")
+      .Operation<&Frame::OnCloseClick>("OnCloseClick")
+      .Operation<&Frame::OnJumpClick>("OnJumpClick");
+}

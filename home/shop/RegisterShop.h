@@ -1,0 +1,4 @@
+#pragma once
+
+// Registers the shop and the menus beside it: presents, options, quests and friends.
+void RegisterShop();
