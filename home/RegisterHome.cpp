@@ -1,6 +1,7 @@
 #include "home/RegisterHome.h"
 
 #include "home/controller/HomeManager.h"
+#include "home/shop/RegisterShop.h"
 #include "home/dungeons/RegisterDungeonLists.h"
 #include "home/playback/RegisterPlayback.h"
 #include "home/top/RegisterTop.h"
@@ -8,6 +9,7 @@
 void RegisterHome() {
   HomeManager::Register();
   RegisterTop();
+  RegisterShop();
   RegisterDungeonLists();
   RegisterPlayback();
 }

@@ -19,6 +19,7 @@
 #include "foundation/text/Uri.h"
 #include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
+#include "home/shop/EmeraldDisplays.h"
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"
@@ -308,7 +309,7 @@ void HomeManager::OpenTermsAndConditions() {
   OpenWebView(Pelquin::URL::WebView_TermsAndConditions(), pqLang::T("#TERMS_AND_CONDITIONS"));
 }
 
-void HomeManager::OpenTavrolinWebView() {}
+void HomeManager::OpenTavrolinWebView() { dialogGetEmerald->Get<GetEmeraldDialogManager>()->OnOpen(); }
 
 // --- outside the game ---
 

@@ -12,6 +12,9 @@
 #include "foundation/json/JsonExtension.h"
 #include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
+#include "home/presents/PresentListManager.h"
+#include "home/options/OptionManager.h"
+#include "home/shop/ShopManager.h"
 #include "home/controller/SlidingPanel.h"
 #include "home/top/FooterButtonManager.h"
 #include "home/top/WindowBackManager.h"
@@ -59,7 +62,7 @@ void HomeManager::OpenShop() {
   SlidingPanel::SlideIn(panelShop);
   windowBack->StartFadeIn();
   SoundManager::PlaySE("yousei_16_shop");
-  is_auto_emerald = false;
+  if (std::exchange(is_auto_emerald, false)) _shopManager->OpenEmeraldMenu();
 }
 
 void HomeManager::OpenOption() {
@@ -92,8 +95,9 @@ void HomeManager::OpenPresentBox() {
       .EndWith(this);
 }
 
-void HomeManager::openPresentBoxList(bool /*update_list*/) {
+void HomeManager::openPresentBoxList(bool update_list) {
   panelPresentBox->SetActive(true);
+  if (update_list) panelPresentBox->GetInChildren<PresentListManager>()->SetPresentButtons();
   if (auto* view = panelPresentBox->GetInChildren<engine::ScrollView>()) view->ResetToStart();
   SoundManager::PlaySE("button_home");
   updateHeader(StringManager::T("System:PRESENT_TITLE"));
@@ -215,7 +219,7 @@ void HomeManager::OpenTips() {
 }
 
 void HomeManager::OnWatchRewardVideo() { pqAdsManager::ShowRewardVideo(); }
-void HomeManager::ShowInitName() {}
+void HomeManager::ShowInitName() { OptionManager::ShowInitName(); }
 
 void HomeManager::SetTowerMenu(bool active) {
   if (objTowerMenu) objTowerMenu->SetActive(active);

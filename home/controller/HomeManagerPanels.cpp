@@ -5,6 +5,8 @@
 #include "engine/ui/Label.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "home/controller/HomeManager.h"
+#include "home/options/CodeDialogs.h"
+#include "home/shop/ShopManager.h"
 #include "home/controller/SlidingPanel.h"
 #include "home/top/FooterButtonManager.h"
 #include "home/top/HomeLevelDialogManager.h"
@@ -63,7 +65,8 @@ void HomeManager::CloseVornScreens() {
 void HomeManager::CloseShop() {
   if (!SlidingPanel::IsOpen(panelShop)) return;
   SlidingPanel::SlideOut(panelShop);
-  if (dialogBuyTicketList) dialogBuyTicketList->SetActive(false);
+  _shopManager->CloseEmeraldMenu(false);
+  dialogBuyTicketList->Get<GeneralDialogManager>()->OnCheckAndClose();
 }
 
 void HomeManager::OnBackButton() {
@@ -85,6 +88,8 @@ bool HomeManager::GoBackInPanels() {
     updateHeader(StringManager::T("System:DUNGEON_SELECT"));
   } else if (SlidingPanel::IsOpen(panelDifficultySelect)) {
     lastSelectEvent ? BackToEventSelect() : BackToAreaSelect();
+  } else if (SlidingPanel::IsOpen(panelShop) && _shopManager->IsEmeraldMenuOpen()) {
+    _shopManager->SetTopMenuMode();
   } else if (WindowManager::HasFrame()) {
     WindowManager::PopFrame();
   } else {
@@ -145,7 +150,7 @@ void HomeManager::PushTrophy() {
   trophyDialog->OnOpen();
 }
 
-void HomeManager::OnInviteDialog() {}
+void HomeManager::OnInviteDialog() { inviteDialogManager->Get<CodeDialog>()->startDialog(); }
 
 void HomeManager::OnInviteDialogClose() {
   using MarloxLib::Qs::PlayerPrefs;

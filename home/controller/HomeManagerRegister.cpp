@@ -7,6 +7,7 @@
 #include "engine/ui/ProgressBar.h"
 #include "engine/ui/Sprite.h"
 #include "home/controller/HomeManager.h"
+#include "home/shop/ShopManager.h"
 #include "home/dungeons/DungeonButtonEventManager.h"
 #include "home/top/HomeLevelDialogManager.h"
 #include "home/top/HouseManager.h"
@@ -77,6 +78,7 @@ void HomeManager::RegisterScene(Members& members) {
       .Field("particleAppear", &HomeManager::particleAppear)
       .Field("windowBack", &HomeManager::windowBack)
       .Field("_eventManager", &HomeManager::_eventManager)
+      .Field("_shopManager", &HomeManager::_shopManager)
       .Field("fairyDialog", &HomeManager::fairyDialog)
       .Field("webView", &HomeManager::webView)
       .Field("houseManager", &HomeManager::houseManager);

@@ -1,7 +1,5 @@
 #include "home/presents/PresentListManager.h"
 
-#include <format>
-
 #include "account/UserData.h"
 #include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
@@ -10,6 +8,7 @@
 #include "engine/ui/Toggle.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/text/Text.h"
 #include "home/controller/HomeManager.h"
@@ -91,7 +90,8 @@ void PresentListManager::ShowBulkButtons() {
 void PresentListManager::makePresentButton(int index) {
   const UserData::Present& present = *Presents()[index];
   engine::SceneObject& row = Hud::Place(*presentButtonBase, Owner());
-  row.name = std::format("Present{:03}", index + 1);
+  const engine::Value number = index + 1;
+  row.name = CompositeFormat("Present{0:D3}", {&number, 1});
   const std::string firstLine = present.Message.substr(0, present.Message.find('\n'));
   PresentButton& button = *row.Get<PresentButton>();
   button.SetOpenIcon(present.Read);

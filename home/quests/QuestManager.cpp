@@ -1,7 +1,5 @@
 #include "home/quests/QuestManager.h"
 
-#include <format>
-
 #include "account/UserData.h"
 #include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
@@ -94,8 +92,7 @@ void QuestManager::ReloadItems() {
 }
 
 std::string QuestManager::GetQuestOrder(const Master::Quest& quest) {
-  return std::format("{}:{}:{}", quest.Kind(), quest.Status == QuestStatus::Achieved ? 0 : 1,
-                     quest.QuestId);
+  return quest.Kind() + (quest.Status == QuestStatus::Achieved ? ":0:" : ":1:") + std::to_string(quest.QuestId);
 }
 
 void QuestManager::Redraw() {

@@ -1,13 +1,12 @@
 #include "home/shop/BuyTicketListManager.h"
 
-#include <format>
-
 #include "account/UserData.h"
 #include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Sprite.h"
 #include "foundation/json/Json.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/locale/pqLocalization.h"
 #include "foundation/text/Text.h"
@@ -34,7 +33,10 @@ std::string PictureOf(const EmeraldShopItem& item) {
   }
   const std::string image = AsciiLower(item.Image);
   if (image.starts_with("vorn:")) return "vorn_icon_" + image.substr(5);
-  if (image.starts_with("arms:")) return std::format("arm{:04}", ToInt32(image.substr(5)).value_or(0));
+  if (image.starts_with("arms:")) {
+    const engine::Value id = ToInt32(image.substr(5)).value_or(0);
+    return CompositeFormat("arm{0:D4}", {&id, 1});
+  }
   return image;
 }
 

@@ -1,11 +1,6 @@
 #include "home/shop/RegisterShop.h"
 
 #include "account/FriendInfo.h"
-#include "home/friends/FriendEquipManager.h"
-#include "home/friends/FriendInfoManager.h"
-#include "home/friends/FriendItemManager.h"
-#include "home/friends/FriendListManager.h"
-#include "home/friends/FriendTopManager.h"
 #include "home/options/CodeDialogs.h"
 #include "home/options/MovingFrames.h"
 #include "home/options/OptionManager.h"
@@ -39,9 +34,4 @@ void RegisterShop() {
   QuestDetailManager::Register();
 
   Master::FriendInfo::Register();
-  FriendTopManager::Register();
-  FriendItemManager::Register();
-  FriendListManager::Register();
-  FriendInfoManager::Register();
-  FriendEquipManager::Register();
 }

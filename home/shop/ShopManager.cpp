@@ -1,11 +1,8 @@
 #include "home/shop/ShopManager.h"
 
-#include <format>
-
 #include "account/UserData.h"
 #include "contentstore/ResourceCache.h"
 #include "dungeonscene/hud/Parts.h"
-#include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Atlas.h"
 #include "engine/ui/Button.h"
@@ -13,12 +10,14 @@
 #include "engine/ui/ScrollView.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/ports/Port.h"
 #include "foundation/ports/ScriptHooks.h"
 #include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
 #include "home/controller/LockedCall.h"
+#include "home/controller/SlidingPanel.h"
 #include "home/presents/Rewards.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
@@ -57,8 +56,7 @@ void ShopManager::OpenEmeraldMenu() {
   SoundManager::PlaySE("button_on");
   if (!std::exchange(is_disp_warning, true)) dialogWaring->OpenDialog();
   LockedCall("shop/item_list", Json(), this, [this](const Json& answer) {
-    panelEmerald->SetActive(true);
-    panelEmerald->Get<engine::PositionTween>()->PlayForward();
+    SlidingPanel::SlideIn(panelEmerald);
     is_emerald_open = true;
     pack_items = JsonExtension::Get<std::vector<std::string>>(answer, "pack_items");
     std::erase_if(pack_items, [](const auto& id) { return !Master::PackItem::Dict.Contains(id); });
@@ -69,12 +67,11 @@ void ShopManager::OpenEmeraldMenu() {
 
 void ShopManager::CloseEmeraldMenu(bool is_imediate) {
   PlacementManager::Show("LeaveShop");
-  auto& slide = *panelEmerald->Get<engine::PositionTween>();
   const bool wasOpen = std::exchange(is_emerald_open, false);
   if (is_imediate) {
-    slide.Reset();
+    SlidingPanel::Hide(panelEmerald);
   } else if (wasOpen) {
-    slide.PlayBackward();
+    SlidingPanel::SlideOut(panelEmerald);
   }
 }
 
@@ -102,7 +99,8 @@ void ShopManager::CheckPack() {
 void ShopManager::ShowPacks(const engine::Ref<engine::Atlas>& atlas) {
   spritePackButton->Owner().Parent()->SetActive(HasNumberedPack());
   if (HasNumberedPack()) {
-    const std::string name = std::format("banner_pack{:02}", UserData::Instance().PackNo + 1);
+    const engine::Value number = UserData::Instance().PackNo + 1;
+    const std::string name = CompositeFormat("banner_pack{0:D2}", {&number, 1});
     spritePackButton->Owner().Get<engine::Button>()->SetNormalSprite(name);
     ShowBanner(*spritePackButton, atlas, name);
   }

@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "foundation/ObservableExtension.h"
 #include "home/controller/HomeManager.h"
+#include "home/shop/ShopManager.h"
 #include "home/controller/SlidingPanel.h"
 #include "home/dungeons/Progress.h"
 #include "services/screens/WindowManager.h"
@@ -66,6 +67,7 @@ bool FooterButtonManager::checkMoveMode(std::string_view tab) {
   if (tab == kDungeon) return !SlidingPanel::IsOpen(home.panelDungeonSelect);
   if (tab == kMonster)
     return !SlidingPanel::IsOpen(home.panelMonsterMenu) || WindowManager::HasFrame();
+  if (tab == kShop) home._shopManager->SetTopMenuMode();
   if (tab == kShop) return !SlidingPanel::IsOpen(home.panelShop);
   if (tab == kGacha) return !SlidingPanel::IsOpen(home.panelGacha);
   if (tab == kOption) return !SlidingPanel::IsOpen(home.panelOption);

@@ -1,0 +1,48 @@
+-- The window of the draws (the frame "WindowGacha"). Odds and prices are the server's, in server/draws.txt.
+WindowGacha = {}
+WindowGacha.__index = WindowGacha
+
+local SCALES_PER_DRAW, MOST_NORMAL_DRAWS = 20, 10
+local PREMIUM_TICKET, OTHER_TICKETS = 1001, {1006, 1009}
+
+local function Owned(ticket) return UserData.Instance:FindStackItemById(ticket).Num end
+local function NormalDraws() return math.min(UserData.Instance.Scale // SCALES_PER_DRAW, MOST_NORMAL_DRAWS) end
+
+function WindowGacha.New(component) return setmetatable({window = component.index[0]}, WindowGacha) end
+
+function WindowGacha:Part(path, class) return self.window:Find(path):GetComponent(class) end
+
+function WindowGacha:Redraw()
+  local many = math.max(NormalDraws(), 2)
+  self:Part("Normal/Text", "Label").text = StringManager.T("System:GACHA_NORMAL_TEXT", UserData.Instance.Scale)
+  self:Part("Normal/NormalMany/Label", "Label").text = StringManager.T("System:GACHA_TIMES", many)
+  self:Part("Normal/NormalMany/Sprite(Frame)/Price", "Label").text = tostring(many * SCALES_PER_DRAW)
+  self:Part("Premium/PremiumOne", "PremiumGachaManager"):CheckPremiumTicket()
+  for _, ticket in ipairs(OTHER_TICKETS) do
+    local button = "Others/Ticket" .. ticket
+    self:Part(button .. "/Sprite(Frame)/Price", "Label").text = tostring(Owned(ticket))
+    self:Part(button, "Button").enabled = Owned(ticket) > 0
+  end
+end
+
+function WindowGacha:OnFrameStart() self:Redraw() end
+
+-- Draws are played over the window, which stays open meanwhile.
+function WindowGacha:OnUpdate()
+  local stock = UserData.Instance.Scale + Owned(PREMIUM_TICKET)
+  for _, ticket in ipairs(OTHER_TICKETS) do stock = stock + Owned(ticket) end
+  if stock == self.stock then return end
+  self.stock = stock
+  self:Redraw()
+end
+
+function WindowGacha:OnButton(name)
+  local home = HomeManager.GetInstance()
+  local ticket = name:match("^Ticket(%d+)$")
+  if UserData.Instance:ValidateVornCount(true) then return end
+  if ticket then return home:gachaTicketPlay("TICKET" .. ticket) end
+  if name == "PremiumOne" then return home:gachaPremiumPlay() end
+  if name == "PremiumEleven" then return home:gachaPremiumPlay10() end
+  if NormalDraws() < (name == "NormalOne" and 1 or 2) then return home:OpenNoScaleDialog() end
+  if name == "NormalOne" then home:gachaNormalPlay() else home:gachaNormalPlay10() end
+end

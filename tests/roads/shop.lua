@@ -1,0 +1,170 @@
+-- The shop, presents, quests, draws and options, by touch. What counts is the account on the server.
+
+local function Touch(...)
+  for _, name in ipairs({...}) do
+    Player.Tap(name)
+    Player.Settle()
+  end
+end
+
+local function User() return UserData.Instance end
+local function Ok() Touch("CommonDialog/OkButton") end
+local function Yes() Touch("CommonDialog/Ok2Button") end
+
+-- The client has what the server has.
+local function ExpectEmeralds(count)
+  Expect(Player.Account().emerald, count, "the emeralds on the server")
+  Expect(User().Emerald, count, "the emeralds in the game")
+end
+
+function Roads.AnItemIsPaidOnceAndARefusalCostsNothing() -- in both languages
+  Player.ToHome()
+  local emeralds, lunches = User().Emerald, User():FindStackItemById(31).Num
+  Touch("ButtonSprite(04_Shop)")
+  Player.Look("menu")
+  Touch("SpriteButton(01_Items)")
+  Player.Look("items")
+
+  Player.Deny("shop/buy_emerald_shop_item")
+  Touch("lunch/Button(Change)")
+  Yes()
+  Ok()
+  ExpectEmeralds(emeralds)
+  Player.Deny("")
+
+  Touch("lunch/Button(Change)")
+  Yes()
+  Player.Look("bought")
+  Touch("CommonDialog/Cancel2Button")
+  ExpectEmeralds(emeralds - 1)
+  Expect(User():FindStackItemById(31).Num, lunches + 1, "the lunches")
+
+  User().Emerald = 1
+  Touch("eggs/Button(Change)")
+  Yes()
+  Expect(Player.Sees("NoEmeraldDialog"), true)
+  Expect(Player.Requests("shop/buy_emerald_shop_item"), 2)
+end
+
+function Roads.TheShopGrowsABoxAndShowsItsPacks() -- in both languages
+  Player.ToHome()
+  local emeralds, box = User().Emerald, User().UserArms.ArmamentBox
+  Touch("ButtonSprite(04_Shop)", "SpriteButton(05_ArmamentBox)")
+  Yes()
+  Ok()
+  ExpectEmeralds(emeralds - 1)
+  Expect(User().UserArms.ArmamentBox > box, true, "a larger box")
+
+  Player.Set("Shop.MaxPackNo=1")
+  Touch("SpriteButton(08_Emerald)", "EmeraldNotice/Buttons/Close")
+  Player.Look("emeralds")
+  Touch("Button(Back)")
+  Expect(Player.Sees("Panel(Emerald)"), false)
+  Touch("SpriteButton(08_Emerald)")
+  Expect(Player.Sees("EmeraldNotice"), false, "the notice at the second look")
+end
+
+function Roads.PresentsAreTakenAndTidiedUp() -- in both languages
+  Player.ToHome()
+  Touch("Button(Present)")
+  Player.Look("presents")
+  local count = User():NewPresent()
+  Expect(count > 1, true, "several presents")
+  Touch(("Present%03d"):format(count))
+  Player.Look("present")
+  Touch("PresentDialog/Delete", "ResultDialog/Buttons/Close")
+  Expect(User():NewPresent(), count - 1)
+
+  Touch("Button(AllRead)", "AllReadDialog/Yes", "ResultDialog/Buttons/Close")
+  Expect(User():NewPresent(), 0)
+  ExpectEmeralds(User().Emerald)
+  Expect(User().Gold, Player.Account().gold)
+  Touch("UnreadOnly")
+  Expect(Player.Sees("Present001"), false, "an opened present behind the filter")
+  Touch("UnreadOnly", "Button(AllDelete)", "AllDeleteDialog/Yes", "ResultDialog/Buttons/Close")
+  Expect(Player.Sees("Present001"), false)
+  Player.Look("no-presents")
+end
+
+function Roads.AQuestPaysOnce() -- in both languages
+  Player.ToHome()
+  Touch("Button(Quest)")
+  Player.Look("quests")
+  Player.Tap("List/Achieved")
+  Player.Until(function() return Player.Requests("quests/give_reward") == 1 end)
+  Player.Settle()
+  Player.Look("quest")
+  Touch("QuestDetail/Back", "ViewMode")
+  Expect(Player.Requests("quests/list"), 2)
+  Touch("List/Achieved")
+  Player.Wait(4)
+  Expect(Player.Requests("quests/give_reward"), 1)
+end
+
+function Roads.TheDrawWindowFollowsTheAccount() -- in both languages
+  Player.ToHome()
+  Touch("ButtonSprite(05_Gacha)")
+  Player.Look("draws")
+  User().Scale = 79
+  Player.Wait(0.1)
+  Expect(Player.Text("NormalMany/Price"), "60")
+  User().Scale = 19
+  Touch("NormalOne")
+  Expect(Player.Sees("NoScaleDialog"), true)
+  Expect(Player.Requests("lot/draw"), 0)
+end
+
+function Roads.CodesAndANewName() -- in both languages
+  Player.ToHome()
+  local emeralds = User().Emerald
+  Touch("ButtonSprite(06_Etc)")
+  Player.Look("options")
+  for _ = 1, 2 do
+    Player.WillType("  welcome ", "Ok")
+    Touch("Button(04_SerialTest)", "SerialDialog/Enter")
+    Ok()
+    ExpectEmeralds(emeralds + 5)
+  end
+
+  Player.WillType("pell", "Ok")
+  Touch("Button(05_Invite)")
+  Player.Look("invite")
+  Touch("EnterCode", "InviteDialog/Enter")
+  Ok()
+  ExpectEmeralds(emeralds + 10)
+  Expect(Player.Sees("EnterCode"), false)
+  Touch("GetEmeraldDialog/Buttons/Close")
+
+  Player.WillType("A name that is far too long", "Ok")
+  Touch("Button(01_Name)")
+  Yes()
+  Player.WillType("Wren", "Ok")
+  Ok()
+  Ok()
+  Expect(Player.Account().name, "Wren")
+  Expect(User().Name, "Wren")
+end
+
+function Roads.AnAccountMovesToAnotherDevice() -- in both languages
+  Player.ToHome()
+  local id = User().Id
+  Touch("ButtonSprite(06_Etc)", "Button(06_Moving)")
+  Player.Look("moving")
+  Touch("MovingMain/Publish")
+  Player.Look("moving-code")
+  local code = Player.Text("MovingPublish/Code/Label")
+
+  MarloxLib.Qs.PlayerPrefs.SetString("DeviceId", "0123456789abcdef0123456789abcdef")
+  Player.ToTitle()
+  Expect(User().Id ~= id, true, "an account of its own")
+  Touch("Option", "TitleMenu/Moving")
+  Player.Look("moving-in")
+  Player.WillType("no-code", "Ok")
+  Touch("MovingConfirm/Enter")
+  Ok()
+  Expect(Player.Requests("user_moving/execute"), 0)
+  Player.WillType(code, "Ok")
+  Touch("MovingConfirm/Enter")
+  Player.Tap("CommonDialog/OkButton")
+  Player.Until(function() return User().Id == id end, 60)
+end
