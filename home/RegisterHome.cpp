@@ -1,9 +1,9 @@
 #include "home/RegisterHome.h"
 
 #include "home/controller/HomeManager.h"
-#include "home/shop/RegisterShop.h"
 #include "home/dungeons/RegisterDungeonLists.h"
 #include "home/playback/RegisterPlayback.h"
+#include "home/shop/RegisterShop.h"
 #include "home/top/RegisterTop.h"
 
 void RegisterHome() {

@@ -309,7 +309,9 @@ void HomeManager::OpenTermsAndConditions() {
   OpenWebView(Pelquin::URL::WebView_TermsAndConditions(), pqLang::T("#TERMS_AND_CONDITIONS"));
 }
 
-void HomeManager::OpenTavrolinWebView() { dialogGetEmerald->Get<GetEmeraldDialogManager>()->OnOpen(); }
+void HomeManager::OpenTavrolinWebView() {
+  dialogGetEmerald->Get<GetEmeraldDialogManager>()->OnOpen();
+}
 
 // --- outside the game ---
 

@@ -35,7 +35,8 @@ bool HasMovingSucceeded(const Json& answer) {
 }
 
 bool IsLetterOrDigit(char sign) {
-  return (sign >= '0' && sign <= '9') || (sign >= 'A' && sign <= 'Z') || (sign >= 'a' && sign <= 'z');
+  return (sign >= '0' && sign <= '9') || (sign >= 'A' && sign <= 'Z') ||
+         (sign >= 'a' && sign <= 'z');
 }
 
 void KeepTutorialStatus(const Json* status) {
@@ -48,7 +49,8 @@ void KeepTutorialStatus(const Json* status) {
 
 }  // namespace
 
-engine::Stream<engine::Unit> MovingMainDialogManager::OnFrameStart(std::shared_ptr<FrameOption> opt) {
+engine::Stream<engine::Unit> MovingMainDialogManager::OnFrameStart(
+    std::shared_ptr<FrameOption> opt) {
   return StartMovingFrame(*opt, "System:USER_MOVING_CODE");
 }
 
@@ -90,12 +92,14 @@ void MovingMainDialogManager::OnPublishClick() {
   });
 }
 
-engine::Stream<engine::Unit> MovingPublishDialogManager::OnFrameStart(std::shared_ptr<FrameOption> opt) {
+engine::Stream<engine::Unit> MovingPublishDialogManager::OnFrameStart(
+    std::shared_ptr<FrameOption> opt) {
   opt->HeaderDesc = "";
   return StartMovingFrame(*opt, "System:MOVING_CODE_EXECUTE");
 }
 
-engine::Stream<engine::Unit> MovingConfirmDialogManager::OnFrameStart(std::shared_ptr<FrameOption> opt) {
+engine::Stream<engine::Unit> MovingConfirmDialogManager::OnFrameStart(
+    std::shared_ptr<FrameOption> opt) {
   return StartMovingFrame(*opt, "System:MOVING_CONFIRM_TITLE");
 }
 

@@ -44,18 +44,19 @@ void OpenInBrowser(std::string_view url) {
 }
 
 void SendName(const std::string& name) {
-  LockedCall("user/set_name", {{"name", name}}, WebApiManager::Instance(), [name](const Json& answer) {
-    const std::string result = MarloxLib::Qs::JsonExtension::GetOrDefault(answer, "result", "");
-    if (result == "success") {
-      UserData::Instance().Name = name;
-      return HomeDialogs::Tell(StringManager::T("System:CONFIRM"),
-                               StringManager::T("System:CHANGE_NAME_SUCCESS"));
-    }
-    std::string reason = StringManager::GetString("System:CHANGE_NAME_" + AsciiUpper(result));
-    if (reason.empty()) reason = StringManager::T("System:CHANGE_NAME_FAILED");
-    HomeDialogs::Tell(StringManager::T("System:ERROR"), reason,
-                      [name] { OptionManager::ShowChangeName(name); });
-  });
+  LockedCall(
+      "user/set_name", {{"name", name}}, WebApiManager::Instance(), [name](const Json& answer) {
+        const std::string result = MarloxLib::Qs::JsonExtension::GetOrDefault(answer, "result", "");
+        if (result == "success") {
+          UserData::Instance().Name = name;
+          return HomeDialogs::Tell(StringManager::T("System:CONFIRM"),
+                                   StringManager::T("System:CHANGE_NAME_SUCCESS"));
+        }
+        std::string reason = StringManager::GetString("System:CHANGE_NAME_" + AsciiUpper(result));
+        if (reason.empty()) reason = StringManager::T("System:CHANGE_NAME_FAILED");
+        HomeDialogs::Tell(StringManager::T("System:ERROR"), reason,
+                          [name] { OptionManager::ShowChangeName(name); });
+      });
 }
 
 }  // namespace

@@ -8,7 +8,6 @@
 #include "engine/ui/Toggle.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
-#include "masterdata/formats/CompositeFormat.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/text/Text.h"
 #include "home/controller/HomeManager.h"
@@ -16,6 +15,7 @@
 #include "home/presents/DatePattern.h"
 #include "home/presents/PresentDialogManager.h"
 #include "home/presents/Rewards.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/sound/SoundManager.h"
 
@@ -147,8 +147,9 @@ void PresentListManager::DeletePresent(int index) {
 void PresentListManager::DeleteAllPresent() {
   const auto answered = [this](const Json& answer) {
     const auto deleted = JsonExtension::Get<std::vector<int32_t>>(answer, "ids");
-    std::erase_if(Presents(),
-                  [&](const auto& present) { return std::ranges::count(deleted, present->Id) > 0; });
+    std::erase_if(Presents(), [&](const auto& present) {
+      return std::ranges::count(deleted, present->Id) > 0;
+    });
     SetPresentButtons();
     TellResult("System:PRESENT_DELETED_MULTIPLE_TITLE",
                StringManager::T("System:PRESENT_DELETED_MULTIPLE", {int(deleted.size())}));

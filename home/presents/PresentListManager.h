@@ -10,8 +10,8 @@
 
 class PresentDialogManager;
 
-// The list of the present box, and all its requests. Rows and the dialog name a present by its place
-// in the account's list.
+// The list of the present box, and all its requests. Rows and the dialog name a present by its
+// place in the account's list.
 class PresentListManager : public engine::Component {
  public:
   using Object = engine::Ref<engine::SceneObject>;

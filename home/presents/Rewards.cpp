@@ -1,5 +1,7 @@
 #include "home/presents/Rewards.h"
 
+#include "account/Armament.h"
+#include "account/MonsterVorn.h"
 #include "account/UserData.h"
 #include "engine/device/Devices.h"
 #include "foundation/json/Json.h"

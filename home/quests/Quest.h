@@ -1,6 +1,7 @@
 #pragma once
 
-// Quests are tasks that the server sets and counts. This folder lists them and claims their rewards.
+// Quests are tasks that the server sets and counts. This folder lists them and claims their
+// rewards.
 
 #include <memory>
 #include <string>

@@ -6,8 +6,8 @@
 
 class PresentSprite;
 
-// The frame "QuestDetail", which is handed its quest. It celebrates one that is achieved, and claims
-// the reward.
+// The frame "QuestDetail", which is handed its quest. It celebrates one that is achieved, and
+// claims the reward.
 class QuestDetailManager : public FrameWindowBase {
  public:
   engine::Ref<engine::Label> titleLabel, descLabel, rewardLabel;

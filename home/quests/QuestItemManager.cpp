@@ -26,7 +26,8 @@ void QuestItemManager::ShowStyle() {
   };
   if (quest->Kind() == "daily") return show("frame_mission_red", {0.7f, 0.2f, 0, 1});
   if (quest->Kind() == "beginner") return show("frame_mission_yellow", {0.6f, 0.5f, 0.05f, 1});
-  if (quest->CondStat() == "mission_clear") return show("frame_mission_purple", {0.3f, 0.1f, 0.5f, 1});
+  if (quest->CondStat() == "mission_clear")
+    return show("frame_mission_purple", {0.3f, 0.1f, 0.5f, 1});
   show("frame_mission_blue", {0.1f, 0.1f, 0.7f, 1});
 }
 
@@ -34,10 +35,9 @@ void QuestItemManager::ShowProgress() {
   using Master::QuestStatus;
   if (!quest->CondStat().empty()) {
     const int32_t count = UserData::Instance().GetStatNum(quest->CondStat());
-    bottomLabel->SetText(
-        count < quest->CondNum()
-            ? StringManager::T("System:QUEST_ACHIEVE_RATE", {count, quest->CondNum()})
-            : StringManager::T("System:QUEST_ACHIEVED"));
+    bottomLabel->SetText(count < quest->CondNum() ? StringManager::T("System:QUEST_ACHIEVE_RATE",
+                                                                     {count, quest->CondNum()})
+                                                  : StringManager::T("System:QUEST_ACHIEVED"));
   }
   newMark->SetActive(quest->Status == QuestStatus::Found);
   achievedMark->SetActive(quest->Status >= QuestStatus::Achieved);

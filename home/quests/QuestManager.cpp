@@ -42,8 +42,10 @@ void QuestManager::Fetch() {
     auto list = MarloxLib::Qs::JsonExtension::Get<Quests>(answer, "quests");
     std::erase(list, nullptr);
     const bool isFirst = !std::exchange(loaded, true);
-    if (isFirst) allItems = list;
-    else ReplaceItems(std::move(list));
+    if (isFirst)
+      allItems = list;
+    else
+      ReplaceItems(std::move(list));
     UserData& user = UserData::Instance();
     user.UpdateStat(answer.at("stats"));
     user.QuestChanged = false;
@@ -92,7 +94,8 @@ void QuestManager::ReloadItems() {
 }
 
 std::string QuestManager::GetQuestOrder(const Master::Quest& quest) {
-  return quest.Kind() + (quest.Status == QuestStatus::Achieved ? ":0:" : ":1:") + std::to_string(quest.QuestId);
+  return quest.Kind() + (quest.Status == QuestStatus::Achieved ? ":0:" : ":1:") +
+         std::to_string(quest.QuestId);
 }
 
 void QuestManager::Redraw() {

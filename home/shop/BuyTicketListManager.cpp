@@ -1,12 +1,13 @@
 #include "home/shop/BuyTicketListManager.h"
 
+#include "account/Armament.h"
+#include "account/MonsterVorn.h"
 #include "account/UserData.h"
 #include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Sprite.h"
 #include "foundation/json/Json.h"
-#include "masterdata/formats/CompositeFormat.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/locale/pqLocalization.h"
 #include "foundation/text/Text.h"
@@ -14,6 +15,7 @@
 #include "home/controller/HomeManager.h"
 #include "home/controller/LockedCall.h"
 #include "home/presents/Rewards.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/meta/EmeraldShopItem.h"
@@ -40,7 +42,9 @@ std::string PictureOf(const EmeraldShopItem& item) {
   return image;
 }
 
-bool ShowsCard(std::string_view image) { return image.starts_with("vorn:") || image.starts_with("arms:"); }
+bool ShowsCard(std::string_view image) {
+  return image.starts_with("vorn:") || image.starts_with("arms:");
+}
 
 void ShowOwned(engine::SceneObject& entry, const EmeraldShopItem& item, bool isCounted,
                std::string_view code) {
@@ -84,7 +88,8 @@ void BuyTicketListManager::makeTicketButton(const Item& item) {
   write("Button(Change)/Sprite(Emerald)/Label", StringManager::T("System:ITEM_UNIT", {item.Price}));
   write("Sprite(Limit)/Label",
         StringManager::T("System:BUY_TICKET_NOT_ENOUGH_HOME_LEVEL", {item.RequireHomeLevel}));
-  Hud::Child(base, "Sprite(Limit)").SetActive(UserData::Instance().HouseLevel < item.RequireHomeLevel);
+  Hud::Child(base, "Sprite(Limit)")
+      .SetActive(UserData::Instance().HouseLevel < item.RequireHomeLevel);
   Hud::ShowIcon(Hud::Part<engine::Sprite>(base, "Sprite(Icon)"), PictureOf(item));
   const bool isCounted =
       item.StackItemId > 0 || !(item.Image.empty() || ShowsCard(AsciiLower(item.Image)));
@@ -113,7 +118,8 @@ void BuyTicketListManager::BuyTicket(const std::string& item_id, bool is_close_o
   FiveRocks::TrackEvent("emerald", "buy_ticket", item_id, "", -1);
   const auto answered = [this, item_id, is_close_only](const Json& answer) {
     UserData& user = UserData::Instance();
-    MarloxLib::Qs::JsonExtension::Get<Rewards::Result>(answer, "present_result").UpdateUserData(user);
+    MarloxLib::Qs::JsonExtension::Get<Rewards::Result>(answer, "present_result")
+        .UpdateUserData(user);
     FiveRocksHelper::Emerald(user.Emerald);
     HomeManager::Instance()->updateStaminaInfo(false);
     const auto item = EmeraldShopItem::Dict.Find(item_id);

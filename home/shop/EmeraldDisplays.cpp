@@ -53,7 +53,8 @@ void GetEmeraldDialogManager::OnClose() {
 void RegisterEmeraldDisplays() {
   using Dialog = GetEmeraldDialogManager;
   engine::Registry::Class<UpdateEmerald, engine::Component>("UpdateEmerald");
-  engine::Registry::Class<ShopTavrolinButtonManager, engine::Component>("ShopTavrolinButtonManager");
+  engine::Registry::Class<ShopTavrolinButtonManager, engine::Component>(
+      "ShopTavrolinButtonManager");
   engine::Registry::Class<Dialog, engine::Component>("GetEmeraldDialogManager")
       .Field("labelEnterGet", &Dialog::labelEnterGet)
       .Field("labelReviewGet", &Dialog::labelReviewGet)

@@ -1,6 +1,12 @@
 #include "home/shop/RegisterShop.h"
 
 #include "account/FriendInfo.h"
+#include "foundation/ports/Port.h"
+#include "home/controller/WindowsOfHome.h"
+#include "home/friends/FriendInfoManager.h"
+#include "home/friends/FriendItemManager.h"
+#include "home/friends/FriendListManager.h"
+#include "home/friends/FriendTopManager.h"
 #include "home/options/CodeDialogs.h"
 #include "home/options/MovingFrames.h"
 #include "home/options/OptionManager.h"
@@ -16,6 +22,8 @@
 #include "home/shop/ShopManager.h"
 
 void RegisterShop() {
+  Port<HomeWindows>::OpenForGood<WindowsOfHome>();
+
   ShopManager::Register();
   BuyTicketListManager::Register();
   RegisterEmeraldDisplays();
@@ -34,4 +42,8 @@ void RegisterShop() {
   QuestDetailManager::Register();
 
   Master::FriendInfo::Register();
+  FriendTopManager::Register();
+  FriendItemManager::Register();
+  FriendListManager::Register();
+  FriendInfoManager::Register();
 }

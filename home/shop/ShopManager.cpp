@@ -10,7 +10,6 @@
 #include "engine/ui/ScrollView.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
-#include "masterdata/formats/CompositeFormat.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/ports/Port.h"
 #include "foundation/ports/ScriptHooks.h"
@@ -19,6 +18,7 @@
 #include "home/controller/LockedCall.h"
 #include "home/controller/SlidingPanel.h"
 #include "home/presents/Rewards.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/meta/PackItem.h"
@@ -33,11 +33,14 @@ using MarloxLib::Qs::JsonExtension;
 
 constexpr float kPackPitch = 135;
 
-bool HasNumberedPack() { return UserData::Instance().PackNo < Configure::IntOr("Shop.MaxPackNo", 0); }
+bool HasNumberedPack() {
+  return UserData::Instance().PackNo < Configure::IntOr("Shop.MaxPackNo", 0);
+}
 bool HidesOfferWall() { return Configure::GetBool("TapjoyHideShopOfferWall"); }
 bool IsPassEdition() { return Configure::Get("Platform", "") == "app_pass"; }
 
-void ShowBanner(engine::Sprite& sprite, const engine::Ref<engine::Atlas>& atlas, const std::string& name) {
+void ShowBanner(engine::Sprite& sprite, const engine::Ref<engine::Atlas>& atlas,
+                const std::string& name) {
   sprite.SetAtlas(atlas);
   sprite.SetSpriteName(name);
   sprite.MakePixelPerfect();
@@ -86,8 +89,9 @@ void ShopManager::CheckPack() {
 
   const int rows = int(pack_items.size()) + HasNumberedPack();
   if (rows > 0) {
-    atlasLoading_ = ResourceCache::LoadAndRefCountAsComponent<engine::Atlas>("ShopPackAtlas", Owner())
-                        .Subscribe([this](const engine::Ref<engine::Atlas>& atlas) { ShowPacks(atlas); });
+    atlasLoading_ =
+        ResourceCache::LoadAndRefCountAsComponent<engine::Atlas>("ShopPackAtlas", Owner())
+            .Subscribe([this](const engine::Ref<engine::Atlas>& atlas) { ShowPacks(atlas); });
   }
   const float top = HidesOfferWall() && !IsPassEdition() ? 180 : 100;
   containerPackButton->SetActive(rows > 0);

@@ -1,7 +1,7 @@
 #pragma once
 
-// Where emeralds are spent: the shop's panel, its list of items, and the window of the draws. Prices
-// are the server's; what is checked here only spares the player a refusal.
+// Where emeralds are spent: the shop's panel, its list of items, and the window of the draws.
+// Prices are the server's; what is checked here only spares the player a refusal.
 
 #include <string>
 #include <vector>

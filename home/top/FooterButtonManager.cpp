@@ -6,9 +6,9 @@
 #include "engine/ui/Button.h"
 #include "foundation/ObservableExtension.h"
 #include "home/controller/HomeManager.h"
-#include "home/shop/ShopManager.h"
 #include "home/controller/SlidingPanel.h"
 #include "home/dungeons/Progress.h"
+#include "home/shop/ShopManager.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
 

@@ -4,6 +4,7 @@ local function Touch(...)
   for _, name in ipairs({...}) do
     Player.Tap(name)
     Player.Settle()
+    Player.Wait(0.3) -- a panel may still be sliding in
   end
 end
 
@@ -27,7 +28,7 @@ function Roads.AnItemIsPaidOnceAndARefusalCostsNothing() -- in both languages
 
   Player.Deny("shop/buy_emerald_shop_item")
   Touch("lunch/Button(Change)")
-  Yes()
+  Player.Tap("CommonDialog/Ok2Button") -- the screen stays locked until the refusal has been read
   Ok()
   ExpectEmeralds(emeralds)
   Player.Deny("")
@@ -66,18 +67,22 @@ end
 
 function Roads.PresentsAreTakenAndTidiedUp() -- in both languages
   Player.ToHome()
-  Touch("Button(Present)")
+  Player.ChangeAccount{stats = {tutorial_dungeon = 1, dungeon_clear = 1, vorn_draw = 1}}
+  Touch("Button(Quest)")
+  for quest = 101, 103 do Touch("Quest:" .. quest, "QuestDetail/Back") end -- their rewards are presents
+  local emeralds = User().Emerald
+  Touch("Button(Back)", "Button(Present)")
   Player.Look("presents")
-  local count = User():NewPresent()
+  local count = User().NewPresent
   Expect(count > 1, true, "several presents")
   Touch(("Present%03d"):format(count))
   Player.Look("present")
   Touch("PresentDialog/Delete", "ResultDialog/Buttons/Close")
-  Expect(User():NewPresent(), count - 1)
+  Expect(User().NewPresent, count - 1)
 
   Touch("Button(AllRead)", "AllReadDialog/Yes", "ResultDialog/Buttons/Close")
-  Expect(User():NewPresent(), 0)
-  ExpectEmeralds(User().Emerald)
+  Expect(User().NewPresent, 0)
+  ExpectEmeralds(emeralds + 5)
   Expect(User().Gold, Player.Account().gold)
   Touch("UnreadOnly")
   Expect(Player.Sees("Present001"), false, "an opened present behind the filter")
@@ -88,15 +93,16 @@ end
 
 function Roads.AQuestPaysOnce() -- in both languages
   Player.ToHome()
+  Player.ChangeAccount{stats = {tutorial_dungeon = 1}}
   Touch("Button(Quest)")
   Player.Look("quests")
-  Player.Tap("List/Achieved")
+  Player.Tap("Quest:101")
   Player.Until(function() return Player.Requests("quests/give_reward") == 1 end)
   Player.Settle()
   Player.Look("quest")
   Touch("QuestDetail/Back", "ViewMode")
   Expect(Player.Requests("quests/list"), 2)
-  Touch("List/Achieved")
+  Touch("Quest:101")
   Player.Wait(4)
   Expect(Player.Requests("quests/give_reward"), 1)
 end
@@ -112,6 +118,9 @@ function Roads.TheDrawWindowFollowsTheAccount() -- in both languages
   Touch("NormalOne")
   Expect(Player.Sees("NoScaleDialog"), true)
   Expect(Player.Requests("lot/draw"), 0)
+  Touch("NoScaleDialog/Buttons/Close", "PremiumOne")
+  Expect(Player.Requests("lot/draw"), 1)
+  Player.Until(function() return User():FindStackItemById(1001).Num == 9 end, 30)
 end
 
 function Roads.CodesAndANewName() -- in both languages
@@ -154,7 +163,7 @@ function Roads.AnAccountMovesToAnotherDevice() -- in both languages
   Player.Look("moving-code")
   local code = Player.Text("MovingPublish/Code/Label")
 
-  MarloxLib.Qs.PlayerPrefs.SetString("DeviceId", "0123456789abcdef0123456789abcdef")
+  Player.Set("brenik.FixDeviceId=another-device")
   Player.ToTitle()
   Expect(User().Id ~= id, true, "an account of its own")
   Touch("Option", "TitleMenu/Moving")
@@ -167,4 +176,27 @@ function Roads.AnAccountMovesToAnotherDevice() -- in both languages
   Touch("MovingConfirm/Enter")
   Player.Tap("CommonDialog/OkButton")
   Player.Until(function() return User().Id == id end, 60)
+end
+
+function Roads.FriendsAreAcceptedFoundAndLeft() -- in both languages
+  Player.ToHome()
+  Touch("Button(Friend)")
+  Player.Look("friends")
+  Touch("FriendTop/Search")
+  Player.WillType("100553", "Ok")
+  Player.Look("search")
+  Touch("FriendSearch/Search")
+  Player.Look("friend")
+  Touch("FriendInfo/Nothing")
+  Ok()
+  Touch("Button(Back)", "FriendTop/Requests")
+  Player.Look("requests")
+  Touch("Friend:551/Approve")
+  Ok()
+  Expect(Player.Sees("Friend:551"), false, "an answered request")
+  Touch("Button(Back)", "FriendTop/Friends", "Friend:553", "FriendInfo/Linked")
+  Yes()
+  Ok()
+  Expect(Player.Sees("Friend:551"), true)
+  Expect(Player.Sees("Friend:553"), false)
 end

@@ -1,0 +1,29 @@
+#include "home/controller/WindowsOfHome.h"
+
+#include "home/controller/HomeManager.h"
+#include "home/presents/PresentRewardManager.h"
+#include "home/shop/BuyTicketListManager.h"
+
+HomeWindows::Closed WindowsOfHome::ShowReward(const std::string& title,
+                                              const Master::PresentAction& action) {
+  return PresentRewardManager::Open(title, action);
+}
+
+void WindowsOfHome::BuyTicket(const std::string& emeraldShopItemId) {
+  if (HomeManager* home = HomeManager::Instance()) {
+    home->dialogBuyTicketList->GetInChildren<BuyTicketListManager>(true)->BuyTicket(
+        emeraldShopItemId, true);
+  }
+}
+
+void WindowsOfHome::OpenNoEmeraldDialog() {
+  if (HomeManager* home = HomeManager::Instance()) home->OpenNoEmeraldDialog();
+}
+
+void WindowsOfHome::DispLoginBonusSheet(const std::string& sheetId) {
+  if (HomeManager* home = HomeManager::Instance()) home->DispLoginBonusSheet(sheetId);
+}
+
+void WindowsOfHome::HideInformation() {
+  if (HomeManager* home = HomeManager::Instance()) home->ShowInformation(false);
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "dungeonscene/hud/HomeWindows.h"
+
+// Opens the windows of home for a run, its result and the item box.
+class WindowsOfHome : public HomeWindows {
+ public:
+  Closed ShowReward(const std::string& title, const Master::PresentAction& action) override;
+  void BuyTicket(const std::string& emeraldShopItemId) override;
+  void OpenNoEmeraldDialog() override;
+  void DispLoginBonusSheet(const std::string& sheetId) override;
+  void HideInformation() override;
+};

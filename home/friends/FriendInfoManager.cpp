@@ -1,0 +1,89 @@
+#include "home/friends/FriendInfoManager.h"
+
+#include "engine/object/Registry.h"
+#include "foundation/json/Json.h"
+#include "home/controller/HomeDialogs.h"
+#include "home/friends/FriendRelation.h"
+#include "masterdata/formats/StringManager.h"
+#include "services/sound/SoundManager.h"
+#include "webapi/WebApiManager.h"
+
+namespace {
+
+void CloseFriendInfo() { WindowManager::PopFrame(); }
+
+}  // namespace
+
+engine::Stream<engine::Unit> FriendInfoManager::OnFrameStart(std::shared_ptr<FrameOption> opt) {
+  opt->HeaderTitle = StringManager::T("System:FRIEND_INFO_TITLE");
+  opt->HeaderDesc = "";
+  FrameOption::UrlParam query = *opt->urlParam;
+  if (query["mode"] == "solo_duel") mode = Mode::SoloDuel;
+  friend_ = opt->Param.To<std::shared_ptr<Master::FriendInfo>>();
+  Redraw();
+  if (!friend_) {
+    const auto answered = [this](const Json& answer) {
+      friend_ = Master::FriendInfo::Read(answer.at("friend"));
+      Redraw();
+    };
+    const Json body = {{"target_id", query["id"]}};
+    WebApiManager::Request("friend/info", body).Subscribe(answered).EndWith(this);
+  }
+  return engine::Done();
+}
+
+void FriendInfoManager::Redraw() {
+  using Master::FriendStatus;
+  const auto is = [this](FriendStatus status) {
+    return mode == Mode::Normal && friend_ && friend_->Status == status;
+  };
+  nothingPanel->SetActive(is(FriendStatus::Nothing));
+  signalingPanel->SetActive(is(FriendStatus::Signaling));
+  signaledPanel->SetActive(is(FriendStatus::Signaled));
+  linkedPanel->SetActive(is(FriendStatus::Linked));
+  soloDuelPanel->SetActive(mode == Mode::SoloDuel);
+  if (!friend_) return;
+  friendItem->SetFriend(friend_);
+  for (size_t slot = 0; slot < vorns.size(); ++slot) vorns[slot]->SetVorn(friend_->VornAt(slot));
+}
+
+void FriendInfoManager::OnCloseClick() {
+  SoundManager::PlaySE("cancel");
+  CloseFriendInfo();
+}
+
+void FriendInfoManager::OnSignalingClick() {
+  SoundManager::PlaySE("button_on");
+  FriendRelation::Ask(friend_->Id, this, CloseFriendInfo);
+}
+
+void FriendInfoManager::OnLinkedClick() {
+  SoundManager::PlaySE("button_on");
+  FriendRelation::Accept(friend_->Id, this, CloseFriendInfo);
+}
+
+void FriendInfoManager::OnUnlinkClick() {
+  SoundManager::PlaySE("button_on");
+  const auto unlink = [self = engine::Ref(this), other = friend_] {
+    if (self) FriendRelation::End(other->Id, other->Status, self.Get(), CloseFriendInfo);
+  };
+  if (friend_->Status != Master::FriendStatus::Linked) return unlink();
+  HomeDialogs::Ask(StringManager::T("System:CONFIRM_UNLINK_FRIEND_TITLE"),
+                   StringManager::T("System:CONFIRM_UNLINK_FRIEND"), unlink);
+}
+
+void FriendInfoManager::Register() {
+  using Frame = FriendInfoManager;
+  engine::Registry::Class<Frame, FrameWindowBase>("FriendInfoManager")
+      .Field("friendItem", &Frame::friendItem)
+      .Field("vorns", &Frame::vorns)
+      .Field("nothingPanel", &Frame::nothingPanel)
+      .Field("signalingPanel", &Frame::signalingPanel)
+      .Field("signaledPanel", &Frame::signaledPanel)
+      .Field("linkedPanel", &Frame::linkedPanel)
+      .Field("soloDuelPanel", &Frame::soloDuelPanel)
+      .Operation<&Frame::OnCloseClick>("OnCloseClick")
+      .Operation<&Frame::OnSignalingClick>("OnSignalingClick")
+      .Operation<&Frame::OnLinkedClick>("OnLinkedClick")
+      .Operation<&Frame::OnUnlinkClick>("OnUnlinkClick");
+}
