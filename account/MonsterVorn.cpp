@@ -86,7 +86,7 @@ MonsterVorn::LevelParam MonsterVorn::ParamsOfLevel(int32_t level) const {
   const Master::VornTemplate& card = *Template;
   LevelParam param;
   if (level < card.MaxLevel && card.MaxLevel > 1) {
-    const float part = float(level - 1) / float(card.MaxLevel - 1);
+    const float part = float(std::max(level, 0) - 1) / float(card.MaxLevel - 1);
     param.Hp = Between(card.BaseHp, card.MaxHp, part);
     param.Attack = Between(card.BaseAttack, card.MaxAttack, part);
     param.Defense = Between(card.BaseDefense, card.MaxDefense, part);

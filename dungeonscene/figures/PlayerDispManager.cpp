@@ -17,6 +17,7 @@ using engine::Clock;
 
 void PlayerDispManager::OnAwake() {
   ScnSingleton::OnAwake();
+  _spritePlayer->SetSpriteName("player_move_BC_1");  // its atlas comes later
   if (engine::SceneObject* icon = Owner().Find("Sprite(StatusIcon)")) {
     iconManager = icon->Get<StatusIconManager>();
   }

@@ -11,7 +11,8 @@ namespace {
 
 // Hidden ones too: menus are set before they are shown.
 std::vector<Toggle*>& AllToggles() {
-  static std::vector<Toggle*> toggles;
+  // Never destroyed: at the program's end, scenes may outlive it.
+  static auto& toggles = *new std::vector<Toggle*>;
   return toggles;
 }
 

@@ -87,9 +87,12 @@ TEST_F(Keeping, TwoGamesAtOnceLoseNothing) {
   constexpr int kCalls = 30;
   // Both also make the database and the account.
   const auto play = [](Caller& own) {
+    // Forked processes would draw the same ids, and their calls would count as repetitions.
+    const std::string name = std::to_string(getpid()) + "-";
     int failures = own.Login().contains("error");
     for (int i = 0; i < kCalls; ++i)
-      failures += own.Call("user/add", {{"gold", 1}}).contains("error");
+      failures += own.Call("user/add", {{"gold", 1}, {"transaction_uuid", name + std::to_string(i)}})
+                      .contains("error");
     return failures;
   };
   for (const pid_t child : {Fork(play), Fork(play)}) {
