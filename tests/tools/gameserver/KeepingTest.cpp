@@ -91,8 +91,9 @@ TEST_F(Keeping, TwoGamesAtOnceLoseNothing) {
     const std::string name = std::to_string(getpid()) + "-";
     int failures = own.Login().contains("error");
     for (int i = 0; i < kCalls; ++i)
-      failures += own.Call("user/add", {{"gold", 1}, {"transaction_uuid", name + std::to_string(i)}})
-                      .contains("error");
+      failures +=
+          own.Call("user/add", {{"gold", 1}, {"transaction_uuid", name + std::to_string(i)}})
+              .contains("error");
     return failures;
   };
   for (const pid_t child : {Fork(play), Fork(play)}) {
