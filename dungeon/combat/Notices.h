@@ -8,7 +8,8 @@
 #include "dungeon/core/run/RunPort.h"
 #include "dungeon/player/PlayerManager.h"
 
-namespace RogueLib::inline player_side {
+namespace RogueLib {
+inline namespace player_side {
 
 // Calls `step(scene)` when the scene gets here in the queue. It must hold values only.
 template <class Step>
@@ -35,4 +36,5 @@ inline bool IsByVorn(int protection) {
 // Whether a vorn or an armament protects against this kind, which the player is told.
 bool WardsOff(std::string_view kind, bool checkAllFlag);
 
-}  // namespace RogueLib::inline player_side
+}  // namespace player_side
+}  // namespace RogueLib

@@ -10,7 +10,8 @@
 #include "dungeon/enemy/EnemyHandle.h"
 #include "dungeon/specials/Special.h"
 
-namespace RogueLib::inline player_side {
+namespace RogueLib {
+inline namespace player_side {
 
 // A skill against enemies; none when it cannot be built.
 std::shared_ptr<Special> BuildSkill(const SharedJson& skill,
@@ -37,4 +38,5 @@ void CheckZoneSoulsOnce();           // in a turn
 void FaceToward(const POINT& cell);  // unless it is his own
 bool Survives();                     // gives a fallen player's vorns their chance to save him
 
-}  // namespace RogueLib::inline player_side
+}  // namespace player_side
+}  // namespace RogueLib

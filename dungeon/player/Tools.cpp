@@ -8,7 +8,8 @@
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
 
-namespace RogueLib::inline player_side {
+namespace RogueLib {
+inline namespace player_side {
 namespace {
 
 template <class T>
@@ -82,4 +83,5 @@ bool AnyText(const Json* texts, const std::function<bool(const std::string&)>& t
   return texts && (texts->is_array() ? std::ranges::any_of(*texts, passes) : passes(*texts));
 }
 
-}  // namespace RogueLib::inline player_side
+}  // namespace player_side
+}  // namespace RogueLib

@@ -12,7 +12,8 @@
 #include "dungeon/map/MapManager.h"
 #include "dungeon/player/PlayerManager.h"
 
-namespace RogueLib::inline player_side {
+namespace RogueLib {
+inline namespace player_side {
 
 using COMMAND::ACTION;
 
@@ -57,4 +58,5 @@ inline bool Contains(std::string_view text, std::string_view part) {
   return text.find(part) != std::string_view::npos;
 }
 
-}  // namespace RogueLib::inline player_side
+}  // namespace player_side
+}  // namespace RogueLib

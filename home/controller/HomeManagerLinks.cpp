@@ -52,7 +52,7 @@ void AskToLeaveFor(std::function<void()> leave) {
   });
 }
 
-// Scripts say which of their functions other programs may call: LinkFunctions["Hooks.Gift"] = true.
+// Scripts say which of their functions other programs may call: LinkFunctions["Gifts.Open"] = true.
 bool IsReleased(const std::string& function) {
   const engine::Value list = ScriptMachine::Instance()->GetLua().Find("LinkFunctions");
   return list.AsReference() &&

@@ -30,7 +30,7 @@ constexpr ListKind kListKinds[] = {
 
 int32_t PressedFriendId() {
   SoundManager::PlaySE("button_on");
-  return Util::GetId(*engine::Button::GetCurrent());
+  return Util::GetId(*engine::Ref(engine::Button::GetCurrent()));
 }
 
 }  // namespace

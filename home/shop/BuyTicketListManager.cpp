@@ -98,8 +98,8 @@ void BuyTicketListManager::makeTicketButton(const Item& item) {
 }
 
 void BuyTicketListManager::BuyTicketConfirm() {
-  const auto item =
-      EmeraldShopItem::Dict.Find(engine::Button::GetCurrent()->Owner().Parent()->Parent()->name);
+  const auto item = EmeraldShopItem::Dict.Find(
+      engine::Ref(engine::Button::GetCurrent())->Owner().Parent()->Parent()->name);
   if (!item) return;
   const auto confirmed = [self = engine::Ref(this), item] {
     if (!self) return;

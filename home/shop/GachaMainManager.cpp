@@ -26,8 +26,8 @@ engine::Stream<engine::Unit> GachaMainManager::Step(std::string_view method,
 void GachaMainManager::OnFrame() { Owner().Get<LuaBehavihour>()->CallMethod("OnUpdate"); }
 
 void GachaMainManager::OnButtonClick() {
-  Owner().Get<LuaBehavihour>()->CallMethod("OnButton",
-                                           {engine::Button::GetCurrent()->Owner().name});
+  Owner().Get<LuaBehavihour>()->CallMethod(
+      "OnButton", {engine::Ref(engine::Button::GetCurrent())->Owner().name});
 }
 
 engine::Routine PremiumGachaManager::OnStartRoutine() {

@@ -127,7 +127,7 @@ void ShopManager::OpenPackURL() {
 }
 
 void ShopManager::OpenPackSpUrl() {
-  const std::string product = engine::Button::GetCurrent()->Owner().Parent()->name;
+  const std::string product = engine::Ref(engine::Button::GetCurrent())->Owner().Parent()->name;
   for (const std::string& id : pack_items) {
     const auto pack = Master::PackItem::Dict.Find(id);
     if (pack->ProductId == product && !pack->InfoUrl.empty()) {

@@ -6,7 +6,8 @@
 #include "dungeon/specials/items/SpecialItem.h"
 #include "masterdata/tables/dungeon/Item.h"
 
-namespace RogueLib::inline player_side {
+namespace RogueLib {
+inline namespace player_side {
 namespace {
 
 // All of a group or nothing, but for contents for which the bag has no slot left.
@@ -110,4 +111,5 @@ void AnnounceFolderChange(const PLAYER::BAG& item) {
       .Queue();
 }
 
-}  // namespace RogueLib::inline player_side
+}  // namespace player_side
+}  // namespace RogueLib

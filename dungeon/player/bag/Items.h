@@ -7,7 +7,8 @@
 
 #include "dungeon/player/PlayerManager.h"
 
-namespace RogueLib::inline player_side {
+namespace RogueLib {
+inline namespace player_side {
 
 // Where an item goes when it is picked up: the first three take no slot, and a vorn stays.
 enum class ItemKind { Gold, Arrows, Stack, Vorn, Other };
@@ -40,4 +41,5 @@ void AnnounceFolderChange(const PLAYER::BAG& item);
 
 inline constexpr std::string_view kPutAwayMark = "IsPutAway";
 
-}  // namespace RogueLib::inline player_side
+}  // namespace player_side
+}  // namespace RogueLib

@@ -6,7 +6,8 @@
 #include "dungeon/core/commands/Message.h"
 #include "dungeon/player/PlayerManager.h"
 
-namespace RogueLib::inline player_side {
+namespace RogueLib {
+inline namespace player_side {
 
 struct CommandArguments {
   int first = 0;  // an item's number or a vorn's slot
@@ -40,4 +41,5 @@ PlayerManager::FloorItems ItemsUnderfoot(int itemNo);  // none unless they still
 // Whether the floor has numbers for what is about to leave the bag; the player is told when not.
 bool FloorHasRoomFor(const PlayerManager::BagItems& items);
 
-}  // namespace RogueLib::inline player_side
+}  // namespace player_side
+}  // namespace RogueLib

@@ -2,7 +2,8 @@
 
 #include "dungeon/core/grid/POINT.h"
 
-namespace RogueLib::inline player_side {
+namespace RogueLib {
+inline namespace player_side {
 
 // For whatever moves the player other than by a step: his cell, his room and what he sees.
 void PutPlayerOn(POINT cell);
@@ -17,4 +18,5 @@ bool WakeMonsterHouse(bool isAnnounced);
 // The trigger of the room, or else the event of his cell. Whether a monster house was announced.
 bool RunEventsUnderfoot(int roomNo, bool isPlayerMoved);
 
-}  // namespace RogueLib::inline player_side
+}  // namespace player_side
+}  // namespace RogueLib

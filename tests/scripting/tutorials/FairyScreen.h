@@ -15,7 +15,8 @@ class FairyScreen : public SmallScreen {
  protected:
   using SceneObject = engine::SceneObject;
 
-  FairyScreen() {
+  // Dialogues take thousands of frames, too many to draw.
+  FairyScreen() : SmallScreen(engine::Engine::Display::None) {
     if (!engine::Registry::Find("FairyDialogManager")) {
       RegisterFairy();
       RegisterTutorials();

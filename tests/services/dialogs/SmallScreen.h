@@ -23,8 +23,8 @@
 // A scene with a camera for widgets and a back key, drawn into an image.
 class SmallScreen : public testing::Test {
  protected:
-  SmallScreen() {
-    engine::Engine::Start(engine::Engine::Display::Image);
+  explicit SmallScreen(engine::Engine::Display display = engine::Engine::Display::Image) {
+    engine::Engine::Start(display);
     RegisterServicesOnce();
     engine::SceneObject* root = engine::SceneObject::Create("UI Root");
     root->Add<engine::ScreenRoot>();
