@@ -10,6 +10,7 @@
 #include "engine/ui/BoxCollider.h"
 #include "engine/ui/Button.h"
 #include "foundation/json/Json.h"
+#include "foundation/json/JsonReader.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "masterdata/formats/StringManager.h"
 #include "scripting/fairy/FairyDialogManager.h"
@@ -217,7 +218,7 @@ void TutorialController::ClearTutorial() {
 }
 
 void TutorialController::DeserializeJson() {
-  for (const Json& list : Json::parse(json)) {
+  for (const Json& list : ReadJson(json)) {
     if (!list.is_array()) continue;
     for (const Json& entry : list) AddStep(entry);
   }

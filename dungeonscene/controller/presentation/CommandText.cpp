@@ -2,11 +2,10 @@
 
 #include "dungeon/specials/SkillJson.h"
 #include "foundation/json/JsonExtension.h"
+#include "foundation/json/JsonReader.h"
 #include "foundation/text/Text.h"
 
-CommandText::CommandText(std::string_view text) : members_(Json::parse(text, nullptr, false)) {
-  if (!members_.is_object()) members_ = Json::object();
-}
+CommandText::CommandText(std::string_view text) : members_(ReadJsonObject(text)) {}
 
 std::string CommandText::Text(std::string_view key, std::string_view fallback) const {
   const Json* member = MarloxLib::Qs::JsonExtension::Find(members_, key);
