@@ -11,6 +11,7 @@
 #include "home/RegisterHome.h"
 #include "masterdata/RegisterMasterData.h"
 #include "partybattle/battle/RegisterPartyBattle.h"
+#include "partybattle/scene/RegisterPartyBattleScene.h"
 #include "scripting/fairy/RegisterFairy.h"
 #include "scripting/host/RegisterScripting.h"
 #include "scripting/tutorials/RegisterTutorials.h"
@@ -36,4 +37,5 @@ void RegisterGame() {
   RegisterStartup();
   RegisterDungeonScene();
   RegisterHome();
+  RegisterPartyBattleScene();
 }

@@ -1,0 +1,26 @@
+#include "partybattle/scene/RegisterPartyBattleScene.h"
+
+#include "dungeonscene/controller/DungeonLaterScenes.h"
+#include "foundation/ports/Port.h"
+#include "partybattle/scene/records/PVPManagerParam.h"
+
+namespace {
+
+class PartyBattleLaterScenes final : public DungeonLaterScenes {
+ public:
+  void ResumeTower(const Json& towerRun) override {
+    PVPManagerParam::Instance().StartTower(towerRun, true);
+  }
+  void PrepareDebugBattle(const Json& history) override {
+    PVPManagerParam::Instance().StartDuel(PVPManagerParamMode::Debug, history);
+  }
+};
+
+}  // namespace
+
+void RegisterPartyBattleScene() {
+  PvpHistory::Register();
+  SoloDuelHistory::Register();
+  PVPManagerParam::Register();
+  Port<LaterScenes>::OpenForGood<PartyBattleLaterScenes>();
+}

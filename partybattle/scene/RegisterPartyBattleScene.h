@@ -1,0 +1,4 @@
+#pragma once
+
+// Lists the classes of the scene of party battles, and lets title and home start battles.
+void RegisterPartyBattleScene();
