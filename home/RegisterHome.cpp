@@ -5,6 +5,7 @@
 #include "home/playback/RegisterPlayback.h"
 #include "home/shop/RegisterShop.h"
 #include "home/top/RegisterTop.h"
+#include "home/vorns/RegisterVorns.h"
 
 void RegisterHome() {
   HomeManager::Register();
@@ -12,4 +13,5 @@ void RegisterHome() {
   RegisterShop();
   RegisterDungeonLists();
   RegisterPlayback();
+  RegisterVorns();
 }

@@ -1,0 +1,397 @@
+#include "home/vorns/box/MonsterManager.h"
+
+#include <utility>
+
+#include "account/Armament.h"
+#include "account/UserData.h"
+#include "engine/object/Registry.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Sprite.h"
+#include "foundation/scene/Util.h"
+#include "home/controller/HomeManager.h"
+#include "home/vorns/cells/MonsterButtonManager.h"
+#include "home/vorns/cells/View.h"
+#include "home/vorns/detail/MonsterDetailManager.h"
+#include "home/vorns/menu/PanelMonster.h"
+#include "home/vorns/merge/MonsterMergeManager.h"
+#include "home/vorns/party/MonsterEquipManager.h"
+#include "home/vorns/party/MonsterSwordManager.h"
+#include "home/vorns/party/PanelBeltDialog.h"
+#include "home/vorns/sale/MonsterSellModeManager.h"
+#include "masterdata/formats/StringManager.h"
+#include "services/ports/TutorialState.h"
+#include "services/screens/WindowManager.h"
+#include "services/sound/SoundManager.h"
+
+void MonsterManager::Initialize() {
+  if (std::exchange(doneInit, true)) return;
+  UserData::Instance().OnChange.Subscribe([this] { UpdateMonsterList(false); }).EndWith(this);
+  UpdateMonsterList(false);
+}
+
+void MonsterManager::PushAsFrame() {
+  Initialize();
+  engine::Ref<PanelMonster>(Owner().GetInParents<PanelMonster>())->PushAsFrame();
+}
+
+void MonsterManager::clearPanel() {
+  _detailManager->CloseWindow();
+  for (const view::Object& panel : {panelSell, panelMergeMulti, panelTopMenu, panelMerge,
+                                    panelAbilityUp, panelAbilityAdd, limitBreakModeButtons}) {
+    view::Show(panel, false);
+  }
+  panelEquip->Hide();
+  setListWidget(false);
+}
+
+void MonsterManager::Enter(Mode next, std::string_view titleCode, std::string_view infoCode,
+                           const view::Object& bottomPanel) {
+  clearPanel();
+  const std::string orderBefore = GetSortMode();
+  mode = next;
+  view::Home().ShowTitle(titleCode, infoCode);
+  if (mode == Mode::MENU) return;
+  UpdateMonsterList(true);
+  setListWidget(true);
+  view::Show(bottomPanel, true);
+  setScrollViewRange(bool(bottomPanel), TutorialState::isTutorial || GetSortMode() != orderBefore);
+  if (mode != Mode::LIST && mode != Mode::EQUIP_PVP) SoundManager::PlaySE("button_on");
+}
+
+void MonsterManager::SetTopMenuMode() {
+  Enter(Mode::MENU, "System:MONSTER_BOX_TOP_TITLE", "System:MONSTER_BOX_TOP_INFO");
+  limit_cost = 0;
+  IsChangeJewel = IsLimitBreakMerge = false;
+  view::Show(panelTopMenu, true);
+  updateBoxNumber();
+}
+
+void MonsterManager::SetListMode(bool noSound) {
+  if (!noSound) SoundManager::PlaySE("button_on");
+  Enter(Mode::LIST, "System:MONSTER_BOX_LIST_TITLE", "System:MONSTER_BOX_LIST_INFO");
+}
+
+void MonsterManager::SetMergeBaseModePowerUp() {
+  IsLimitBreakMerge = IsChangeJewel = false;
+  SetMergeBaseMode();
+}
+
+void MonsterManager::SetMergeBaseModeLimitBreak() {
+  if (TutorialState::isTutorial) return;
+  IsLimitBreakMerge = true;
+  IsChangeJewel = false;
+  SetMergeBaseMode();
+}
+
+void MonsterManager::SetMergeBaseMode() {
+  if (IsChangeJewel) return;
+  IsCustomSoul = false;
+  _mergeManager->Reset();
+  Enter(Mode::MERGE_BASE, IsLimitBreakMerge ? "System:VORN_LIMITBREAK_MERGE" : "System:VORN_MERGE",
+        IsLimitBreakMerge ? "System:MONSTER_BOX_LIMIT_BREAK_BASE_INFO"
+                          : "System:MONSTER_BOX_MERGE_BASE_INFO",
+        limitBreakModeButtons);
+  updateModeButton();
+}
+
+void MonsterManager::updateModeButton() {
+  for (const auto& [name, isLimitBreak] :
+       {std::pair{"Button(01_Normal)", false}, {"Button(02_LimitBreak)", true}}) {
+    auto* tab = Util::FindByName<engine::Button>(*limitBreakModeButtons, name);
+    if (tab) view::SetChosen(*tab, isLimitBreak == IsLimitBreakMerge);
+  }
+}
+
+void MonsterManager::SetMergeFeedsMode() {
+  if (IsChangeJewel) {
+    Enter(Mode::MERGE_FEED, "System:MONSTER_BOX_CHANGE_SOUL_TITLE",
+          "System:MONSTER_BOX_CHANGE_SOUL_INFO");
+  } else if (IsLimitBreakMerge) {
+    Enter(Mode::MERGE_FEED, "System:VORN_LIMITBREAK_MERGE",
+          "System:MONSTER_BOX_LIMIT_BREAK_FEED_INFO");
+  } else {
+    Enter(Mode::MERGE_FEED, "System:VORN_MERGE", "System:VORN_SELECT_MERGE_MATERIAL");
+  }
+}
+
+void MonsterManager::SetMergeFeedCustomSoulMode() {
+  if (TutorialState::isTutorial) return;
+  IsCustomSoul = true;
+  IsChangeJewel = false;
+  SetMergeFeedsMode();
+}
+
+void MonsterManager::SetMergeFeedChangeJewelMode() {
+  if (TutorialState::isTutorial) return;
+  IsLimitBreakMerge = IsCustomSoul = false;
+  if (!std::exchange(IsChangeJewel, true)) _mergeManager->auto_base_uid = detail_monster_id;
+  OpenJewelChange();
+  SetMergeFeedsMode();
+}
+
+void MonsterManager::OpenJewelChange() {
+  _mergeManager->DecideBaseMonsterByUID(_mergeManager->auto_base_uid);
+  _mergeManager->DecideChangeEquipedJewel(ChangeJewelNo);
+  _mergeManager->SetFeedsNo(0);
+  _mergeManager->SetAddMode(0);
+}
+
+void MonsterManager::SetMergeFeedsMultiMode() {
+  Enter(Mode::MERGE_FEED_MULTI, "System:VORN_MERGE", "System:VORN_SELECT_MERGE_MATERIAL_BUTTON",
+        panelMergeMulti);
+}
+
+void MonsterManager::SetMergeFeedsMultiModeSelected() {
+  Enter(Mode::MERGE_FEED, "System:VORN_MERGE", "System:VORN_SELECT_MERGE_MATERIAL");
+  _mergeManager->DecideBaseMonsterByUID(detail_monster_id);
+  view::Home().PushMonsterMergeSelectBase();
+}
+
+void MonsterManager::DecideFeedsMulti() {
+  mode = Mode::MERGE_BASE;
+  _mergeManager->OpenPanel();
+}
+
+void MonsterManager::ShowPanelMerge() {
+  clearPanel();
+  view::Show(panelMerge, true);
+}
+
+void MonsterManager::SetSellMode() {
+  _sellManager->ClearSellData();
+  Enter(Mode::SELL, "System:MONSTER_BOX_SELL_TITLE", "System:MONSTER_BOX_SELL_INFO", panelSell);
+}
+
+void MonsterManager::SetSellModeSelect() {
+  SetSellMode();
+  _sellManager->AddSellMonster(detail_monster_id);
+}
+
+void MonsterManager::SetEquipMode() {
+  Enter(Mode::EQUIP, "System:MONSTER_BOX_EQUIP_TITLE", "System:MONSTER_BOX_EQUIP_INFO");
+  panelEquip->Show(PanelBeltDialog::SHOW_MODE::MonsterSword_EquipMode);
+  view::Home().PushMonsterEquip();
+}
+
+void MonsterManager::SetPvPEquipMode(view::Vorns vorns) {
+  constexpr int kAnyCost = 999;
+  limit_cost = kAnyCost;
+  pvpEquipedVorns = std::move(vorns);
+  Enter(Mode::EQUIP_PVP, "System:MONSTER_BOX_EQUIP_TITLE", "System:MONSTER_BOX_EQUIP_INFO");
+  view::Home().PushMonsterEquip();
+}
+
+void MonsterManager::SetArmament() {
+  SoundManager::PlaySE("button_on");
+  WindowManager::ClearAllFrame();
+  view::Home().CloseDialog(false);
+  WindowManager::PushDummyFrame("/home");
+  WindowManager::PushFrame("ArmamentTop");
+}
+
+void MonsterManager::OpenDetail(int /*button_no*/, int64_t uid) {
+  const view::Vorn vorn = UserData::Instance().FindVornById(uid);
+  if (!vorn) return;
+  HomeManager& home = view::Home();
+  switch (mode) {
+    case Mode::MENU:
+      return;
+    case Mode::LIST:
+      home.SetGuide(StringManager::T("System:VORN_SORT_MODE_LIST_INFO"));
+      return _detailManager->Open(vorn, MonsterDetailManager::kInList);
+    case Mode::MERGE_BASE:
+      SoundManager::PlaySE("button_on");
+      _mergeManager->DecideBaseMonsterByUID(uid);
+      home.SetGuide(StringManager::T("System:VORN_SELECT_MERGE_MATERIAL"));
+      return home.PushMonsterMergeSelectBase();
+    case Mode::MERGE_FEED:
+      IsCustomSoul = false;
+      SoundManager::PlaySE("button_on");
+      _mergeManager->DecideFeedMonsterByUID(uid);
+      return home.PushMonsterMergeSelectFeeds();
+    case Mode::MERGE_FEED_MULTI:
+      SoundManager::PlaySE("systemCursor");
+      return _mergeManager->DecideFeedMonsterByUID(uid);
+    case Mode::SELL:
+      return _sellManager->AddSellMonster(uid);
+    case Mode::EQUIP:
+      if (MonsterSwordManager* pages = panelEquip->GetMonsterSwordManager()) {
+        pages->CurrentEditor().DecideEquipMonsterByUID(uid);
+      }
+      return home.PushMonsterEquipVorn();
+    case Mode::EQUIP_PVP:
+      if (const auto selected = onVornSelected) selected(vorn);
+      return WindowManager::PopFrame();
+    case Mode::ARMAMENT_MERGE:
+      return AddArmamentMergeList(uid);
+    case Mode::ADD_ABILITY:
+      SoundManager::PlaySE("systemCursor");
+      SelectAbilityUid = uid;
+      return PreviewAbilities();
+  }
+}
+
+void MonsterManager::OnBackButton() {
+  switch (mode) {
+    case Mode::MENU:
+      return view::Home().CloseDialog(true);
+    case Mode::LIST:
+    case Mode::SELL:
+      return SetTopMenuMode();
+    case Mode::MERGE_BASE:
+    case Mode::MERGE_FEED:
+    case Mode::MERGE_FEED_MULTI:
+      return GoBackInMerge();
+    case Mode::EQUIP:
+      if (!panelEquip->Owner().IsActive()) return panelEquip->OnBackEquip();
+      panelEquip->UpdateVornSet();
+      return SetTopMenuMode();
+    case Mode::EQUIP_PVP:
+      if (const auto selected = onVornSelected) selected(nullptr);
+      return WindowManager::PopFrame();
+    case Mode::ARMAMENT_MERGE:
+    case Mode::ADD_ABILITY:
+      WindowManager::PopFrame();
+      if (const auto closed = onClose) closed();
+  }
+}
+
+void MonsterManager::GoBackInMerge() {
+  if (panelMerge->IsActive()) return IsChangeJewel ? SetTopMenuMode() : SetMergeBaseMode();
+  if (mode == Mode::MERGE_BASE) return SetTopMenuMode();
+  if (IsChangeJewel) return OpenJewelChange();
+  IsCustomSoul = false;
+  ShowPanelMerge();
+}
+
+void MonsterManager::RecoverySetMode(int64_t uid, bool protect) {
+  if (protect) {
+    _mergeManager->Remove(uid);
+    _sellManager->Remove(uid);
+    std::erase(SelectedVornList, uid);
+    if (SelectAbilityUid == uid) SelectAbilityUid = view::kNoVorn;
+  }
+  if (IsForArmament() && Owner().IsShown()) PreviewAbilities();
+  UpdateMonsterList(false);
+}
+
+void MonsterManager::Register() {
+  using C = MonsterManager;
+  engine::Registry::Enumeration<Mode>("MonsterManager+Mode")
+      .ForScripts()
+      .Entry("MENU", Mode::MENU)
+      .Entry("LIST", Mode::LIST)
+      .Entry("MERGE_BASE", Mode::MERGE_BASE)
+      .Entry("MERGE_FEED", Mode::MERGE_FEED)
+      .Entry("MERGE_FEED_MULTI", Mode::MERGE_FEED_MULTI)
+      .Entry("SELL", Mode::SELL)
+      .Entry("EQUIP", Mode::EQUIP)
+      .Entry("EQUIP_PVP", Mode::EQUIP_PVP)
+      .Entry("ARMAMENT_MERGE", Mode::ARMAMENT_MERGE)
+      .Entry("ADD_ABILITY", Mode::ADD_ABILITY);
+  engine::Registry::Class<C, engine::Component>("MonsterManager")
+      .ForScripts()
+      .Field("_detailManager", &C::_detailManager)
+      .Field("_mergeManager", &C::_mergeManager)
+      .Field("_sellManager", &C::_sellManager)
+      .Field("panelEquip", &C::panelEquip)
+      .Field("panelTopMenu", &C::panelTopMenu)
+      .Field("panelList", &C::panelList)
+      .Field("panelSell", &C::panelSell)
+      .Field("panelMerge", &C::panelMerge)
+      .Field("panelMergeMulti", &C::panelMergeMulti)
+      .Field("panelVornOver", &C::panelVornOver)
+      .Field("limitBreakModeButtons", &C::limitBreakModeButtons)
+      .Field("panelAbilityUp", &C::panelAbilityUp)
+      .Field("panelAbilityAdd", &C::panelAbilityAdd)
+      .Field("labelSort", &C::labelSort)
+      .Field("labelBox", &C::labelBox)
+      .Field("scrollView", &C::scrollView)
+      .Field("uIPanel", &C::uIPanel)
+      .Field("listPlate", &C::listPlate)
+      .Field("listContent", &C::listContent)
+      .Field("scrollBar", &C::scrollBar)
+      .Field("monsterButtonBase", &C::monsterButtonBase)
+      .Field("AbilityBase", &C::AbilityBase)
+      .Field("NativeAbilityBase", &C::NativeAbilityBase)
+      .Field("abilityInfoObj", &C::abilityInfoObj)
+      .Field("abilityNameLabel", &C::abilityNameLabel)
+      .Field("abilityDescLabel", &C::abilityDescLabel)
+      .Field("successRateLabel", &C::successRateLabel)
+      .Field("spriteIcon", &C::spriteIcon)
+      .Field("mode", &C::mode)
+      .Field("doneInit", &C::doneInit)
+      .Field("monsterBox", &C::monsterBox)
+      .Field("limit_cost", &C::limit_cost)
+      .Field("detail_monster_id", &C::detail_monster_id)
+      .Field("IsLimitBreakMerge", &C::IsLimitBreakMerge)
+      .Field("IsCustomSoul", &C::IsCustomSoul)
+      .Field("IsChangeJewel", &C::IsChangeJewel)
+      .Field("ChangeJewelNo", &C::ChangeJewelNo)
+      .Field("mergeBaseArm", &C::mergeBaseArm)
+      .Field("multiSelectNum", &C::multiSelectNum)
+      .Field("SelectedVornList", &C::SelectedVornList)
+      .Field("SelectAbilityUid", &C::SelectAbilityUid)
+      .Field("pvpEquipedVorns", &C::pvpEquipedVorns)
+      .Operation<&C::Initialize>("Initialize")
+      .Operation<&C::PushAsFrame>("PushAsFrame")
+      .Operation<&C::SetTopMenuMode>("SetTopMenuMode")
+      .Operation<&C::SetListMode>("SetListMode")
+      .Operation<&C::SetMergeBaseModePowerUp>("SetMergeBaseModePowerUp")
+      .Operation<&C::SetMergeBaseModeLimitBreak>("SetMergeBaseModeLimitBreak")
+      .Operation<&C::OnPushPowerUpModeButton>("OnPushPowerUpModeButton")
+      .Operation<&C::OnPushLimitBreakModeButton>("OnPushLimitBreakModeButton")
+      .Operation<&C::SetMergeBaseMode>("SetMergeBaseMode")
+      .Operation<&C::SetMergeFeedsMode>("SetMergeFeedsMode")
+      .Operation<&C::SetMergeFeedCustomSoulMode>("SetMergeFeedCustomSoulMode")
+      .Operation<&C::SetMergeFeedChangeJewelMode>("SetMergeFeedChangeJewelMode")
+      .Operation<&C::SetMergeFeedsMultiMode>("SetMergeFeedsMultiMode")
+      .Operation<&C::SetMergeFeedsMultiModeSelected>("SetMergeFeedsMultiModeSelected")
+      .Operation<&C::DecideFeedsMulti>("DecideFeedsMulti")
+      .Operation<&C::SetSellMode>("SetSellMode")
+      .Operation<&C::SetSellModeSelect>("SetSellModeSelect")
+      .Operation<&C::SetEquipMode>("SetEquipMode")
+      .Operation<&C::SetPvPEquipMode>("SetPvPEquipMode")
+      .Operation<&C::SetArmament>("SetArmament")
+      .Operation<&C::IsListMode>("IsListMode")
+      .Operation<&C::IsArmamentMergeMode>("IsArmamentMergeMode")
+      .Operation<&C::OpenDetail>("OpenDetail")
+      .Operation<&C::OnBackButton>("OnBackButton")
+      .Operation<&C::RecoverySetMode>("RecoverySetMode")
+      .Operation<&C::SetDetailUID>("SetDetailUID")
+      .Operation<&C::clearPanel>("clearPanel")
+      .Operation<&C::ClosePnaelMerge>("ClosePnaelMerge")
+      .Operation<&C::updateModeButton>("updateModeButton")
+      .Operation<&C::UpdateMonsterList>("UpdateMonsterList")
+      .Operation<&C::updateBoxNumber>("updateBoxNumber")
+      .Operation<&C::setListWidget>("setListWidget")
+      .Operation<&C::setScrollViewRange>("setScrollViewRange")
+      .Operation<&C::ResetMonsterListScrollPoint>("ResetMonsterListScrollPoint")
+      .Operation<&C::ResetMonsterListScrollPointForce>("ResetMonsterListScrollPointForce")
+      .Operation<&C::GetSortMode>("GetSortMode")
+      .Operation<&C::GetSortModeString>("GetSortModeString")
+      .Operation<&C::OpenSortDialog>("OpenSortDialog")
+      .Operation<&C::SetMonsterList>("SetMonsterList")
+      .Operation<&C::UpdateEquipedMonster>("UpdateEquipedMonster")
+      .Operation<&C::UpdateCurrentEquipedMonster>("UpdateCurrentEquipedMonster")
+      .Operation<&C::UpdateCurrentEquipedPvpMonster>("UpdateCurrentEquipedPvpMonster")
+      .Operation<&C::UpdateMonsterListCostCheck>("UpdateMonsterListCostCheck")
+      .Operation<&C::UpdateLimitBreakAvailableMonster>("UpdateLimitBreakAvailableMonster")
+      .Operation<&C::UpdateLimitBreakItemMonster>("UpdateLimitBreakItemMonster")
+      .Operation<&C::UpdateLimitBreakMergeFeedsMonster>("UpdateLimitBreakMergeFeedsMonster")
+      .Operation<&C::UpdateAbilityUpMonster>("UpdateAbilityUpMonster")
+      .Operation<&C::SetSelectedMonsterMark>("SetSelectedMonsterMark")
+      .Operation<&C::UnsetSelectedMonsterMark>("UnsetSelectedMonsterMark")
+      .Operation<&C::SetBaseMonster>("SetBaseMonster")
+      .Operation<&C::SetSelectedMonster>("SetSelectedMonster")
+      .Operation<&C::UnsetSelectedMonster>("UnsetSelectedMonster")
+      .Operation<&C::SetArmamentMergeMode>("SetArmamentMergeMode")
+      .Operation<&C::SetAddAbilityMode>("SetAddAbilityMode")
+      .Operation<&C::AddArmamentMergeList>("AddArmamentMergeList")
+      .Operation<&C::DecideUpAbilityVorn>("DecideUpAbilityVorn")
+      .Operation<&C::DecideAddAbilityVorn>("DecideAddAbilityVorn");
+}

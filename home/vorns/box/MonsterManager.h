@@ -1,0 +1,192 @@
+#pragma once
+
+// The vorn box: the one place where vorns are listed and picked. Its mode decides the header, the
+// panels around the list, what a tap does and where the back key leads. The merge, the sale and the
+// party sets keep what has been picked; other screens borrow the box:
+//
+//   MonsterManager& box = view::Box();
+//   box.onVornSelected = [](view::Vorn picked) { ... };
+//   box.SetPvPEquipMode(party);
+//   box.PushAsFrame();
+//
+// Only the rows in sight exist, so a full box costs what an empty one does. A mark is therefore a
+// rule, which each cell follows when it comes into sight. The box sends no requests.
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/object/Component.h"
+#include "home/vorns/cells/View.h"
+
+namespace engine {
+class Panel;
+class ScrollView;
+class Widget;
+}  // namespace engine
+class Armament;
+class MonsterButton;
+class MonsterButtonManager;
+class MonsterDetailManager;
+class MonsterMergeManager;
+class MonsterSellModeManager;
+class PanelBeltDialog;
+
+class MonsterManager : public engine::Component {
+ public:
+  enum class Mode : int32_t {
+    MENU,
+    LIST,
+    MERGE_BASE,
+    MERGE_FEED,
+    MERGE_FEED_MULTI,
+    SELL,
+    EQUIP,
+    EQUIP_PVP,
+    ARMAMENT_MERGE,
+    ADD_ABILITY
+  };
+  static constexpr int kVornsOfAbilityMerge = 5;
+
+  // --- set in the layout ---
+  engine::Ref<MonsterDetailManager> _detailManager;
+  engine::Ref<MonsterMergeManager> _mergeManager;
+  engine::Ref<MonsterSellModeManager> _sellManager;
+  engine::Ref<PanelBeltDialog> panelEquip;
+  view::Object panelTopMenu, panelList, panelSell, panelMerge, panelMergeMulti, panelVornOver;
+  view::Object limitBreakModeButtons, panelAbilityUp, panelAbilityAdd;
+  view::Label labelSort, labelBox;
+  engine::Ref<engine::ScrollView> scrollView;
+  engine::Ref<engine::Panel> uIPanel;
+  engine::Ref<engine::Widget> listPlate, listContent, scrollBar;
+  view::Object monsterButtonBase;
+  view::Object AbilityBase, NativeAbilityBase, abilityInfoObj;
+  view::Label abilityNameLabel, abilityDescLabel, successRateLabel;
+  std::vector<view::Sprite> spriteIcon;
+
+  Mode mode = Mode::MENU;
+  bool doneInit = false;
+  int monsterBox = 100;  // cells, the empty ones included
+  int limit_cost = 0;    // the most that a vorn may cost in the party modes
+  int64_t detail_monster_id = 0;
+
+  // The kind of merge. These outlive the modes.
+  bool IsLimitBreakMerge = false, IsCustomSoul = false, IsChangeJewel = false;
+  int ChangeJewelNo = 0;
+
+  // For those who borrow the box.
+  std::shared_ptr<Armament> mergeBaseArm;
+  int multiSelectNum = kVornsOfAbilityMerge;
+  std::vector<int64_t> SelectedVornList;
+  int64_t SelectAbilityUid = view::kNoVorn;
+  view::Vorns pvpEquipedVorns;
+  std::function<void(view::Vorn)> onVornSelected;  // none: the player has gone back
+  std::function<void(view::Vorn)> onDecide;
+  std::function<void()> onClose;
+
+  // --- modes, taps and the way back (MonsterManager.cpp) ---
+  void Initialize();
+  void PushAsFrame();  // shows the menu over the present frame; a choice or the back key pops it
+  void SetTopMenuMode();
+  void SetListMode(bool noSound);
+  void SetMergeBaseModePowerUp();
+  void SetMergeBaseModeLimitBreak();
+  void OnPushPowerUpModeButton() { SetMergeBaseModePowerUp(); }
+  void OnPushLimitBreakModeButton() { SetMergeBaseModeLimitBreak(); }
+  void SetMergeBaseMode();
+  void SetMergeFeedsMode();
+  void SetMergeFeedCustomSoulMode();
+  void SetMergeFeedChangeJewelMode();
+  void SetMergeFeedsMultiMode();
+  void SetMergeFeedsMultiModeSelected();
+  void DecideFeedsMulti();
+  void SetSellMode();
+  void SetSellModeSelect();
+  void SetEquipMode();
+  void SetPvPEquipMode(view::Vorns vorns);
+  void SetArmament();
+  bool IsListMode() const { return mode == Mode::LIST; }
+  bool IsArmamentMergeMode() const { return mode == Mode::ARMAMENT_MERGE; }
+
+  void OpenDetail(int button_no, int64_t uid);  // a tap on a cell, whatever it means in this mode
+  void OnBackButton();
+  void RecoverySetMode(int64_t uid, bool protect);  // after a vorn was locked or unlocked
+  void SetDetailUID(int64_t uid) { detail_monster_id = uid; }
+
+  void clearPanel();
+  void ShowPanelMerge();  // in the place of the list
+  void ClosePnaelMerge() { view::Show(panelMerge, false); }
+  void updateModeButton();
+
+  // --- the list (MonsterManagerList.cpp) ---
+  void UpdateMonsterList(bool is_force);  // sorts it and marks it anew
+  void updateBoxNumber();
+  void setListWidget(bool active) { view::Show(panelList, active); }
+  void setScrollViewRange(bool panel_active, bool resetPosition);
+  void ResetMonsterListScrollPoint();
+  void ResetMonsterListScrollPointForce();
+  std::string GetSortMode() const;
+  std::string GetSortModeString() const;
+  void OpenSortDialog();
+  void SetMonsterList();  // the first vorns, into spriteIcon
+
+  // --- marks (MonsterManagerMarks.cpp); each holds until the next RefreshMarks ---
+  void RefreshMarks();  // all those of the mode, and no others
+  void AvailableFilter(std::function<bool(const MonsterVorn&)> predicate);
+  void UpdateEquipedMonster(bool selectable);
+  void UpdateCurrentEquipedMonster();
+  void UpdateCurrentEquipedPvpMonster(const view::Vorns& vorns);
+  void UpdateMonsterListCostCheck(int limit);
+  void UpdateLimitBreakAvailableMonster();
+  void UpdateLimitBreakItemMonster();
+  void UpdateLimitBreakMergeFeedsMonster(view::Vorn base);
+  void UpdateAbilityUpMonster(std::shared_ptr<Armament> arm);
+  void SetSelectedMonsterMark(int no, int64_t uid, bool selectable);
+  void UnsetSelectedMonsterMark(int64_t uid);
+  void SetBaseMonster(int64_t uid);
+  void SetSelectedMonster(int64_t id);
+  void UnsetSelectedMonster(int64_t id);
+
+  // --- vorns for an armament's abilities (MonsterManagerAbilities.cpp) ---
+  void SetArmamentMergeMode(const view::Vorns& vorns, int num);
+  void SetAddAbilityMode();
+  void AddArmamentMergeList(int64_t id);
+  void DecideUpAbilityVorn();
+  void DecideAddAbilityVorn();
+
+  void OnStart() override { Initialize(); }
+  void OnLateFrame() override;
+
+  static void Register();
+
+ private:
+  using Mark = std::function<void(MonsterButton&)>;  // for a cell that holds a vorn
+  struct Row {
+    engine::Ref<MonsterButtonManager> cells;
+    int shows = -1;  // that row of the list; -1: it is to be filled
+  };
+
+  void Enter(Mode next, std::string_view titleCode, std::string_view infoCode,
+             const view::Object& bottomPanel = {});
+  void OpenJewelChange();
+  void GoBackInMerge();
+  bool IsForArmament() const { return mode == Mode::ARMAMENT_MERGE || mode == Mode::ADD_ABILITY; }
+
+  void FillRow(Row& row, int index);
+  void AddMark(Mark mark);
+  void AddMark(int64_t id, Mark mark);
+  void MarkFeeds();
+  void MarkAbilityVorns();
+
+  void PreviewAbilities();
+  void ShowAbilityRates();
+  void ShowAbilityOffer();
+
+  view::Vorns listed_;  // in the order of the cells
+  std::vector<Row> rows_;
+  std::vector<Mark> marks_;
+  std::vector<view::Object> abilityInfoObjects;
+};

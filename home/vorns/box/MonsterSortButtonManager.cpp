@@ -1,0 +1,115 @@
+#include "home/vorns/box/MonsterSortButtonManager.h"
+
+#include <utility>
+
+#include "account/SortOption.h"
+#include "engine/object/Registry.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "foundation/scene/Util.h"
+#include "foundation/text/Text.h"
+#include "foundation/text/Uri.h"
+#include "home/controller/HomeManager.h"
+#include "home/vorns/box/MonsterManager.h"
+#include "home/vorns/cells/View.h"
+#include "masterdata/formats/StringManager.h"
+#include "services/screens/WindowManager.h"
+#include "services/sound/SoundManager.h"
+
+namespace {
+
+// The entry of an enumeration that a button is named after.
+template <class Key>
+Key KeyOfButton(engine::Button& button) {
+  const auto name = Util::GetStringId(button);
+  for (const auto& [entry, value] : engine::ClassOf<Key>().entries) {
+    if (entry == name) return Key(value);
+  }
+  throw engine::Error("this button names no key: " + button.Owner().name);
+}
+
+std::string ArrowOf(const SortOption& order) { return order.IsDesc ? "▼" : "▲"; }
+
+}  // namespace
+
+engine::Stream<MonsterSortButtonManager::Order> MonsterSortButtonManager::Ask(
+    const std::string& title, const Order& order) {
+  SoundManager::PlaySE("button_on");
+  const auto option = WindowManager::GetDefaultOption();
+  option->Param = order;
+  return WindowManager::ShowModalFrame("Panel(DialogSort)?title=" + PercentEncoded(title), option)
+      .Map([order](const auto&) { return order->Clone(); });
+}
+
+std::string MonsterSortButtonManager::Caption(const SortOption& order) {
+  return SortOption::SortKeyString(order.SortKey) + ArrowOf(order);
+}
+
+engine::Stream<engine::Unit> MonsterSortButtonManager::OnFrameStart(
+    std::shared_ptr<FrameOption> opt) {
+  TitleLabel->SetText(
+      StringManager::T("System:VORN_SORT_FILTER_TITLE", {(*opt->urlParam)["title"]}));
+  Option = opt->Param.To<Order>();
+  if (!Option) Option = std::make_shared<SortOption>();
+  const bool isForAbilities = HomeManager::HasInstance() && view::Box().IsArmamentMergeMode();
+  SortButtons.at(size_t(SortKey::COST))->Owner().SetActive(!isForAbilities);
+  SortButtons.at(size_t(SortKey::ABILITY_UP))->Owner().SetActive(isForAbilities);
+  Refresh();
+  return engine::Done();
+}
+
+engine::Stream<engine::Unit> MonsterSortButtonManager::OnFrameFinish() {
+  if (OnClose) OnClose(*this);
+  return engine::Done();
+}
+
+void MonsterSortButtonManager::Refresh() {
+  for (const view::Button& button : FilterButtons) {
+    const bool isOn = int32_t(Option->FilterKey) & int32_t(KeyOfButton<FilterKey>(*button));
+    view::SetChosen(*button, isOn);
+    button->caption->SetAlpha(isOn ? 1 : 0.5f);
+    view::Show(button->Owner().Find("Check"), isOn);
+  }
+  for (const view::Button& button : SortButtons) {
+    const auto key = KeyOfButton<SortKey>(*button);
+    const bool isChosen = key == Option->SortKey;
+    view::SetChosen(*button, isChosen);
+    view::SetText(Util::FindByName<engine::Label>(button->Owner(), "Label"),
+                  SortOption::SortKeyString(key));
+    view::SetText(Util::FindByName<engine::Label>(button->Owner(), "Label(Arrow)"),
+                  isChosen ? ArrowOf(*Option) : "");
+  }
+}
+
+void MonsterSortButtonManager::OnFilterButtonPushed() {
+  SoundManager::PlaySE("button_on");
+  const auto key = KeyOfButton<FilterKey>(*view::Button(engine::Button::GetCurrent()));
+  Option->FilterKey = FilterKey(int32_t(Option->FilterKey) ^ int32_t(key));
+  Refresh();
+}
+
+void MonsterSortButtonManager::OnSortButtonPushed() {
+  if (isClosing_) return;
+  const auto key = KeyOfButton<SortKey>(*view::Button(engine::Button::GetCurrent()));
+  Option->IsDesc = key != Option->SortKey || !Option->IsDesc;
+  Option->SortKey = key;
+  OnCloseButtonPushed();
+}
+
+void MonsterSortButtonManager::OnCloseButtonPushed() {
+  if (std::exchange(isClosing_, true)) return;
+  SoundManager::PlaySE("button_on");
+  WindowManager::PopFrame();
+}
+
+void MonsterSortButtonManager::Register() {
+  using C = MonsterSortButtonManager;
+  engine::Registry::Class<C, FrameWindowBase>("MonsterSortButtonManager")
+      .Field("TitleLabel", &C::TitleLabel)
+      .Field("FilterButtons", &C::FilterButtons)
+      .Field("SortButtons", &C::SortButtons)
+      .Operation<&C::OnFilterButtonPushed>("OnFilterButtonPushed")
+      .Operation<&C::OnSortButtonPushed>("OnSortButtonPushed")
+      .Operation<&C::OnCloseButtonPushed>("OnCloseButtonPushed");
+}

@@ -1,0 +1,20 @@
+#include "home/vorns/cells/LongPress.h"
+
+#include "engine/object/SceneObject.h"
+#include "engine/system/Clock.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ScrollView.h"
+#include "services/ports/TutorialState.h"
+
+bool LongPress::Step(engine::SceneObject& object) {
+  auto* button = object.Get<engine::Button>();
+  if (!button || !button->IsPressed() || TutorialState::isTutorial) {
+    *this = {};
+    return false;
+  }
+  const auto* list = object.GetInParents<engine::ScrollView>();
+  pressTime_ = list && list->IsDragging() ? 0 : pressTime_ + engine::Clock::DeltaTime();
+  if (hasFired_ || pressTime_ <= kSeconds) return false;
+  hasFired_ = true;
+  return true;
+}

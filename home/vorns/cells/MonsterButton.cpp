@@ -1,0 +1,179 @@
+#include "home/vorns/cells/MonsterButton.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "account/Armament.h"
+#include "account/MonsterVorn.h"
+#include "account/SortOption.h"
+#include "engine/motion/Tweens.h"
+#include "engine/object/Registry.h"
+#include "engine/object/SceneObject.h"
+#include "engine/system/Clock.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "home/vorns/box/MonsterManager.h"
+#include "home/vorns/cells/View.h"
+#include "home/vorns/detail/MonsterDetailManager.h"
+#include "masterdata/formats/StringManager.h"
+
+namespace {
+
+constexpr int32_t kLeastShiningRarity = 5;
+
+std::string NumberBelowIcon(const MonsterVorn& vorn, SortKey key) {
+  const std::pair<SortKey, int32_t> numbers[] = {{SortKey::ATTACK, vorn.Attack},
+                                                 {SortKey::DEFENSE, vorn.Defense},
+                                                 {SortKey::GOLD, vorn.Gold()},
+                                                 {SortKey::COST, vorn.Cost()},
+                                                 {SortKey::HP, vorn.Hp},
+                                                 {SortKey::PLUS, vorn.PlusTotal()},
+                                                 {SortKey::LIMIT_BREAK, vorn.LimitBreakCount}};
+  for (const auto& [sortedBy, number] : numbers) {
+    if (sortedBy == key) return std::to_string(number);
+  }
+  if (vorn.Level >= vorn.MaxLevel) return StringManager::T("System:VORN_LEVEL_MAX");
+  return "Lv." + std::to_string(vorn.Level);
+}
+
+}  // namespace
+
+void MonsterButton::SetMonster(int no, view::Vorn vorn, bool notButton, bool isNew) {
+  ClearMonster();
+  isNotButton = notButton;
+  button_no = no;
+  if (!notButton) {
+    char name[24];
+    std::snprintf(name, sizeof name, "monster%05d", no);
+    Owner().name = name;
+  }
+  if (!vorn) return;
+  Vorn = vorn;
+  view::SetIcon(spriteMonster, vorn);
+  view::Show(spriteMonster->Owner().Find("Sprite(Kira)"), vorn->Rarity() >= kLeastShiningRarity);
+  view::Show(spriteProtect, vorn->Protected);
+  view::Show(spriteVorn, notButton ? isNew : vorn->Unopen);
+  SetSpecial(vorn->SpecialLabel(), false);
+  if (notButton) return;
+  view::Show(spritePlus, true);
+  view::SetPicture(spritePlus, "vorn_icon_rare_" + std::to_string(vorn->Rarity()));
+  view::SetPlusBadge(labelPlus, vorn->PlusTotal());
+  SetParam(SortKey::LEVEL);
+}
+
+void MonsterButton::ClearMonster() {
+  Vorn = nullptr;
+  view::SetIcon(spriteMonster, nullptr);
+  view::Show(spriteMonster->Owner().Find("Sprite(Kira)"), false);
+  for (const view::Sprite& mark : {spriteVorn, spriteProtect, spriteMark, spritePlus, spriteEquip,
+                                   spritePVPEquip, spriteAttribute}) {
+    view::Show(mark, false);
+  }
+  view::SetText(labelLevel, "");
+  view::SetText(labelSpecial, "");
+  view::SetPlusBadge(labelPlus, 0);
+}
+
+void MonsterButton::SetParam(SortKey key) {
+  if (Vorn) view::SetText(labelLevel, NumberBelowIcon(*Vorn, key));
+}
+
+void MonsterButton::SetSpecial(const std::string& text, bool isRising) {
+  if (!labelSpecial || text.empty()) return;
+  labelSpecial->SetText(text);
+  labelSpecial->SetColour(isRising ? engine::Colour{0, 1, 0, 1} : engine::Colour{});
+  if (auto* pulse = labelSpecial->Owner().Get<engine::AlphaTween>()) pulse->SetEnabled(!isRising);
+  if (auto* hop = labelSpecial->Owner().Get<engine::PositionTween>()) hop->SetEnabled(isRising);
+}
+
+void MonsterButton::SetUsable(bool usable) {
+  if (auto* button = Owner().Get<engine::Button>()) button->SetEnabled(usable);
+}
+
+void MonsterButton::KeepOnlyIf(bool usable) {
+  if (!usable) SetDisable();
+}
+
+void MonsterButton::SetMark(const std::string& name, bool usable) {
+  view::SetPicture(spriteMark, name);
+  view::Show(spriteMark, true);
+  SetUsable(usable);
+}
+
+void MonsterButton::SetSelected(int mark_no, bool selectable) {
+  SetMark("select_mark" + std::to_string(mark_no + 1), selectable);
+}
+
+void MonsterButton::UnsetSelected() {
+  view::Show(spriteMark, false);
+  SetEnable();
+}
+
+void MonsterButton::SetBusy() {
+  SetDisable();
+  SetEquip();
+}
+
+void MonsterButton::SetPVPBusy() {
+  SetDisable();
+  SetPVPEquip();
+}
+
+void MonsterButton::SetProtect() { SetUsable(Vorn && !Vorn->Protected); }
+
+void MonsterButton::SetLimitBreakAvailable() { KeepOnlyIf(Vorn && Vorn->LimitBreakReady()); }
+
+void MonsterButton::SetLimitBreakFeeds(const MonsterVorn& target_vorn) {
+  SetUsable(target_vorn.IsPartner(Vorn.get()) && !Vorn->Protected);
+}
+
+void MonsterButton::SetLimitBreakItem() { KeepOnlyIf(Vorn && Vorn->LimitBreakItem() == 0); }
+
+void MonsterButton::SetAbilityUpMark(const Armament& base_anim) {
+  if (!Vorn) return;
+  const auto isItsOwn = [&card = *Vorn->Template](const Ability& ability) {
+    return ability.AbilityId == card.WeaponAbilityId || ability.AbilityId == card.ShieldAbilityId;
+  };
+  if (std::ranges::any_of(base_anim.Abilities(), isItsOwn)) {
+    SetSpecial(StringManager::T("System:PROB_UP"), true);
+  }
+}
+
+std::string MonsterButton::make_recovery_text() {
+  constexpr int64_t kTicksPerSecond = 10'000'000;
+  lastDispRecoverTime =
+      deadAtSecond + life_recovery_time - engine::Clock::LocalNowTicks() / kTicksPerSecond;
+  return StringManager::T("System:REST_SECOND", {lastDispRecoverTime});
+}
+
+void MonsterButton::OnClick() {
+  auto* box = Owner().GetInParents<MonsterManager>();
+  if (isNotButton || !Vorn || !box) return;
+  view::Show(spriteVorn, false);
+  box->OpenDetail(button_no, Vorn->Id);
+}
+
+void MonsterButton::OnFrame() {
+  if (!Vorn || isNotButton || !press_.Step(Owner())) return;
+  MonsterManager& box = view::Box();
+  box._detailManager->Open(
+      Vorn, box.IsListMode() ? MonsterDetailManager::kInList : MonsterDetailManager::kOwn);
+}
+
+void MonsterButton::Register() {
+  using C = MonsterButton;
+  engine::Registry::Class<C, engine::Component>("MonsterButton")
+      .Field("spriteMonster", &C::spriteMonster)
+      .Field("spriteProtect", &C::spriteProtect)
+      .Field("spriteVorn", &C::spriteVorn)
+      .Field("spriteMark", &C::spriteMark)
+      .Field("spritePlus", &C::spritePlus)
+      .Field("spriteEquip", &C::spriteEquip)
+      .Field("spritePVPEquip", &C::spritePVPEquip)
+      .Field("spriteAttribute", &C::spriteAttribute)
+      .Field("labelLevel", &C::labelLevel)
+      .Field("labelPlus", &C::labelPlus)
+      .Field("labelSpecial", &C::labelSpecial)
+      .Operation<&C::OnClick>("OnClick");
+}

@@ -1,0 +1,116 @@
+#include "home/vorns/cells/View.h"
+
+#include <cstdlib>
+
+#include "account/MonsterVorn.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "foundation/scene/Util.h"
+#include "home/controller/HomeManager.h"
+#include "home/vorns/box/MonsterManager.h"
+#include "home/vorns/cells/MonsterButtonSimple.h"
+#include "masterdata/formats/CompositeFormat.h"
+#include "masterdata/formats/MasterDataManager.h"
+#include "masterdata/formats/pqMasterDataPatch.h"
+#include "masterdata/tables/vorn/AbilityTemplate.h"
+#include "masterdata/tables/vorn/ActionSkill.h"
+#include "masterdata/tables/vorn/PvpAttribute.h"
+#include "services/icons/VornIconManager.h"
+
+namespace view {
+
+void Show(const Object& object, bool shown) {
+  if (object) object->SetActive(shown);
+}
+
+void Show(const Sprite& sprite, bool shown) {
+  if (sprite) sprite->Owner().SetActive(shown);
+}
+
+void SetText(const Label& label, const std::string& text) {
+  if (label) label->SetText(text);
+}
+
+void SetNumber(const Label& label, int64_t number) { SetText(label, std::to_string(number)); }
+
+void SetBonus(const Label& label, int plus) {
+  SetText(label, plus < 1 ? "" : "(+" + std::to_string(plus) + ")");
+}
+
+void SetPlusBadge(const Label& label, int plus) {
+  if (!label) return;
+  label->SetText("+" + std::to_string(plus));
+  label->Owner().Parent()->SetActive(plus >= 1);
+}
+
+void SetChosen(engine::Button& button, bool chosen) {
+  const std::string face = chosen ? "button_primary" : "button_plain";
+  button.SetNormalSprite(face);
+  button.SetSprite(engine::Button::State::Pressed, face + "_pressed");
+}
+
+void SetPicture(const Sprite& sprite, const std::string& name) {
+  if (!sprite) return;
+  engine::Atlas* atlas = VornIconManager::GetAtlas(name);
+  if (atlas) sprite->SetAtlas(atlas);
+  sprite->SetSpriteName(atlas ? name : "");
+}
+
+void SetIcon(const Sprite& icon, const Sprite& back, const Vorn& vorn) {
+  SetPicture(icon, vorn ? "vorn_icon_" + std::to_string(vorn->CardId) : "");
+  SetPicture(back, vorn ? VornIconManager::GetVornBackSpriteName(vorn->Property(), vorn->Rarity())
+                        : "enemy");
+}
+
+void SetIcon(const Sprite& icon, const Vorn& vorn) {
+  if (!icon) return;
+  const Object frame = icon->Owner().Parent();
+  SetIcon(icon, frame->Get<engine::Sprite>(), vorn);
+  if (auto* holder = frame->Get<MonsterButtonSimple>()) holder->SetMonster(vorn);
+}
+
+void SetTypeMark(const Sprite& sprite, const std::string& prefix, const Vorn& vorn) {
+  const auto type = vorn ? Master::PvpAttribute::TypeMark(vorn->PvpAttributes()) : nullptr;
+  Show(sprite, type != nullptr);
+  if (type) SetPicture(sprite, prefix + type->Id);
+}
+
+void SetPlate(engine::SceneObject& plate, const Vorn& vorn, const std::string& text) {
+  SetText(Util::FindByName<engine::Label>(plate, "Label(01_Name)"), vorn ? vorn->Name() : "");
+  SetText(Util::FindByName<engine::Label>(plate, "Label(02_Dscrpt)"), text);
+  SetIcon(Util::FindByName<engine::Sprite>(plate, "Sprite(Icon)"), vorn);
+}
+
+Vorn JewelOf(int32_t soulId) {
+  const auto card = MasterDataManager::Instance()->GetVornDataBySoul(soulId);
+  const Vorn jewel = card ? MonsterVorn::FromCardId(card->Id) : nullptr;
+  return jewel && jewel->PSkill ? jewel : nullptr;
+}
+
+void SetAbility(const Label& name, const Label& description,
+                const Master::AbilityTemplate* ability) {
+  SetText(name, ability ? pqMasterDataPatch::pqNameOrBase(*ability) : "");
+  const engine::Value amount = ability ? ability->NumOfLevel(1) : 0.0f;
+  SetText(description, ability ? CompositeFormat(ability->Desc, {&amount, 1}) : "");
+}
+
+float SkillShare(const MonsterVorn& vorn, int32_t gain) {
+  const int32_t needed = vorn.Skill ? vorn.Skill->GetExpMax(vorn.SkillLevel) : 0;
+  return needed > 0 ? float(vorn.SkillExp + gain) / float(needed) : 0;
+}
+
+int PressedSlot() {
+  const engine::Button* button = engine::Button::GetCurrent();
+  if (!button) return 0;
+  const std::string& name = button->Owner().name;
+  const size_t digits = name.find_first_of("0123456789");
+  return digits == std::string::npos ? 0 : std::atoi(name.c_str() + digits);
+}
+
+HomeManager& Home() { return *engine::Ref<HomeManager>(HomeManager::Instance()); }
+
+MonsterManager& Box() { return *Home()._monsterManager; }
+
+}  // namespace view

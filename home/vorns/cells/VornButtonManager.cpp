@@ -1,0 +1,60 @@
+#include "home/vorns/cells/VornButtonManager.h"
+
+#include <utility>
+
+#include "account/MonsterVorn.h"
+#include "dungeonscene/controller/GameManager.h"
+#include "engine/object/Registry.h"
+#include "engine/object/SceneObject.h"
+#include "home/controller/HomeManager.h"
+#include "home/vorns/box/MonsterManager.h"
+#include "home/vorns/cells/View.h"
+#include "home/vorns/detail/MonsterDetailManager.h"
+#include "masterdata/TavrolinUtil.h"
+
+void VornButtonManager::SetVorn(view::Vorn vorn) {
+  dirty |= vorn != _vorn;
+  _vorn = std::move(vorn);
+}
+
+void VornButtonManager::OnFrame() {
+  if (!press_.Step(Owner())) return;
+  if (isOpenDetail && _vorn) OpenDetail();
+  longTapSubject.Emit(this);
+}
+
+void VornButtonManager::OpenDetail() const {
+  if (HomeManager::HasInstance()) {
+    view::Box()._detailManager->Open(
+        _vorn, othersVorn ? MonsterDetailManager::kOthers : MonsterDetailManager::kOwn);
+  } else if (GameManager::HasInstance() && TavrolinUtil::GetSceneName() != "05_Pvp") {
+    GameManager::Instance()->OpenMonsterDetail(_vorn);
+  }
+}
+
+void VornButtonManager::OnLateFrame() {
+  if (!std::exchange(dirty, false)) return;
+  view::SetIcon(iconSprite, backSprite, _vorn);
+  view::SetPlusBadge(labelPlus, _vorn ? _vorn->PlusTotal() : 0);
+  view::SetTypeMark(attributeSprite, "vorn_icon2_", _vorn);
+  view::SetPicture(vornSprite,
+                   _vorn ? TavrolinUtil::GetVornSpriteNameByProperty(_vorn->Property()) : "");
+  const std::string level = _vorn ? "Lv." + std::to_string(_vorn->Level) : "";
+  const bool isAtTop = _vorn && _vorn->Level == _vorn->MaxLevel;
+  view::SetText(labelLevel, isAtTop ? "[FFE600]" + level + "[FFFFFF]" : level);
+}
+
+void VornButtonManager::Register() {
+  using C = VornButtonManager;
+  engine::Registry::Class<C, engine::Component>("VornButtonManager")
+      .Field("iconSprite", &C::iconSprite)
+      .Field("vornSprite", &C::vornSprite)
+      .Field("attributeSprite", &C::attributeSprite)
+      .Field("labelPlus", &C::labelPlus)
+      .Field("labelLevel", &C::labelLevel)
+      .Field("isOpenDetail", &C::isOpenDetail)
+      .Field("index", &C::index)
+      .Field("othersVorn", &C::othersVorn)
+      .Property<&C::vorn, &C::SetVorn>("vorn")
+      .Field("backSprite", &C::backSprite);
+}

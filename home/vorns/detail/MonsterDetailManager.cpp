@@ -1,0 +1,332 @@
+#include "home/vorns/detail/MonsterDetailManager.h"
+
+#include <cstdio>
+#include <utility>
+
+#include "account/MonsterVorn.h"
+#include "account/UserData.h"
+#include "dungeon/specials/SkillJson.h"
+#include "dungeonscene/map/SkillScopeGridManager.h"
+#include "engine/layout/Copy.h"
+#include "engine/motion/ClipPlayer.h"
+#include "engine/motion/Tweens.h"
+#include "engine/object/Registry.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ProgressBar.h"
+#include "engine/ui/Sprite.h"
+#include "foundation/json/JsonExtension.h"
+#include "foundation/locale/pqLang.h"
+#include "foundation/ports/ScriptHooks.h"
+#include "foundation/scene/Util.h"
+#include "home/controller/HomeManager.h"
+#include "home/vorns/box/MonsterManager.h"
+#include "home/vorns/cells/View.h"
+#include "home/vorns/detail/ScopeMap.h"
+#include "masterdata/formats/StringManager.h"
+#include "masterdata/formats/pqMasterDataPatch.h"
+#include "masterdata/tables/vorn/ActionSkill.h"
+#include "masterdata/tables/vorn/PassiveSkill.h"
+#include "masterdata/tables/vorn/PvpAttribute.h"
+#include "masterdata/tables/vorn/PvpSkill.h"
+#include "masterdata/tables/vorn/PvpSoul.h"
+#include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/dialogs/GeneralDialogManager.h"
+#include "services/icons/VornIconManager.h"
+#include "services/sound/SoundManager.h"
+#include "services/text/JapaneseHyphenation.h"
+
+namespace {
+
+constexpr const char* kSpeciesNames[] = {"", "魔族", "神族", "竜族", "精霊族", "亜人族"};
+constexpr int kSerifColumns = 18;
+constexpr int kLeastExpandedHeight = 480;
+
+std::string SecondLine(const std::string& text) { return text.empty() ? "" : "[431C00]" + text; }
+
+// Of an action skill or a passive one.
+template <class Skill>
+void DescribeSkill(const Skill* skill, bool isBurst, const view::Label& name,
+                   const view::Label& first, const view::Label& second) {
+  view::SetText(name, skill ? skill->Name : "");
+  view::SetText(first, !skill ? "" : isBurst ? skill->BurstDesc : skill->Desc);
+  view::SetText(second, !skill ? "" : SecondLine(isBurst ? skill->BurstDesc2 : skill->Desc2));
+}
+
+}  // namespace
+
+void MonsterDetailManager::Open(view::Vorn _vorn, int mode, bool is_pvp,
+                                std::function<void()> onCloseAction) {
+  if (!_vorn || isLoading || isOpening) return;
+  struct Opening {
+    bool& isRunning;
+    ~Opening() { isRunning = false; }
+  } const opening{isOpening = true};
+
+  if (isOpen_) EndOpening();
+  if (mode != kDrawn) SoundManager::PlaySE("button_on");
+  viewMode = mode;
+  vorn = std::move(_vorn);
+  unique_id = vorn->Id;
+  // A party may still hold an older record, whose lock is out of date.
+  const view::Vorn owned = mode == kOthers ? nullptr : UserData::Instance().FindVornById(unique_id);
+  if (owned) vorn->Protected = owned->Protected;
+  is_protect_init = vorn->Protected;
+  is_pvp_info = (is_pvp_info || is_pvp) && mode != kDrawn && mode != kDiscovered;
+  if (onCloseAction) closeAction = std::move(onCloseAction);
+  if (_monsterManager) _monsterManager->SetDetailUID(unique_id);
+
+  ShowNumbers();
+  ShowSkills();
+  ShowDuelInfo();
+  SetJewelIcon();
+  update_protect_button();
+  updatePvpInfo();
+  view::Show(Owner().Parent(), true);
+  Owner().SetActive(true);
+  isOpen_ = true;
+  ResetDetailStatus();
+  ShowSurroundings();
+  AndroidBackKeyManager::Push(Owner(), "CloseWindow");
+  Port<ScriptHooks>::Get().ExecuteSafe("Hooks.OpenMonsterDetail", {engine::Ref(this)});
+}
+
+void MonsterDetailManager::ShowNumbers() {
+  const bool isAtTop = vorn->Level >= vorn->MaxLevel;
+  view::SetIcon(spriteIcon, vorn);
+  view::SetPicture(spriteGachaRarity, "text_rarelity_" + std::to_string(vorn->Rarity()));
+  view::SetText(labelName, vorn->Name());
+  view::SetText(labelLevel,
+                isAtTop ? StringManager::T("System:VORN_LEVEL_MAX", {vorn->MaxLevel})
+                        : std::to_string(vorn->Level) + "/" + std::to_string(vorn->MaxLevel));
+  barExpNext->SetValue(isAtTop ? 1 : vorn->ExpRate());
+  view::SetText(labelExpNext, isAtTop ? "" : std::to_string(vorn->ExpNextLevel - vorn->Exp));
+  const std::pair<view::Label, int32_t> numbers[] = {
+      {labelCost, vorn->Cost()},     {labelExp, vorn->Exp},
+      {labelHP, vorn->Hp},           {labelAttack, vorn->Attack},
+      {labelDefense, vorn->Defense}, {labelBrave, vorn->BraveGuage()},
+      {labelLuck, vorn->Luck},       {labelLimitBreak, vorn->LimitBreakCount}};
+  for (const auto& [label, number] : numbers) view::SetNumber(label, number);
+  view::SetBonus(labelPlusHP, vorn->PlusHp);
+  view::SetBonus(labelPlusAttack, vorn->PlusAttack);
+  view::SetBonus(labelPlusDefense, vorn->PlusDefense);
+  view::Show(labelLimitBreak->Owner().Parent(), vorn->LimitBreakCount >= 1);
+
+  const auto species = size_t(vorn->Species());
+  view::SetText(labelSpecies,
+                species < std::size(kSpeciesNames) ? pqLang::T(kSpeciesNames[species]) : "");
+  view::SetText(labelSerif, JapaneseHyphenation().Convert(vorn->Serif(), kSerifColumns, 0));
+  view::Show(labelSerif->Owner().Parent(), !vorn->Serif().empty() && viewMode != kInGame);
+  view::SetText(labelSpecialText, vorn->SpecialText());
+  if (labelSpecialText)
+    view::Show(labelSpecialText->Owner().Parent(), !vorn->SpecialText().empty());
+}
+
+void MonsterDetailManager::ShowSkills() {
+  const Master::ActionSkill* skill = vorn->Skill.get();
+  DescribeSkill(skill, is_burst, labelVornSkill, labelVornSkillDscrpt, labelVornSkillDscrpt2);
+  DescribeSkill(vorn->PSkill.get(), is_burst, labelMonsSkill, labelMonsSkillDscrpt,
+                labelMonsSkillDscrpt2);
+  const bool canGrow = skill && vorn->SkillLevel < skill->LevelMax;
+  view::Show(&barSkillExp->Owner(), canGrow);
+  barSkillExp->SetValue(view::SkillShare(*vorn));
+  view::SetText(labelVornSkillLevel, canGrow ? std::to_string(vorn->SkillLevel)
+                                     : skill ? StringManager::T("System:SKILL_LEVEL_MAX")
+                                             : "");
+  view::SetText(labelVornSkillTurn, skill ? std::to_string(skill->GetTurn(vorn->SkillLevel)) : "");
+  skill_se_name = skill ? "monsterSkillAttack" : "";
+  ShowScope(!skill ? "" : is_burst ? skill->BurstParam : skill->Param);
+}
+
+void MonsterDetailManager::ShowScope(const std::string& skillText) {
+  if (!scopeGrid) return;
+  scopeGrid->ClearSkillScopeGrid();
+  const RogueLib::SharedJson skill = RogueLib::SkillJson::Parse(skillText);
+  if (!skill || !skill->is_object()) return;
+  using MarloxLib::Qs::JsonExtension;
+  skill_se_name = JsonExtension::GetOrDefault(*skill, "skill_sound", skill_se_name);
+  if (JsonExtension::Contains(*skill, "scope_image")) {
+    scopeGrid->SetSkillScopeImage(JsonExtension::Get<std::string>(*skill, "scope_image"));
+  } else {
+    scopeGrid->SetSkillScopeGrid(ScopeMap::Preview(skill),
+                                 JsonExtension::GetOrDefault(*skill, "element", "NONE"));
+  }
+}
+
+void MonsterDetailManager::ShowDuelInfo() {
+  const Master::PvpSkill* skill = vorn->PvpSkill.get();
+  view::SetText(labelDSkill, skill ? pqMasterDataPatch::pqNameOrBase(*skill) : "");
+  view::SetText(labelDSkillDscrpt, skill ? skill->Desc : "");
+  view::SetText(labelDSkillDscrpt2, skill ? SecondLine(skill->Desc2) : "");
+  view::SetText(labelDSkillTurn, skill ? std::to_string(skill->ChargeTurn) : "");
+  const auto soul = vorn->PvpSouls.empty() ? nullptr : vorn->PvpSouls.front();
+  view::SetText(labelDSoul, soul ? pqMasterDataPatch::pqNameOrBase(*soul) : "");
+  view::SetText(labelDSoulDscrpt, soul ? pqMasterDataPatch::pqDesc(*soul) : "");
+  if (!buttonAttrBase) return;
+  for (const auto& attribute : vorn->PvpAttributes()) {
+    engine::SceneObject& button = MakeFrom(buttonAttrBase->name, buttonAttr);
+    button.name = attribute->Id;
+    view::SetPicture(button.Get<engine::Sprite>(), attribute->SpriteName());
+  }
+}
+
+void MonsterDetailManager::ShowSurroundings() {
+  const bool isDoll = vorn->LimitBreakItem() == MonsterVorn::kDoll && viewMode != kOthers;
+  view::Show(buttonDoll, isDoll && HomeManager::HasInstance());
+  view::Show(buttonCatalog, isDoll);
+  view::Show(buttonLimitBreak, LeadsIntoBox() && vorn->LimitBreakReady());
+  view::Show(generalWindow, viewMode != kInGame);
+  view::Show(spriteButtonAutoDir->Owner().Parent(), false);
+  for (size_t i = 0; i < bgObject.size(); ++i)
+    view::Show(bgObject[i], int(i) == viewMode && viewMode != kInGame);
+  if (auto* flash = Util::FindByName<engine::AlphaTween>(Owner(), "Sprite(00_WhiteFade)")) {
+    viewMode == kDiscovered ? flash->Restart() : flash->Finish();
+  }
+  if (viewMode == kInGame) return;
+  ShowAura();
+  LoadFigure();
+}
+
+// A shown copy beside the model, whose grid places it.
+engine::SceneObject& MonsterDetailManager::MakeFrom(std::string_view model,
+                                                    std::vector<view::Object>& made) {
+  const view::Object original = Util::FindByName(Owner(), model);
+  engine::SceneObject& copy = engine::Copy(*original, original->Parent());
+  copy.SetActive(true);
+  made.push_back(&copy);
+  return copy;
+}
+
+void MonsterDetailManager::SetJewelIcon() {
+  for (const view::Object& icon : std::exchange(itemsJewelIcon, {})) icon->DestroyNow();
+  if (!widgetJewelIcons || !vorn) return;
+  widgetJewelIcons->SetActive(!vorn->CustomSouls.empty());
+  for (const auto& soul : vorn->CustomSouls) {
+    char name[32];
+    std::snprintf(name, sizeof name, "icon_jewel_%04d", soul->Id);
+    engine::SceneObject& icon = MakeFrom("JewelIconBase", itemsJewelIcon);
+    // A soul without a picture of its own keeps the model's.
+    if (VornIconManager::GetAtlas(name)) view::SetPicture(icon.Get<engine::Sprite>(), name);
+  }
+}
+
+engine::ClipPlayer& MonsterDetailManager::PlateClips() const {
+  return *engine::Ref(spritePlateStatus->Owner().Parent()->Get<engine::ClipPlayer>());
+}
+
+bool MonsterDetailManager::IsPlateExpanded() const {
+  return spritePlateStatus->Height() >= kLeastExpandedHeight;
+}
+
+void MonsterDetailManager::update_protect_button() {
+  if (!vorn) return;
+  const bool isForeign =
+      viewMode == kOthers || (viewMode == kInGame && !UserData::Instance().FindVornById(unique_id));
+  view::Show(spriteButtonProtect->Owner().Parent(), !isForeign);
+  view::SetPicture(spriteButtonProtect,
+                   vorn->Protected ? "btn_monster_locked" : "btn_monster_unlocked");
+}
+
+void MonsterDetailManager::updatePvpInfo() {
+  if (!vorn || !plateDuel || !labelMVP) return;
+  plateDuel->SetActive(is_pvp_info);
+  view::Show(vornSkillHeader, !is_pvp_info);
+  if (scopeGrid) scopeGrid->Owner().Parent()->SetActive(!is_pvp_info);
+  if (buttonPVP) buttonPVP->SetNormalSprite(is_pvp_info ? "round_primary" : "round_blue");
+  view::SetNumber(labelMVP, vorn->MvpCount);
+  view::Show(labelMVP->Owner().Parent(), is_pvp_info && vorn->MvpCount >= 1 && viewMode != kInGame);
+}
+
+void MonsterDetailManager::Register() {
+  using C = MonsterDetailManager;
+  engine::Registry::Class<C, engine::Component>("MonsterDetailManager")
+      .ForScripts()
+      .Field("labelName", &C::labelName)
+      .Field("labelLevel", &C::labelLevel)
+      .Field("labelCost", &C::labelCost)
+      .Field("labelExp", &C::labelExp)
+      .Field("labelExpNext", &C::labelExpNext)
+      .Field("labelSpecies", &C::labelSpecies)
+      .Field("labelHP", &C::labelHP)
+      .Field("labelAttack", &C::labelAttack)
+      .Field("labelDefense", &C::labelDefense)
+      .Field("labelPlusHP", &C::labelPlusHP)
+      .Field("labelPlusAttack", &C::labelPlusAttack)
+      .Field("labelPlusDefense", &C::labelPlusDefense)
+      .Field("labelLuck", &C::labelLuck)
+      .Field("labelBrave", &C::labelBrave)
+      .Field("labelSerif", &C::labelSerif)
+      .Field("labelSpecialText", &C::labelSpecialText)
+      .Field("labelLimitBreak", &C::labelLimitBreak)
+      .Field("barExpNext", &C::barExpNext)
+      .Field("barSkillExp", &C::barSkillExp)
+      .Field("labelVornSkill", &C::labelVornSkill)
+      .Field("labelVornSkillTurn", &C::labelVornSkillTurn)
+      .Field("labelVornSkillLevel", &C::labelVornSkillLevel)
+      .Field("labelVornSkillDscrpt", &C::labelVornSkillDscrpt)
+      .Field("labelVornSkillDscrpt2", &C::labelVornSkillDscrpt2)
+      .Field("labelMonsSkill", &C::labelMonsSkill)
+      .Field("labelMonsSkillDscrpt", &C::labelMonsSkillDscrpt)
+      .Field("labelMonsSkillDscrpt2", &C::labelMonsSkillDscrpt2)
+      .Field("labelDSkill", &C::labelDSkill)
+      .Field("labelDSkillTurn", &C::labelDSkillTurn)
+      .Field("labelDSkillDscrpt", &C::labelDSkillDscrpt)
+      .Field("labelDSkillDscrpt2", &C::labelDSkillDscrpt2)
+      .Field("labelDSoul", &C::labelDSoul)
+      .Field("labelDSoulDscrpt", &C::labelDSoulDscrpt)
+      .Field("labelMVP", &C::labelMVP)
+      .Field("vornSkillHeader", &C::vornSkillHeader)
+      .Field("plateDuel", &C::plateDuel)
+      .Field("buttonAttrBase", &C::buttonAttrBase)
+      .Field("buttonPVP", &C::buttonPVP)
+      .Field("spriteIcon", &C::spriteIcon)
+      .Field("spriteGachaRarity", &C::spriteGachaRarity)
+      .Field("spritePlateStatus", &C::spritePlateStatus)
+      .Field("spriteButtonProtect", &C::spriteButtonProtect)
+      .Field("spriteButtonAutoDir", &C::spriteButtonAutoDir)
+      .Field("bgObject", &C::bgObject)
+      .Field("effectAuraObjects", &C::effectAuraObjects)
+      .Field("generalWindow", &C::generalWindow)
+      .Field("labelLoading", &C::labelLoading)
+      .Field("buttonDoll", &C::buttonDoll)
+      .Field("buttonCatalog", &C::buttonCatalog)
+      .Field("buttonLimitBreak", &C::buttonLimitBreak)
+      .Field("widgetJewelIcons", &C::widgetJewelIcons)
+      .Field("scopeGrid", &C::scopeGrid)
+      .Field("dialogAttribute", &C::dialogAttribute)
+      .Field("dialogAbility", &C::dialogAbility)
+      .Field("widgetJewel", &C::widgetJewel)
+      .Field("widgetCatalog", &C::widgetCatalog)
+      .Field("AbilityNameLabel", &C::AbilityNameLabel)
+      .Field("AbilityDescLabel", &C::AbilityDescLabel)
+      .Field("Ability2NameLabel", &C::Ability2NameLabel)
+      .Field("Ability2DescLabel", &C::Ability2DescLabel)
+      .Field("_monsterManager", &C::_monsterManager)
+      .Field("animeDurationTime", &C::animeDurationTime)
+      .Property<&C::ShownVorn>("vorn")
+      .Field("unique_id", &C::unique_id)
+      .Field("viewMode", &C::viewMode)
+      .Field("is_burst", &C::is_burst)
+      .Field("is_pvp_info", &C::is_pvp_info)
+      .Field("is_active_animation", &C::is_active_animation)
+      .Field("isLoading", &C::isLoading)
+      .Operation<&C::Open>("Open")
+      .Operation<&C::SetJewelIcon>("SetJewelIcon")
+      .Operation<&C::ResetDetailStatus>("ResetDetailStatus")
+      .Operation<&C::update_protect_button>("update_protect_button")
+      .Operation<&C::updatePvpInfo>("updatePvpInfo")
+      .Operation<&C::OnEnemyAttack>("OnEnemyAttack")
+      .Operation<&C::SetAutoDir>("SetAutoDir")
+      .Operation<&C::CloseWindow>("CloseWindow")
+      .Operation<&C::ProtectMonster>("ProtectMonster")
+      .Operation<&C::OnOpenDetailStatus>("OnOpenDetailStatus")
+      .Operation<&C::OnPVPInfo>("OnPVPInfo")
+      .Operation<&C::OnPVPAttributeInfo>("OnPVPAttributeInfo")
+      .Operation<&C::OnJewelInfoButton>("OnJewelInfoButton")
+      .Operation<&C::OnJewelChangeButton>("OnJewelChangeButton")
+      .Operation<&C::OnCatalogButton>("OnCatalogButton")
+      .Operation<&C::OnLimitBreakButton>("OnLimitBreakButton")
+      .Operation<&C::OnDollDispButton>("OnDollDispButton")
+      .Operation<&C::OnAbility>("OnAbility");
+}

@@ -1,0 +1,115 @@
+// The vorn itself, which looks around in its aura and answers a tap.
+
+#include <algorithm>
+
+#include "account/MonsterVorn.h"
+#include "dungeonscene/figures/EnemyManager.h"
+#include "engine/object/SceneObject.h"
+#include "engine/system/Clock.h"
+#include "engine/system/GeneralRandom.h"
+#include "engine/ui/ParticleEffect.h"
+#include "engine/ui/Sprite.h"
+#include "home/vorns/cells/View.h"
+#include "home/vorns/detail/MenuFigure.h"
+#include "home/vorns/detail/MonsterDetailManager.h"
+#include "services/sound/SoundManager.h"
+
+namespace {
+
+using RogueLib::DIRECTION;
+
+constexpr engine::Vector3 kFigurePlace{0, 80, 0};
+constexpr int kFigureDepth = 75;
+
+// Counter-clockwise, 45 degrees apart.
+constexpr DIRECTION kFacings[] = {DIRECTION::NORTH,     DIRECTION::NORTHWEST, DIRECTION::WEST,
+                                  DIRECTION::SOUTHWEST, DIRECTION::SOUTH,     DIRECTION::SOUTHEAST,
+                                  DIRECTION::EAST,      DIRECTION::NORTHEAST};
+
+engine::Colour AuraColour(std::string_view element) {
+  constexpr std::pair<std::string_view, engine::Vector3> kColours[] = {
+      {"FIRE", {200, 60, 0}},    {"WATER", {0, 100, 255}}, {"TREE", {40, 150, 0}},
+      {"NONE", {128, 128, 128}}, {"LIGHT", {100, 100, 0}}, {"DARK", {60, 0, 230}}};
+  for (const auto& [name, rgb] : kColours) {
+    if (name == element) return {rgb.x / 255, rgb.y / 255, rgb.z / 255, 1};
+  }
+  return {0, 0, 0, 0};
+}
+
+}  // namespace
+
+void MonsterDetailManager::ShowAura() {
+  const engine::Colour colour = AuraColour(vorn->Property());
+  const size_t tier = std::min(size_t(vorn->Rarity() - 1) / 2, effectAuraObjects.size() - 1);
+  for (size_t i = 0; i < effectAuraObjects.size(); ++i) {
+    engine::SceneObject& aura = *effectAuraObjects[i];
+    for (auto* layer : aura.GetAllInChildren<engine::ParticleEffect>(true))
+      layer->startColour = colour * engine::Colour{1, 1, 1, 0.5f};
+    for (auto* ring : aura.GetAllInChildren<engine::Sprite>(true))
+      ring->SetColour(engine::Lerp(colour, engine::Colour{}, 0.35f));
+    aura.SetActive(i == tier);
+  }
+}
+
+void MonsterDetailManager::LoadFigure() {
+  isLoading = true;
+  view::Show(labelLoading, true);
+  EnemyManager::LoadAsync(vorn->EnemyNo(),
+                          [window = engine::Ref(this)](const view::Object& figure) {
+                            if (window) return window->TakeFigure(figure);
+                            if (figure) figure->Destroy();
+                          });
+}
+
+void MonsterDetailManager::TakeFigure(const view::Object& figure) {
+  isLoading = false;
+  view::Show(labelLoading, false);
+  if (!figure) return;
+  enemyObject =
+      &PlaceMenuFigure(*figure, *generalWindow, kFigurePlace, monster_scale, kFigureDepth);
+  animeStartTime = engine::Clock::Time();
+  is_active_animation = viewMode != kDrawn && viewMode != kDiscovered;
+  view::Show(spriteButtonAutoDir->Owner().Parent(), is_active_animation);
+  view::Show(generalWindow->Find("ButtonPlate"), is_active_animation);
+  update_autodir_button(DIRECTION::SOUTHWEST);
+}
+
+void MonsterDetailManager::OnFrame() {
+  if (!enemyObject || !is_active_animation ||
+      engine::Clock::Time() <= animeStartTime + animeDurationTime)
+    return;
+  const DIRECTION facing = kFacings[engine::GeneralRandom::Range(0, int32_t(std::size(kFacings)))];
+  enemyObject->SetDirection(facing);
+  update_autodir_button(facing);
+  animeStartTime = engine::Clock::Time();
+}
+
+void MonsterDetailManager::SetAutoDir() {
+  SoundManager::PlaySE("button_on");
+  is_active_animation = !is_active_animation;
+  update_autodir_button(enemyObject ? enemyObject->GetDirection() : DIRECTION::SOUTHWEST);
+}
+
+void MonsterDetailManager::update_autodir_button(DIRECTION direction) {
+  engine::SceneObject& arrow = spriteButtonAutoDir->Owner();
+  spriteButtonAutoDir->SetAlpha(is_active_animation ? 1 : 0.5f);
+  view::Show(arrow.Parent()->Find("Label(Lock)"), !is_active_animation);
+  const auto facing = std::ranges::find(kFacings, direction);
+  if (!is_active_animation || facing == std::end(kFacings)) return;
+  arrow.SetLocalRotation(engine::Quaternion::Euler({0, 0, 45 * float(facing - kFacings)}));
+}
+
+void MonsterDetailManager::OnEnemyAttack() {
+  constexpr int32_t kSpecialBelow = 10, kHitBelow = 30;
+  if (!enemyObject || enemyObject->IsDemo()) return;
+  const int32_t draw = engine::GeneralRandom::Range(0, 100);
+  if (draw < kSpecialBelow && enemyObject->SetSpecial()) {
+    if (!skill_se_name.empty()) SoundManager::PlaySE(skill_se_name);
+  } else if (draw >= kSpecialBelow && draw < kHitBelow) {
+    enemyObject->SetHit("", 0, false, 0);
+    SoundManager::PlaySE("playerAttackWeapon");
+  } else {
+    enemyObject->SetAttack();
+    SoundManager::PlaySE("damage1");
+  }
+}

@@ -1,0 +1,294 @@
+#include "home/vorns/merge/MergePlayManager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <utility>
+
+#include "account/MonsterVorn.h"
+#include "dungeonscene/figures/EnemyManager.h"
+#include "engine/layout/Copy.h"
+#include "engine/motion/Tweens.h"
+#include "engine/object/Registry.h"
+#include "engine/object/SceneObject.h"
+#include "engine/system/Clock.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ProgressBar.h"
+#include "engine/ui/Sprite.h"
+#include "home/controller/HomeManager.h"
+#include "home/vorns/box/MonsterManager.h"
+#include "home/vorns/cells/View.h"
+#include "home/vorns/detail/MenuFigure.h"
+#include "home/vorns/merge/MonsterMergeFeedAnimation.h"
+#include "masterdata/formats/StringManager.h"
+#include "masterdata/tables/vorn/ActionSkill.h"
+#include "services/dialogs/GenericDialog.h"
+#include "services/screens/WindowManager.h"
+#include "services/sound/SoundManager.h"
+#include "services/widgets/UITripleProgressBar.h"
+
+namespace {
+
+constexpr int kBaseDepth = 55, kFrontFeedDepth = 65, kBackFeedDepth = 45;
+constexpr float kSecondsBetweenFeeds = 0.15f;
+constexpr float kFastForward = 3;
+
+std::string ExpStillNeeded(const MonsterVorn& vorn) {
+  if (vorn.Level >= vorn.MaxLevel) return "";
+  return StringManager::T("System:VORN_NEXT_EXP", {std::max(vorn.ExpNextLevel - vorn.Exp, 0)});
+}
+
+}  // namespace
+
+void MergePlayManager::SetSuccess(float success_rate) {
+  const std::string grade = success_rate >= 2 ? "3" : success_rate >= 1.5f ? "2" : "1";
+  view::SetPicture(spriteSuccess, "success_" + grade);
+  view::SetText(labelSuccess, StringManager::T("System:VORN_MERGE_SUCCESS_" + grade));
+}
+
+void MergePlayManager::SetBeforeParam(const view::Vorn& before) { before_ = before; }
+
+void MergePlayManager::SetAfterParam(const view::Vorn& after) { after_ = after; }
+
+void MergePlayManager::SetLevel(int base_level, float base_exprate, int achieve_level,
+                                float achieve_exprate, bool skill_success) {
+  now_level = base_level;
+  achieveLevel = achieve_level;
+  achieveExprate = achieve_exprate;
+  gaugeResultValue = achieve_level > base_level ? 1 : achieve_exprate;
+  const bool wasAtTop = before_->Level >= before_->MaxLevel;
+  expBar->SetValue(base_level >= after_->MaxLevel ? 1 : wasAtTop ? 0 : base_exprate);
+  view::SetText(labelParamExp, ExpStillNeeded(achieve_level > base_level ? *before_ : *after_));
+  now_skill_level = before_->SkillLevel;
+  now_skill_exp = view::SkillShare(*before_);
+  skillSuccess = skill_success;
+  UpdateSkillGauge();
+}
+
+void MergePlayManager::LoadMonster(int enemy_no) {
+  if (enemy_no < 1 || enemyPrefab.contains(enemy_no)) return;
+  IsLoading = true;
+  EnemyManager::LoadAsync(enemy_no,
+                          [panel = engine::Ref(this), enemy_no](const view::Object& figure) {
+                            if (!panel) return;
+                            panel->IsLoading = false;
+                            if (!figure) return;
+                            PlaceMenuFigure(*figure, panel->Owner(), {}, 0, 0);
+                            panel->enemyPrefab[enemy_no] = figure;
+                          });
+}
+
+void MergePlayManager::PlaceFigure(int enemy_no, const view::Object& holder, int depth) {
+  EnemyManager::LoadAsync(enemy_no, [holder, depth](const view::Object& figure) {
+    if (figure && holder) PlaceMenuFigure(*figure, *holder, {}, 1, depth).SetStop(true);
+  });
+}
+
+void MergePlayManager::SetMonster(int base_no, const view::Vorns& mergedVorns) {
+  view::Show(baseMonster, base_no >= 1);
+  if (base_no >= 1) PlaceFigure(base_no, baseMonster, kBaseDepth);
+  view::Vorns feeds = mergedVorns;
+  std::erase_if(feeds, [this](const view::Vorn& vorn) {
+    return !vorn || !enemyPrefab.contains(vorn->EnemyNo());
+  });
+  int feedCount = 0;
+  for (const view::Vorn& vorn : feeds)
+    makeFeedMonster(feedCount++, vorn->EnemyNo(), int(feeds.size()));
+  ResetSkipTimeScale();
+  if (!view::Box().IsLimitBreakMerge) SoundManager::PlaySE("mergeBaseUp");
+}
+
+void MergePlayManager::makeFeedMonster(int k, int enemy_no, int n) {
+  const float angle = (float(k) * 360 / float(n) + 60) * std::numbers::pi_v<float> / 180;
+  const engine::Vector3 place{
+      feed_init_rad * std::cos(angle),
+      feed_init_y_adjust + feed_init_y_rate * feed_init_rad * std::sin(angle), 0};
+  engine::SceneObject& frame = engine::Copy(*feedPrefab, feedPrefab->Parent());
+  frame.SetLocalPosition(place);
+  engine::Ref(frame.Get<engine::PositionTween>())->from = place;
+  engine::Ref(frame.Get<MonsterMergeFeedAnimation>())->anim_wait += kSecondsBetweenFeeds * float(k);
+  PlaceFigure(enemy_no, frame.Find("Container(Feeds)/Feeds"),
+              place.y < feed_init_y_adjust + 1 ? kFrontFeedDepth : kBackFeedDepth);
+  frame.SetActive(true);
+}
+
+void MergePlayManager::MakeMagicPrefab() {
+  SoundManager::PlaySE("mergecollision");
+  engine::Copy(*magicCirclePrefab, effectRoot.Get()).SetActive(true);
+}
+
+void MergePlayManager::ShowStats(const MonsterVorn& vorn) {
+  view::SetText(labelParamLevel,
+                std::to_string(vorn.Level) + "/" + std::to_string(after_->MaxLevel));
+  view::SetNumber(labelParamHP, vorn.Hp);
+  view::SetNumber(labelParamAttack, vorn.Attack);
+  view::SetNumber(labelParamDefense, vorn.Defense);
+  view::SetBonus(labelStatusPlusHP, vorn.PlusHp);
+  view::SetBonus(labelStatusPlusAttack, vorn.PlusAttack);
+  view::SetBonus(labelStatusPlusDefense, vorn.PlusDefense);
+  const int32_t luckGained = vorn.Luck - before_->Luck;
+  view::SetText(labelLuck,
+                std::to_string(vorn.Luck) +
+                    (luckGained > 0 ? " [00FF00](+" + std::to_string(luckGained) + ")" : ""));
+}
+
+void MergePlayManager::SetAnimateResultMonster() {
+  if (auto* figure = baseMonster->GetInChildren<EnemyManager>()) {
+    figure->SetStop(false);
+    figure->SetDirection(RogueLib::DIRECTION::SOUTH);
+  }
+  ShowStats(now_level == achieveLevel ? *after_ : *before_);
+  view::SetText(labelName, after_->Name());
+  view::SetPlusBadge(labelPlusHP, after_->BaseHp - before_->BaseHp);
+  view::SetPlusBadge(labelPlusAttack, after_->BaseAttack - before_->BaseAttack);
+  view::SetPlusBadge(labelPlusDefense, after_->BaseDefense - before_->BaseDefense);
+  view::SetText(labelVornSkillName, before_->Skill ? before_->Skill->Name : "");
+  view::SetText(labelVornSkillDesc, before_->Skill ? before_->Skill->Desc : "");
+}
+
+void MergePlayManager::StartGauge() {
+  is_gauge_anime = is_skill_anime = hasResult_ = true;
+  const float filled =
+      gaugeResultValue > 0 ? std::min(1.0f, expBar->Value() / gaugeResultValue) : 0;
+  gaugeAnimeStartTime = engine::Clock::Time() - gaugeAnimeDurationTime * filled;
+}
+
+void MergePlayManager::OnFrame() {
+  if (is_gauge_anime) {
+    CountLevel();
+  } else if (is_skill_anime) {
+    CountSkill();
+  }
+}
+
+void MergePlayManager::CountLevel() {
+  const float part = (engine::Clock::Time() - gaugeAnimeStartTime) / gaugeAnimeDurationTime;
+  expBar->SetValue(now_level >= after_->MaxLevel ? 1 : gaugeResultValue * std::min(part, 1.0f));
+  if (part <= 1) return;
+  if (now_level >= achieveLevel) {
+    is_gauge_anime = false;
+    return;
+  }
+  view::SetNumber(labelParamLevel, ++now_level);
+  Celebrate(levelupPrefab, "playerLevelup");
+  gaugeAnimeStartTime = engine::Clock::Time();
+  if (now_level == achieveLevel) UpdateLevelToLast();
+}
+
+void MergePlayManager::UpdateLevelToLast() {
+  now_level = achieveLevel;
+  gaugeResultValue = after_->Level < after_->MaxLevel ? achieveExprate : 0;
+  view::SetText(labelParamExp, ExpStillNeeded(*after_));
+  ShowStats(*after_);
+  view::Show(parameterDialog, true);
+}
+
+void MergePlayManager::CountSkill() {
+  if (skillSuccess && !spriteSkillSuccess->IsActive()) {
+    SoundManager::PlaySE("criticalHit");
+    spriteSkillSuccess->SetActive(true);
+  }
+  now_skill_exp += engine::Clock::DeltaTime();
+  const bool hasArrived =
+      now_skill_level >= after_->SkillLevel && now_skill_exp >= view::SkillShare(*after_);
+  if (hasArrived || !before_->Skill || now_skill_level >= before_->Skill->LevelMax)
+    return FinishSkillCount();
+  if (now_skill_exp > 1) {
+    now_skill_exp -= 1;
+    ++now_skill_level;
+    Celebrate(skillLevelupPrefab, "skillLvUp");
+  }
+  UpdateSkillGauge();
+}
+
+void MergePlayManager::FinishSkillCount() {
+  is_skill_anime = false;
+  now_skill_level = after_->SkillLevel;
+  now_skill_exp = view::SkillShare(*after_);
+  UpdateSkillGauge();
+}
+
+void MergePlayManager::UpdateSkillGauge() {
+  const bool canGrow = before_->Skill && now_skill_level < before_->Skill->LevelMax;
+  view::SetText(labelParamSkillLevel, canGrow          ? std::to_string(now_skill_level)
+                                      : before_->Skill ? StringManager::T("System:SKILL_LEVEL_MAX")
+                                                       : "");
+  skillExpBar->Owner().SetActive(canGrow);
+  skillExpBar->SetValue(now_skill_exp);
+}
+
+void MergePlayManager::Celebrate(const view::Object& model, std::string_view sound) {
+  SoundManager::PlaySE(sound);
+  engine::SceneObject& effect = engine::Copy(*model, model->Parent());
+  effect.SetActive(true);
+  effect.DestroyAfter(2);
+}
+
+void MergePlayManager::SetSkipTimeScale() {
+  if (IsNotSkipTimeScale) return;
+  engine::Clock::SetTimeScale(kFastForward);
+  view::Show(Owner().Find("Label(FastForward)"), false);
+}
+
+void MergePlayManager::ResetSkipTimeScale() {
+  engine::Clock::SetTimeScale(1);
+  IsNotSkipTimeScale = false;
+}
+
+void MergePlayManager::OnDestroy() { ResetSkipTimeScale(); }
+
+void MergePlayManager::Close() {
+  if (!hasResult_) return SetSkipTimeScale();
+  if (is_gauge_anime) {
+    UpdateLevelToLast();
+    expBar->SetValue(now_level >= after_->MaxLevel ? 1 : gaugeResultValue);
+    is_gauge_anime = false;
+  } else if (is_skill_anime) {
+    FinishSkillCount();
+  } else if (std::exchange(is_jewel_change, false)) {
+    WindowManager::ShowModalGenericDialog("Home/DialogCompleteChangeJewel").Subscribe();
+  } else {
+    Owner().SetActive(false);
+    Owner().Destroy();
+    view::Home().SetActiveAnchorUI(true);
+    view::Home().PushMonsterMergeEnd();
+  }
+}
+
+void MergePlayManager::Register() {
+  using C = MergePlayManager;
+  engine::Registry::Class<C, engine::Component>("MergePlayManager")
+      .Field("effectRoot", &C::effectRoot)
+      .Field("magicCirclePrefab", &C::magicCirclePrefab)
+      .Field("levelupPrefab", &C::levelupPrefab)
+      .Field("skillLevelupPrefab", &C::skillLevelupPrefab)
+      .Field("feedPrefab", &C::feedPrefab)
+      .Field("baseMonster", &C::baseMonster)
+      .Field("parameterDialog", &C::parameterDialog)
+      .Field("spriteSkillSuccess", &C::spriteSkillSuccess)
+      .Field("spriteSuccess", &C::spriteSuccess)
+      .Field("labelSuccess", &C::labelSuccess)
+      .Field("labelName", &C::labelName)
+      .Field("labelParamLevel", &C::labelParamLevel)
+      .Field("labelParamHP", &C::labelParamHP)
+      .Field("labelParamAttack", &C::labelParamAttack)
+      .Field("labelParamDefense", &C::labelParamDefense)
+      .Field("labelParamExp", &C::labelParamExp)
+      .Field("labelPlusHP", &C::labelPlusHP)
+      .Field("labelPlusAttack", &C::labelPlusAttack)
+      .Field("labelPlusDefense", &C::labelPlusDefense)
+      .Field("labelStatusPlusHP", &C::labelStatusPlusHP)
+      .Field("labelStatusPlusAttack", &C::labelStatusPlusAttack)
+      .Field("labelStatusPlusDefense", &C::labelStatusPlusDefense)
+      .Field("labelLuck", &C::labelLuck)
+      .Field("labelVornSkillName", &C::labelVornSkillName)
+      .Field("labelVornSkillDesc", &C::labelVornSkillDesc)
+      .Field("labelParamSkillLevel", &C::labelParamSkillLevel)
+      .Field("expBar", &C::expBar)
+      .Field("skillExpBar", &C::skillExpBar)
+      .Field("feed_init_rad", &C::feed_init_rad)
+      .Field("feed_init_y_rate", &C::feed_init_y_rate)
+      .Field("feed_init_y_adjust", &C::feed_init_y_adjust)
+      .Field("gaugeAnimeDurationTime", &C::gaugeAnimeDurationTime)
+      .Operation<&C::Close>("Close");
+}

@@ -1,0 +1,42 @@
+#include "home/vorns/merge/MonsterMergeAnimeManager.h"
+
+#include "engine/object/Registry.h"
+#include "engine/object/SceneObject.h"
+#include "home/vorns/box/MonsterManager.h"
+#include "home/vorns/cells/View.h"
+#include "home/vorns/merge/MergePlayManager.h"
+#include "services/sound/SoundManager.h"
+
+MergePlayManager& MonsterMergeAnimeManager::Player() const {
+  return *engine::Ref(Owner().GetInParents<MergePlayManager>());
+}
+
+// A limit break has one long sound of its own.
+void MonsterMergeAnimeManager::PlayUnlessLimitBreak(std::string_view sound) {
+  if (!view::Box().IsLimitBreakMerge) SoundManager::PlaySE(sound);
+}
+
+void MonsterMergeAnimeManager::PlaySE_Result() {
+  constexpr float kRestOfLimitBreak = 2.2f;
+  Player().ResetSkipTimeScale();
+  Player().IsNotSkipTimeScale = true;
+  view::Show(Player().Owner().Find("Label(FastForward)"), false);
+  SoundManager::PlaySEdeley("mergeresult", view::Box().IsLimitBreakMerge ? kRestOfLimitBreak : 0);
+}
+
+void MonsterMergeAnimeManager::MakeMagicPrefab() { Player().MakeMagicPrefab(); }
+void MonsterMergeAnimeManager::AnimateResultMonster() { Player().SetAnimateResultMonster(); }
+void MonsterMergeAnimeManager::StartLevelupAnime() { Player().StartGauge(); }
+
+void MonsterMergeAnimeManager::Register() {
+  using C = MonsterMergeAnimeManager;
+  engine::Registry::Class<C, engine::Component>("MonsterMergeAnimeManager")
+      .Operation<&C::RotateFeedInit>("RotateFeedInit")
+      .Operation<&C::RotateFeed>("RotateFeed")
+      .Operation<&C::PlaySE_Collision>("PlaySE_Collision")
+      .Operation<&C::PlaySE_BaseUpStop>("PlaySE_BaseUpStop")
+      .Operation<&C::PlaySE_Result>("PlaySE_Result")
+      .Operation<&C::MakeMagicPrefab>("MakeMagicPrefab")
+      .Operation<&C::AnimateResultMonster>("AnimateResultMonster")
+      .Operation<&C::StartLevelupAnime>("StartLevelupAnime");
+}

@@ -1,0 +1,19 @@
+#include "home/vorns/merge/MonsterMergeFeedAnimation.h"
+
+#include "engine/motion/TweenPlayer.h"
+#include "engine/object/Registry.h"
+#include "services/sound/SoundManager.h"
+
+engine::Routine MonsterMergeFeedAnimation::Fly() {
+  co_await engine::Seconds(anim_wait);
+  tweenPlay->PlayForward();
+  co_await engine::Seconds(0.3f);
+  SoundManager::PlaySE("mergecollision");
+}
+
+void MonsterMergeFeedAnimation::Register() {
+  using C = MonsterMergeFeedAnimation;
+  engine::Registry::Class<C, engine::Component>("MonsterMergeFeedAnimation")
+      .Field("tweenPlay", &C::tweenPlay)
+      .Field("anim_wait", &C::anim_wait);
+}

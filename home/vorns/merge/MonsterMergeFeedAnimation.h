@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/frame/Routine.h"
+#include "engine/object/Component.h"
+
+namespace engine {
+class TweenPlayer;
+}
+
+// A material on the ring of a merge, which flies into the base when its turn has come.
+class MonsterMergeFeedAnimation : public engine::Component {
+ public:
+  engine::Ref<engine::TweenPlayer> tweenPlay;
+  float anim_wait = 0;  // seconds
+
+  void OnEnable() override { StartRoutine(Fly()); }
+
+  static void Register();
+
+ private:
+  engine::Routine Fly();
+};

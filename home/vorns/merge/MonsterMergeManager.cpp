@@ -1,0 +1,200 @@
+#include "home/vorns/merge/MonsterMergeManager.h"
+
+#include <algorithm>
+
+#include "account/MonsterVorn.h"
+#include "account/UserData.h"
+#include "engine/object/Registry.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "foundation/scene/Util.h"
+#include "home/controller/HomeManager.h"
+#include "home/vorns/box/MonsterManager.h"
+#include "home/vorns/cells/View.h"
+#include "home/vorns/party/PartyMembers.h"
+#include "masterdata/tables/vorn/PassiveSkill.h"
+#include "services/sound/SoundManager.h"
+#include "services/widgets/UITripleProgressBar.h"
+
+view::Vorn MonsterMergeManager::GetBaseMonsterVorn() const {
+  return UserData::Instance().FindVornById(targetBaseMonster);
+}
+
+int32_t MonsterMergeManager::GetBaseMonsterCardId() const {
+  const view::Vorn base = GetBaseMonsterVorn();
+  return base ? base->CardId : -1;
+}
+
+view::Vorns MonsterMergeManager::Feeds() const {
+  return UserData::Instance().FindVornsById(targetFeedsMonsters);
+}
+
+view::Vorns MonsterMergeManager::SpareVorns() const {
+  view::Vorns spare = UserData::Instance().Vorns;
+  std::erase_if(spare, [parties = PartyMembers()](const view::Vorn& vorn) {
+    return !parties.CanSpare(*vorn);
+  });
+  return spare;
+}
+
+void MonsterMergeManager::Reset() {
+  targetBaseMonster = view::kNoVorn;
+  targetFeedsNo = -1;
+  std::ranges::fill(targetFeedsMonsters, view::kNoVorn);
+  fixedCards_.clear();
+  const MonsterManager& box = view::Box();
+  openSlots_ = box.IsChangeJewel ? 1 : kSlots;
+  view::Show(buttonMultiAddFeeds, !box.IsLimitBreakMerge && !box.IsChangeJewel);
+  view::Show(plateSkill, !box.IsChangeJewel);
+  view::Show(plateJewel, box.IsChangeJewel);
+  view::Show(limitChangeJewelCover, box.IsChangeJewel);
+  view::SetPicture(limitChangeJewelCover, "mc_stack_item1012");
+}
+
+void MonsterMergeManager::DecideBaseMonsterByUID(int64_t id) {
+  Reset();
+  targetBaseMonster = id;
+  TakeFixedMaterials();
+  view::Box().ShowPanelMerge();
+  updateGoldExp();
+}
+
+// A limit break takes a partner, the jewels that the player picks, and cards that its step names.
+void MonsterMergeManager::TakeFixedMaterials() {
+  const view::Vorn base = GetBaseMonsterVorn();
+  if (!base || !view::Box().IsLimitBreakMerge) return;
+  view::Vorns spare = SpareVorns();
+  std::erase(spare, Feeds().front());
+  const auto step = MonsterVorn::ValidateLimitBreak(*base, spare);
+  openSlots_ = std::min(kSlots, size_t(1 + step.CustomVornNum));
+  fixedCards_ = step.NecessaryVorns;
+  for (size_t slot = openSlots_; slot < kSlots; ++slot) {
+    const size_t card = slot - openSlots_;
+    targetFeedsMonsters[slot] = card < step.Vorns.size() ? step.Vorns[card]->Id : view::kNoVorn;
+  }
+}
+
+void MonsterMergeManager::ShowSlots() {
+  const view::Vorns feeds = Feeds();
+  for (size_t slot = 0; slot < kSlots; ++slot) {
+    const view::Vorn& feed = feeds[slot];
+    const bool isOpen = slot < openSlots_;
+    const bool isFixed = !isOpen && slot - openSlots_ < fixedCards_.size();
+    const view::Sprite& icon = spriteFeedsMonsters.at(slot);
+    engine::SceneObject& frame = *icon->Owner().Parent();
+    // A card that is missing shows, greyed.
+    view::SetIcon(icon, !feed && isFixed ? fixedCards_[slot - openSlots_] : feed);
+    view::Button(frame.Get<engine::Button>())->SetEnabled(isOpen || feed);
+    view::SetPlusBadge(Util::FindByName<engine::Label>(frame, "Label(Plus)"),
+                       feed ? feed->PlusTotal() : 0);
+    view::Show(frame.Find("Add"), isOpen && !feed);
+    frame.SetActive(isOpen || isFixed);
+  }
+}
+
+void MonsterMergeManager::DecideChangeEquipedJewel(int n) {
+  const view::Vorn base = GetBaseMonsterVorn();
+  const bool isFilled = base && size_t(n) < base->CustomSoulIds.size();
+  const view::Vorn jewel = isFilled ? view::JewelOf(base->CustomSoulIds[size_t(n)]) : nullptr;
+  view::SetPlate(*plateJewel, jewel, jewel ? jewel->PSkill->Desc : "");
+}
+
+void MonsterMergeManager::OpenFeedsSelectPanel() {
+  const auto slot = size_t(view::PressedSlot() - 1);
+  if (slot >= openSlots_) return;
+  targetFeedsNo = int(slot);
+  feedsAddMode = 0;
+  targetFeedsMonsters[slot] = view::kNoVorn;
+  updateGoldExp();
+  MonsterManager& box = view::Box();
+  if (box.IsChangeJewel) return box.SetMergeFeedChangeJewelMode();
+  box.IsLimitBreakMerge&& slot > 0 ? box.SetMergeFeedCustomSoulMode() : box.SetMergeFeedsMode();
+  view::Home().PushMonsterMergeSelectFeedsStart();
+}
+
+void MonsterMergeManager::OpenFeedsSelectPanelMulti() {
+  feedsAddMode = 1;
+  view::Box().SetMergeFeedsMultiMode();
+}
+
+void MonsterMergeManager::DecideFeedMonsterByUID(int64_t id) {
+  if (id == targetBaseMonster) return;
+  const auto held = std::ranges::find(targetFeedsMonsters, id);
+  const auto free = std::ranges::find(targetFeedsMonsters, view::kNoVorn);
+  if (feedsAddMode == 0) {
+    if (held != targetFeedsMonsters.end() || size_t(targetFeedsNo) >= openSlots_) return;
+    targetFeedsMonsters[size_t(targetFeedsNo)] = id;
+    view::Box().ShowPanelMerge();
+  } else if (held != targetFeedsMonsters.end()) {
+    *held = view::kNoVorn;
+  } else if (free != targetFeedsMonsters.end()) {
+    *free = id;
+  }
+  view::Box().RefreshMarks();
+  updateGoldExp();
+}
+
+void MonsterMergeManager::Remove(int64_t id) {
+  std::ranges::replace(targetFeedsMonsters, id, view::kNoVorn);
+  TakeFixedMaterials();
+  updateGoldExp();
+}
+
+void MonsterMergeManager::OpenPanel() {
+  SoundManager::PlaySE("button_on");
+  view::Box().ShowPanelMerge();
+}
+
+void MonsterMergeManager::BackSelectBaseMonster() { view::Box().SetMergeBaseMode(); }
+
+void MonsterMergeManager::SetNowFeedMark(bool selectable) const {
+  MonsterManager& box = view::Box();
+  box.SetBaseMonster(targetBaseMonster);
+  int slot = 0;
+  for (const int64_t id : targetFeedsMonsters) box.SetSelectedMonsterMark(slot++, id, selectable);
+}
+
+void MonsterMergeManager::Register() {
+  using C = MonsterMergeManager;
+  engine::Registry::Class<C, engine::Component>("MonsterMergeManager")
+      .Field("mergeStart", &C::mergeStart)
+      .Field("spriteBaseMonster", &C::spriteBaseMonster)
+      .Field("limitChangeJewelCover", &C::limitChangeJewelCover)
+      .Field("spriteFeedsMonsters", &C::spriteFeedsMonsters)
+      .Field("labelName", &C::labelName)
+      .Field("labelHP", &C::labelHP)
+      .Field("labelAttack", &C::labelAttack)
+      .Field("labelDefense", &C::labelDefense)
+      .Field("labelPlusHP", &C::labelPlusHP)
+      .Field("labelPlusAttack", &C::labelPlusAttack)
+      .Field("labelPlusDefense", &C::labelPlusDefense)
+      .Field("labelLuck", &C::labelLuck)
+      .Field("labelLevel", &C::labelLevel)
+      .Field("labelNextExp", &C::labelNextExp)
+      .Field("barExpNext", &C::barExpNext)
+      .Field("labelVornSkillName", &C::labelVornSkillName)
+      .Field("labelVornSkillTurn", &C::labelVornSkillTurn)
+      .Field("labelVornSkillLevel", &C::labelVornSkillLevel)
+      .Field("labelVornSkillDscrpt", &C::labelVornSkillDscrpt)
+      .Field("barSkillExp", &C::barSkillExp)
+      .Field("labelGold", &C::labelGold)
+      .Field("labelExp", &C::labelExp)
+      .Field("labelMultiGold", &C::labelMultiGold)
+      .Field("labelMultiExp", &C::labelMultiExp)
+      .Field("labelMultiSelectNum", &C::labelMultiSelectNum)
+      .Field("buttonMultiAddFeeds", &C::buttonMultiAddFeeds)
+      .Field("plateSkill", &C::plateSkill)
+      .Field("plateJewel", &C::plateJewel)
+      .Field("labelNoToppabo", &C::labelNoToppabo)
+      .Field("labelNoSameCardId", &C::labelNoSameCardId)
+      .Field("labelNoGold", &C::labelNoGold)
+      .Field("labelNeedPair", &C::labelNeedPair)
+      .Field("labelNeedJuelbow", &C::labelNeedJuelbow)
+      .Field("labelNeedJuelbow2", &C::labelNeedJuelbow2)
+      .Operation<&C::OpenFeedsSelectPanel>("OpenFeedsSelectPanel")
+      .Operation<&C::OpenFeedsSelectPanelMulti>("OpenFeedsSelectPanelMulti")
+      .Operation<&C::BackSelectBaseMonster>("BackSelectBaseMonster")
+      .Operation<&C::StartMonsterMerge>("StartMonsterMerge");
+}

@@ -1,0 +1,119 @@
+// What the merge would cost and bring, and what keeps it from being sent.
+
+#include <algorithm>
+
+#include "account/MonsterVorn.h"
+#include "account/UserData.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ProgressBar.h"
+#include "foundation/Configure.h"
+#include "home/vorns/box/MonsterManager.h"
+#include "home/vorns/cells/View.h"
+#include "home/vorns/merge/MonsterMergeManager.h"
+#include "masterdata/formats/StringManager.h"
+#include "masterdata/tables/vorn/ActionSkill.h"
+#include "masterdata/tables/vorn/MonsterLevel.h"
+#include "services/ports/TutorialState.h"
+#include "services/widgets/UITripleProgressBar.h"
+
+void MonsterMergeManager::updateGoldExp() {
+  const view::Vorn base = GetBaseMonsterVorn();
+  if (!base) return;
+  const MonsterManager& box = view::Box();
+  auto info = MonsterVorn::GetMergeInfo(*base, Feeds());
+  if (box.IsChangeJewel)
+    info = {.Num = info.Num, .BaseCost = Configure::GetInt("ReplaceJewelCost")};
+  const bool isLesson = TutorialState::isTutorial && info.Num > 0;
+  if (isLesson) info = {.Num = 1, .BaseCost = 50, .Exp = 120};
+
+  ShowSlots();
+  ShowBase(*base);
+  ShowLevel(*base, info.Exp);
+  ShowSkill(*base, info.SkillExp);
+  const int32_t cost = info.TotalCost();
+  view::SetNumber(labelGold, cost);
+  view::SetText(labelMultiGold, std::to_string(cost) + "G");
+  view::SetText(labelMultiSelectNum, std::to_string(info.Num) + "/5");
+  view::SetNumber(labelExp, info.Exp);
+  view::SetNumber(labelMultiExp, info.Exp);
+
+  for (const view::Object& notice :
+       {labelNoToppabo, labelNoSameCardId, labelNeedPair, labelNeedJuelbow, labelNeedJuelbow2})
+    view::Show(notice, false);
+  const bool lacksGold = !isLesson && UserData::Instance().Gold < cost;
+  view::Show(labelNoGold, lacksGold);
+  const bool isComplete = box.IsLimitBreakMerge ? CheckLimitBreak(*base) : info.Num > 0;
+  mergeStart->SetEnabled(isComplete && cost >= 1 && !lacksGold);
+}
+
+void MonsterMergeManager::ShowBase(const MonsterVorn& base) {
+  view::SetIcon(spriteBaseMonster, GetBaseMonsterVorn());
+  view::SetText(labelName, base.Name());
+  view::SetNumber(labelHP, base.Hp);
+  view::SetNumber(labelAttack, base.Attack);
+  view::SetNumber(labelDefense, base.Defense);
+  view::SetNumber(labelLuck, base.Luck);
+  view::SetBonus(labelPlusHP, base.PlusHp);
+  view::SetBonus(labelPlusAttack, base.PlusAttack);
+  view::SetBonus(labelPlusDefense, base.PlusDefense);
+}
+
+void MonsterMergeManager::ShowLevel(const MonsterVorn& base, int32_t exp) {
+  const bool isAtTop = base.Level >= base.MaxLevel;
+  const bool isLimitBreak = view::Box().IsLimitBreakMerge;
+  const int32_t reached =
+      isLimitBreak ? base.Level
+                   : std::min(Master::MonsterLevel::LevelOfExp(base.Exp + exp), base.MaxLevel);
+  barExpNext->SetValue(isAtTop ? 1 : base.ExpRate());
+  if (base.Level < reached) {
+    labelLevel->SetText(
+        StringManager::T("System:VORN_LEVEL_CHANGING", {base.Level, reached, base.MaxLevel}));
+  } else if (isAtTop) {
+    labelLevel->SetText(StringManager::T("System:VORN_LEVEL_MAX_WITH_LEVEL", {base.MaxLevel}));
+  } else {
+    labelLevel->SetText(std::to_string(base.Level) + "/ " + std::to_string(base.MaxLevel));
+  }
+
+  std::string next;
+  if (!isLimitBreak && reached < base.MaxLevel) {
+    next = StringManager::T("System:VORN_NEXT_EXP", {base.ExpNextLevel - base.Exp});
+  } else if (!isLimitBreak && exp >= 1) {
+    const int32_t wasted = isAtTop ? exp : base.Exp + exp - MonsterVorn::ExpOfLevel(reached);
+    next = StringManager::T("System:VORN_REST_EXP", {wasted});
+  }
+  labelNextExp->SetText(next);
+}
+
+void MonsterMergeManager::ShowSkill(const MonsterVorn& base, int32_t skillExp) {
+  const Master::ActionSkill* skill = base.Skill.get();
+  const bool canGrow = skill && base.SkillLevel < skill->LevelMax;
+  view::SetText(labelVornSkillName, skill ? skill->Name : "");
+  view::SetText(labelVornSkillDscrpt, skill ? skill->Desc : "");
+  view::SetText(labelVornSkillTurn, skill ? std::to_string(skill->GetTurn(base.SkillLevel)) : "");
+  view::SetText(labelVornSkillLevel, canGrow ? std::to_string(base.SkillLevel)
+                                     : skill ? StringManager::T("System:SKILL_LEVEL_MAX")
+                                             : "");
+  barSkillExp->Owner().SetActive(canGrow);
+  barSkillExp->SetValue(view::SkillShare(base));
+  barSkillExp->SetValue2(view::SkillShare(base, skillExp));
+}
+
+bool MonsterMergeManager::CheckLimitBreak(const MonsterVorn& base) {
+  const auto step = MonsterVorn::ValidateLimitBreak(base, SpareVorns());
+  const bool lacksCards = step.State & MonsterVorn::NOT_ENOGH_ITEM;
+  const bool lacksPartner = step.State & MonsterVorn::NO_PARTNER;
+  const view::Vorns feeds = Feeds();
+  const bool hasPartner = base.IsPartner(feeds.front().get());
+  const auto jewelsToPick =
+      lacksCards ? 0
+                 : std::count(feeds.begin() + 1, feeds.begin() + ptrdiff_t(openSlots_), nullptr);
+  view::Show(labelNoToppabo, lacksCards);
+  view::Show(labelNoSameCardId, lacksPartner);
+  view::Show(labelNeedPair, !lacksPartner && !hasPartner);
+  const bool tellsOfTwo = jewelsToPick > 1 && Configure::GetBool("LimitBreakJewelDouble", true);
+  view::Show(labelNeedJuelbow, jewelsToPick > 0 && !tellsOfTwo);
+  view::Show(labelNeedJuelbow2, tellsOfTwo);
+  return step.State == MonsterVorn::OK && hasPartner && jewelsToPick == 0;
+}

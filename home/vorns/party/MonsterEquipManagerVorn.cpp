@@ -1,0 +1,48 @@
+#include "home/vorns/party/MonsterEquipManagerVorn.h"
+
+#include "account/Armament.h"
+#include "account/MonsterVorn.h"
+#include "engine/object/Registry.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "home/vorns/cells/MonsterButtonSimple.h"
+#include "home/vorns/cells/View.h"
+#include "services/icons/VornIconManager.h"
+
+void MonsterEquipManagerVorn::Show(const view::Vorn& vorn, const Armament* weapon,
+                                   const Armament* shield) {
+  view::SetIcon(spriteMonster, vorn);
+  view::Show(vornObject, vorn != nullptr);
+  view::Show(emptyObject, vorn == nullptr);
+  if (auto* holder = Owner().Get<MonsterButtonSimple>()) holder->SetMonster(vorn);
+  if (!vorn) return;
+  view::SetPicture(spriteVorn, std::string(VornIconManager::GetVornBaseName(vorn->Property())));
+  view::SetText(labelMonsterName, vorn->Name());
+  view::SetNumber(labelMonsterLevel, vorn->Level);
+  view::SetNumber(labelMonsterHP, vorn->Hp);
+  view::SetNumber(labelMonsterAttack, vorn->Attack);
+  view::SetNumber(labelMonsterDefense, vorn->Defense);
+  view::SetNumber(labelMonsterCost, vorn->Cost());
+  view::SetNumber(labelMonsterBrave, vorn->BraveGuage());
+  view::Show(iconAttackUp, weapon && weapon->Property() == vorn->Property());
+  view::Show(iconDefenseUp, shield && shield->Property() == vorn->Property());
+}
+
+void MonsterEquipManagerVorn::Register() {
+  using C = MonsterEquipManagerVorn;
+  engine::Registry::Class<C, engine::Component>("MonsterEquipManagerVorn")
+      .Field("vornObject", &C::vornObject)
+      .Field("emptyObject", &C::emptyObject)
+      .Field("spriteMonster", &C::spriteMonster)
+      .Field("spriteVorn", &C::spriteVorn)
+      .Field("labelMonsterName", &C::labelMonsterName)
+      .Field("labelMonsterLevel", &C::labelMonsterLevel)
+      .Field("labelMonsterHP", &C::labelMonsterHP)
+      .Field("labelMonsterAttack", &C::labelMonsterAttack)
+      .Field("labelMonsterDefense", &C::labelMonsterDefense)
+      .Field("labelMonsterCost", &C::labelMonsterCost)
+      .Field("labelMonsterBrave", &C::labelMonsterBrave)
+      .Field("iconAttackUp", &C::iconAttackUp)
+      .Field("iconDefenseUp", &C::iconDefenseUp);
+}

@@ -1,0 +1,257 @@
+#include "home/vorns/party/MonsterSwordManager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <utility>
+
+#include "account/Armament.h"
+#include "account/MonsterVorn.h"
+#include "account/UserData.h"
+#include "account/VornBackupData.h"
+#include "dungeon/combat/PlayerElementInfo.h"
+#include "engine/layout/Copy.h"
+#include "engine/object/Registry.h"
+#include "engine/object/SceneObject.h"
+#include "engine/system/Clock.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Sprite.h"
+#include "foundation/Configure.h"
+#include "foundation/json/Json.h"
+#include "home/controller/HomeManager.h"
+#include "home/vorns/box/MonsterManager.h"
+#include "home/vorns/cells/View.h"
+#include "home/vorns/party/MonsterEquipManager.h"
+#include "masterdata/formats/StringManager.h"
+#include "services/device/LobiRecManager.h"
+#include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/ports/TutorialState.h"
+#include "services/sound/SoundManager.h"
+#include "webapi/WebApiManager.h"
+
+namespace {
+
+constexpr float kPageWidth = 640;
+constexpr float kFlickSeconds = 0.2f;  // a flick counts as far as it would carry in that time
+constexpr int32_t kArmamentSets = 5;
+
+void EquipCurrentSet(UserData& user) {
+  if (size_t(user.CurrentEquipVornSet) < user.EquipVornSets.size()) {
+    user.EquipVorns = user.EquipVornSets[size_t(user.CurrentEquipVornSet)];
+  }
+}
+
+bool CloseGaps(UserData::VornSet& set) {
+  const UserData::VornSet before = set;
+  std::stable_partition(set.begin(), set.end(),
+                        [](const view::Vorn& vorn) { return vorn != nullptr; });
+  return set != before;
+}
+
+}  // namespace
+
+void MonsterSwordManager::MakePages() {
+  const int sets = std::min(Configure::IntOr("Home.MaxVornSet", 3),
+                            int(UserData::Instance().EquipVornSets.size()));
+  for (int no = int(_equipManagers.size()); no < sets; ++no) {
+    engine::SceneObject& page = engine::Copy(*baseEquipManager, baseEquipManager->Parent());
+    page.name = "MonsterEquipManager" + std::to_string(no + 1);
+    page.SetLocalPosition({kPageWidth * float(no), 0, 0});
+    _equipManagers.emplace_back(page.Get<MonsterEquipManager>())->SetEquipNo(no);
+    page.SetActive(true);
+  }
+  scrollView->SetEnabled(sets > 1 && !TutorialState::isTutorial);
+}
+
+void MonsterSwordManager::SetMode(bool isDialog) {
+  is_dialog_mode = isDialog;
+  MakePages();
+  for (const auto& editor : _equipManagers)
+    isDialog ? editor->SetDialogMode() : editor->SetEquipMode();
+  view::Show(buttonStart, isDialog);
+  view::Show(armPanel, isDialog);
+  view::Show(buttonAuto, !isDialog);
+  const bool offersRecording = isDialog && Configure::GetBool("RECKEY");
+  const bool canRecord = LobiRecManager::Instance().IsSupported();
+  view::Show(buttonStartRec, offersRecording && canRecord);
+  view::Show(buttonStartRecNoMic, offersRecording && canRecord);
+  view::Show(labelNoRec, offersRecording && !canRecord);
+  if (!isDialog) SetPicking(false);
+  SetCurrentSetNow();
+}
+
+MonsterEquipManager& MonsterSwordManager::CurrentEditor() {
+  return *_equipManagers.at(size_t(UserData::Instance().CurrentEquipVornSet));
+}
+
+void MonsterSwordManager::ChooseSet(int set) {
+  if (_equipManagers.empty()) return;
+  UserData& user = UserData::Instance();
+  const int last = int(_equipManagers.size()) - 1;
+  user.CurrentEquipVornSet = std::clamp(set, 0, last);
+  EquipCurrentSet(user);
+  view::Show(arrowLeft, user.CurrentEquipVornSet > 0);
+  view::Show(arrowRight, user.CurrentEquipVornSet < last);
+  for (const auto& editor : _equipManagers) editor->updateIcon();
+  updateArmamentInfo();
+}
+
+void MonsterSwordManager::changeCurrentSet(int dir) {
+  SoundManager::PlaySE("button_on");
+  ChooseSet(UserData::Instance().CurrentEquipVornSet + dir);
+}
+
+void MonsterSwordManager::SetCurrentSetNow() {
+  ChooseSet(UserData::Instance().CurrentEquipVornSet);
+  scrollView->MoveBy({WayToCurrentPage(), 0, 0});
+}
+
+float MonsterSwordManager::WayToCurrentPage() const {
+  return -kPageWidth * float(UserData::Instance().CurrentEquipVornSet) -
+         scrollView->Owner().LocalPosition().x;
+}
+
+void MonsterSwordManager::OnFrame() {
+  const bool wasDragging = std::exchange(wasDragging_, scrollView->IsDragging());
+  if (wasDragging_) return;
+  if (wasDragging) {
+    const float x =
+        scrollView->Owner().LocalPosition().x + scrollView->Momentum().x * kFlickSeconds;
+    const int current = UserData::Instance().CurrentEquipVornSet;
+    ChooseSet(std::clamp(int(std::lround(-x / kPageWidth)), current - 1, current + 1));
+    scrollView->SetMomentum({});
+  }
+  constexpr float kSnapsWithin = 2, kEasing = 14;
+  const float way = WayToCurrentPage();
+  if (way == 0) return;
+  const float part =
+      std::abs(way) < kSnapsWithin ? 1 : std::min(1.0f, kEasing * engine::Clock::DeltaTime());
+  scrollView->MoveBy({way * part, 0, 0});
+}
+
+void MonsterSwordManager::UpdateVornSet() {
+  UserData& user = UserData::Instance();
+  bool hasShifted = false;
+  for (UserData::VornSet& set : user.EquipVornSets) hasShifted |= CloseGaps(set);
+  EquipCurrentSet(user);
+  if (hasShifted) {
+    for (const auto& editor : _equipManagers) editor->updateIcon();
+    view::Home().OpenResultDialog(StringManager::T("System:VORN_SHIFTED_TITLE"),
+                                  StringManager::T("System:VORN_SHIFTED"), false);
+  }
+  if (TutorialState::isTutorial || VornBackupData::Instance().EquipBackuped) return;
+  Json ids = Json::array();
+  for (const UserData::VornSet& set : user.EquipVornSets) {
+    Json& slots = ids.emplace_back(Json::array());
+    for (const view::Vorn& vorn : set) slots.push_back(vorn ? vorn->Id : 0);
+  }
+  WebApiManager::Request("user/set_equip_vorns",
+                         Json{{"ids", ids}, {"current_equip_vorn_set", user.CurrentEquipVornSet}})
+      .Subscribe();
+}
+
+void MonsterSwordManager::ClosePanel(bool goto_home) {
+  view::Box().panelEquip->Hide();
+  if (is_dialog_mode) {
+    view::Home().CloseBeltDialog();
+  } else if (!goto_home) {
+    view::Box().SetListMode(false);
+  }
+  UpdateVornSet();
+}
+
+void MonsterSwordManager::updateArmamentInfo() {
+  if (!is_dialog_mode) return;
+  const UserArmament& arms = UserData::Instance().UserArms;
+  const UserArmament::Set set = arms.GetCurrentArmamentSet();
+  char text[32];
+  for (size_t slot = 0; slot < armIcons.size(); ++slot) {
+    std::snprintf(text, sizeof text, "arm%04d",
+                  slot < set.size() && set[slot] ? set[slot]->ArmId : 0);
+    view::SetPicture(armIcons[slot], text);
+  }
+  view::SetText(labelArmamentSetNo, "No." + std::to_string(arms.CurrentEquipArmSet + 1));
+  const auto info = Master::PlayerElementInfo::CreateOnHome();
+  int element = 0;
+  for (const view::Label& label : labelElementalDamage) {
+    std::snprintf(text, sizeof text, "%.7g", double(info.Item(element++)));
+    view::SetText(label, text);
+  }
+}
+
+void MonsterSwordManager::changeNextCurrentArmamentsSet() {
+  SoundManager::PlaySE("equipItem");
+  UserData& user = UserData::Instance();
+  user.UserArms.CurrentEquipArmSet = (user.UserArms.CurrentEquipArmSet + 1) % kArmamentSets;
+  ChooseSet(user.CurrentEquipVornSet);
+}
+
+void MonsterSwordManager::AutoChangeVorn() {
+  CurrentEditor().AutoChangeVorn();
+  UpdateVornSet();
+}
+
+void MonsterSwordManager::OnStartButton() { view::Home().CheckVornEquipAndGoToGame(); }
+
+void MonsterSwordManager::ShowSubMenu() {
+  SoundManager::PlaySE("button_on");
+  dialogSubMenu->SetActive(true);
+  AndroidBackKeyManager::Push(Owner(), "CloseSubMenu");
+}
+
+void MonsterSwordManager::HideSubMenu() {
+  if (!dialogSubMenu->IsActive()) return;
+  dialogSubMenu->SetActive(false);
+  AndroidBackKeyManager::Pop(Owner());
+}
+
+void MonsterSwordManager::CloseSubMenu() {
+  SoundManager::PlaySE("button_on");
+  HideSubMenu();
+}
+
+void MonsterSwordManager::ChangeVorn() { CurrentEditor().ChangeVorn(); }
+
+void MonsterSwordManager::UnequipVorn() {
+  CurrentEditor().UnequipVorn();
+  CloseSubMenu();
+}
+
+void MonsterSwordManager::OpenDetail() {
+  HideSubMenu();
+  CurrentEditor().OpenDetail();
+}
+
+void MonsterSwordManager::SetPicking(bool isPicking) {
+  MonsterManager& box = view::Box();
+  box.panelEquip->Owner().SetActive(!isPicking);
+  box.setListWidget(isPicking);
+}
+
+void MonsterSwordManager::OnBackEquip() { CurrentEditor().BackEquipMonster(); }
+
+void MonsterSwordManager::Register() {
+  using C = MonsterSwordManager;
+  engine::Registry::Class<C, engine::Component>("MonsterSwordManager")
+      .Field("scrollView", &C::scrollView)
+      .Field("baseEquipManager", &C::baseEquipManager)
+      .Field("dialogSubMenu", &C::dialogSubMenu)
+      .Field("arrowLeft", &C::arrowLeft)
+      .Field("arrowRight", &C::arrowRight)
+      .Field("buttonStart", &C::buttonStart)
+      .Field("buttonAuto", &C::buttonAuto)
+      .Field("armPanel", &C::armPanel)
+      .Field("buttonStartRec", &C::buttonStartRec)
+      .Field("buttonStartRecNoMic", &C::buttonStartRecNoMic)
+      .Field("labelNoRec", &C::labelNoRec)
+      .Field("armIcons", &C::armIcons)
+      .Field("labelArmamentSetNo", &C::labelArmamentSetNo)
+      .Field("labelElementalDamage", &C::labelElementalDamage)
+      .Operation<&C::OnButtonLeftArrow>("OnButtonLeftArrow")
+      .Operation<&C::OnButtonRightArrow>("OnButtonRightArrow")
+      .Operation<&C::changeNextCurrentArmamentsSet>("changeNextCurrentArmamentsSet")
+      .Operation<&C::AutoChangeVorn>("AutoChangeVorn")
+      .Operation<&C::OnStartButton>("OnStartButton")
+      .Operation<&C::CloseSubMenu>("CloseSubMenu");
+}

@@ -1,0 +1,77 @@
+#include "home/vorns/sale/MonsterBoxExpandManager.h"
+
+#include <utility>
+
+#include "account/UserData.h"
+#include "engine/object/Registry.h"
+#include "engine/object/SceneObject.h"
+#include "engine/ui/Label.h"
+#include "foundation/Configure.h"
+#include "foundation/json/Json.h"
+#include "foundation/json/JsonExtension.h"
+#include "home/controller/HomeManager.h"
+#include "home/vorns/cells/View.h"
+#include "masterdata/formats/StringManager.h"
+#include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/offers/FiveRocks.h"
+#include "services/offers/FiveRocksHelper.h"
+#include "services/offers/PlacementManager.h"
+#include "services/sound/SoundManager.h"
+#include "webapi/WebApiManager.h"
+
+void MonsterBoxExpandManager::OpenDialog() {
+  if (Owner().IsActive()) return;
+  SoundManager::PlaySE("button_on");
+  const UserData& user = UserData::Instance();
+  const bool canGrow = user.MonsterBoxMax < Configure::IntOr("MonsterBoxMax", 1000);
+  if (canGrow) view::Home().GachaToShop();
+  view::Show(objectMonsterBoxMaxLimit, !canGrow);
+  view::SetText(labelSize, StringManager::T("System:VORN_BOX_REST_AND_MAX",
+                                            {int32_t(user.Vorns.size()), user.MonsterBoxMax}));
+  Owner().SetActive(true);
+  AndroidBackKeyManager::Push(Owner(), "CloseDialog");
+}
+
+bool MonsterBoxExpandManager::Hide() {
+  if (!Owner().IsActive()) return false;
+  Owner().SetActive(false);
+  AndroidBackKeyManager::Pop(Owner());
+  return true;
+}
+
+void MonsterBoxExpandManager::CloseDialog() {
+  if (!Hide()) return;
+  SoundManager::PlaySE("button_on");
+  PlacementManager::Show("VornBoxCanceled");
+}
+
+void MonsterBoxExpandManager::SetExpand() {
+  if (!Hide()) return;
+  if (UserData::Instance().Emerald < 1) return view::Home().OpenNoEmeraldDialog();
+  WebApiManager::Request("user/extent_vorn_box", Json::object(), [](const Json& answer) {
+    using MarloxLib::Qs::JsonExtension;
+    UserData& user = UserData::Instance();
+    const int32_t before =
+        std::exchange(user.MonsterBoxMax, JsonExtension::Get<int32_t>(answer, "vorn_box"));
+    const int32_t emeralds =
+        std::exchange(user.Emerald, JsonExtension::Get<int32_t>(answer, "emerald"));
+    FiveRocksHelper::Emerald(user.Emerald);
+    FiveRocks::TrackEvent("emerald", "vorn_box", std::to_string(user.MonsterBoxMax), "",
+                          emeralds - user.Emerald);
+    view::Home().OpenResultDialog(
+        StringManager::T("System:VORN_BOX_EXPANDED_TITLE"),
+        StringManager::T("System:VORN_BOX_EXPANDED", {before, user.MonsterBoxMax}), true);
+    SoundManager::PlaySE("playerLevelup");
+    view::Home().UpdateUserAllForce();
+  });
+}
+
+void MonsterBoxExpandManager::Register() {
+  using C = MonsterBoxExpandManager;
+  engine::Registry::Class<C, engine::Component>("MonsterBoxExpandManager")
+      .Field("objectMonsterBoxMaxLimit", &C::objectMonsterBoxMaxLimit)
+      .Field("labelSize", &C::labelSize)
+      .Operation<&C::OpenDialog>("OpenDialog")
+      .Operation<&C::CloseDialog>("CloseDialog")
+      .Operation<&C::SetExpand>("SetExpand");
+}

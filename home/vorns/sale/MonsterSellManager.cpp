@@ -1,0 +1,34 @@
+#include "home/vorns/sale/MonsterSellManager.h"
+
+#include "engine/object/Registry.h"
+#include "engine/object/SceneObject.h"
+#include "home/vorns/box/MonsterManager.h"
+#include "home/vorns/cells/View.h"
+#include "services/sound/SoundManager.h"
+
+void MonsterSellManager::OpenFeedsSelectPanelMulti() {
+  feedsMonsterManager->SetMonsterList();
+  feedsMonsterManager->RefreshMarks();
+  int slot = 0;
+  for (const int64_t id : targetFeedsMonsters) {
+    if (slot++ != targetFeedsNo) feedsMonsterManager->SetSelectedMonster(id);
+  }
+  SoundManager::PlaySE("button_on");
+  view::Show(feedsSelectPanel, true);
+}
+
+void MonsterSellManager::CloseFeedsSelectPanel() {
+  SoundManager::PlaySE("button_on");
+  view::Show(feedsSelectPanel, false);
+}
+
+void MonsterSellManager::Register() {
+  using C = MonsterSellManager;
+  engine::Registry::Class<C, engine::Component>("MonsterSellManager")
+      .Field("feedsSelectPanel", &C::feedsSelectPanel)
+      .Field("feedsMonsterManager", &C::feedsMonsterManager)
+      .Field("targetFeedsMonsters", &C::targetFeedsMonsters)
+      .Field("targetFeedsNo", &C::targetFeedsNo)
+      .Operation<&C::OpenFeedsSelectPanelMulti>("OpenFeedsSelectPanelMulti")
+      .Operation<&C::CloseFeedsSelectPanel>("CloseFeedsSelectPanel");
+}

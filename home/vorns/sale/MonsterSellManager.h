@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "engine/object/Component.h"
+#include "home/vorns/cells/View.h"
+
+// Five slots whose vorns are picked from the icon strip of a second box.
+class MonsterSellManager : public engine::Component {
+ public:
+  view::Object feedsSelectPanel;
+  engine::Ref<MonsterManager> feedsMonsterManager;
+  std::vector<int64_t> targetFeedsMonsters = std::vector<int64_t>(5, view::kNoVorn);
+  int targetFeedsNo = -1;  // the slot that is being filled
+
+  void OpenFeedsSelectPanelMulti();
+  void CloseFeedsSelectPanel();
+
+  static void Register();
+};
