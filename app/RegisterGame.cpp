@@ -11,6 +11,7 @@
 #include "home/RegisterHome.h"
 #include "masterdata/RegisterMasterData.h"
 #include "partybattle/battle/RegisterPartyBattle.h"
+#include "partybattle/menus/RegisterPartyMenus.h"
 #include "partybattle/scene/RegisterPartyBattleScene.h"
 #include "scripting/fairy/RegisterFairy.h"
 #include "scripting/host/RegisterScripting.h"
@@ -38,4 +39,5 @@ void RegisterGame() {
   RegisterDungeonScene();
   RegisterHome();
   RegisterPartyBattleScene();
+  RegisterPartyMenus();
 }

@@ -1,0 +1,3 @@
+#include "partybattle/menus/RegisterPartyMenus.h"
+
+void RegisterPartyMenus() {}
