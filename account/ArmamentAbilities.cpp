@@ -32,13 +32,19 @@ ArmamentPointer TakeRemoval(const Json& answer) {
   return after;
 }
 
-void ShowRemoval(const std::string& abilityName, const std::function<void()>& closed) {
-  WindowManager::ShowModalFrame("Effect241_RemoveAbilityGem").Subscribe([=](const auto&) {
-    SoundManager::PlaySE("gachaRarity1");
-    CommonDialog::Instance().Open(
-        StringManager::T("System:ABILITY_REMOVED_TITLE"),
-        StringManager::T("System:ABILITY_REMOVED", {abilityName}), [closed](int) { closed(); },
-        "閉じる");
+// Gives the armament once the player has closed the notice.
+engine::Stream<ArmamentPointer> ShowRemoval(const std::string& abilityName, ArmamentPointer after) {
+  return engine::Stream<ArmamentPointer>::From([=](const engine::Observer<ArmamentPointer>& to) {
+    const auto closed = [=](int) {
+      to.Next(after);
+      to.Complete();
+    };
+    WindowManager::ShowModalFrame("Effect241_RemoveAbilityGem").Subscribe([=](const auto&) {
+      SoundManager::PlaySE("gachaRarity1");
+      CommonDialog::Instance().Open(StringManager::T("System:ABILITY_REMOVED_TITLE"),
+                                    StringManager::T("System:ABILITY_REMOVED", {abilityName}),
+                                    closed, "閉じる");
+    });
   });
 }
 
@@ -67,15 +73,9 @@ engine::Stream<bool> Armament::ConfirmRemoveAbility(int32_t /*slot*/) const {
 engine::Stream<ArmamentPointer> Armament::RemoveAbility(int32_t slot) const {
   const Json body = {{"base_id", Id}, {"slot_idx", slot}, {"stack_item_id", kRemovalMaterial}};
   const std::string name = AbilitiesWithEmpty().at(size_t(slot)).Name();
-  return engine::Stream<ArmamentPointer>::From(
-      [body, name](const engine::Observer<ArmamentPointer>& listener) {
-        Port<GameServer>::Get().Request("armament/remove_soul", body, [=](const Json& answer) {
-          ShowRemoval(name, [listener, after = TakeRemoval(answer)] {
-            listener.Next(after);
-            listener.Complete();
-          });
-        });
-      });
+  return Port<GameServer>::Get().Ask("armament/remove_soul", body).Then([name](const Json& answer) {
+    return ShowRemoval(name, TakeRemoval(answer));
+  });
 }
 
 void Armament::JumpToAppendAbility(int32_t slot) const {

@@ -52,8 +52,9 @@ function(precompile target)
   if(NOT TARGET ${headers})
     file(GENERATE OUTPUT ${CMAKE_BINARY_DIR}/${headers}.cpp CONTENT "")
     add_library(${headers} OBJECT ${CMAKE_BINARY_DIR}/${headers}.cpp)
-    target_precompile_headers(${headers} PRIVATE ${precompiled} ${ARGN}
-      ${CMAKE_SOURCE_DIR}/cmake/Precompiled.h)
+    # Not by its absolute path, which would stand in a file that ccache compares between trees.
+    target_precompile_headers(${headers} PRIVATE ${precompiled} ${ARGN} <Precompiled.h>)
+    target_include_directories(${headers} PRIVATE ${CMAKE_SOURCE_DIR}/cmake)
     target_compile_options(${headers} PRIVATE "SHELL:-Xclang -fno-pch-timestamp")
     # A precompiled header names its own build folder, so it must not come from the cache. What is
     # compiled with it may: ccache takes this file for the header's content.

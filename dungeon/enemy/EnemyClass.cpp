@@ -34,6 +34,7 @@ void EnemyClass::Reset() {
   excelEnemyData = nullptr;
   walkflyType = WALKFLY::WALK;
   ClearTurnFlags();
+  movingOnlyFlag = false;
   driverParams.Clear();
   saveTurnStartPosition.Clear();
   saveNewPosition.Clear();

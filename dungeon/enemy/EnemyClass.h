@@ -47,6 +47,7 @@ class EnemyClass final : public ENEMY::DATA {
   bool isTurnAttackedFromPlayerFlag = false;  // while it was awake
   bool isTurnCompletedAttackFlag = false;
   bool isTurnCompletedAttackCheckFlag = false;
+  bool movingOnlyFlag = false;  // the map has moved it; for scripts
 
   POINT saveNewPosition;  // the step that it has decided on
   DIRECTION saveNewDirection = DIRECTION::NONE;

@@ -21,6 +21,7 @@ void AddEnemyState(engine::ClassBuilder<E>& enemy) {
       .Field("isTurnAttackedFromPlayerFlag", &E::isTurnAttackedFromPlayerFlag)
       .Field("isTurnCompletedAttackFlag", &E::isTurnCompletedAttackFlag)
       .Field("isTurnCompletedAttackCheckFlag", &E::isTurnCompletedAttackCheckFlag)
+      .Field("movingOnlyFlag", &E::movingOnlyFlag)
       .Field("saveNewPosition", &E::saveNewPosition)
       .Field("saveNewDirection", &E::saveNewDirection)
       .Field("saveTurnStartPosition", &E::saveTurnStartPosition)

@@ -58,6 +58,10 @@ void PVPData::skillTurnCountDown() {
 }
 
 void PVPData::resetSkillTurn() {
+  if (enemyNo != 0) {
+    world::DevLog("[POINT] enemyNo:" + std::to_string(enemyNo) + " _skillTurn -> " +
+                  std::to_string(skillTurn));
+  }
   const auto skill = Skill();
   skillTurn = skill ? skill->ChargeTurn : -1;
 }

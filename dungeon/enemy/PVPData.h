@@ -15,6 +15,7 @@ namespace RogueLib {
 // its party-battle skill is to being ready, and its tallies. Each tally also hands out skill power.
 class PVPData {
  public:
+  int enemyNo = 0;       // of its member, once that has joined a battle
   int partyNo = 0;       // 0 for a monster of the stage
   bool outside = false;  // a cover member, off the field
   std::shared_ptr<MonsterVorn> vorn;

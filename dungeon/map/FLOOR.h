@@ -12,6 +12,8 @@ namespace RogueLib::MAP {
 struct FLOOR {
   using TYPE = RogueLib::FLOOR::TYPE;
 
+  FLOOR() = default;  // so that a place, {x, y}, is never taken for a cell
+
   int baseMapChipId = 0;  // 0: no chip on this layer
   int backMapChipId = 0;  // walls
   int backFrontMapChipId = 0;

@@ -153,21 +153,32 @@ class MapManager final : public engine::Component, public IScopePathFinder {
   uint8_t GetMapAttackBit(const EnemyClass& e) const;
   uint8_t GetMapAttackBit(const CharacterData& target, WALKFLY t) const;
 
-  // Tests of cells. "Now" also asks that nobody stands there.
+  // Tests of a cell's record. "Now" also asks that no enemy stands there.
+  static bool FloorIsAnywhere(const MAP::FLOOR&) { return true; }
+  static bool FloorIsWalkable(const MAP::FLOOR& f) { return f.walkMoveBit != 0; }
+  static bool FloorIsFlyable(const MAP::FLOOR& f) { return f.flyMoveBit != 0; }
+  static bool FloorIsWalkableNow(const MAP::FLOOR& f) { return FloorIsWalkable(f) && !f.enemyNo; }
+  static bool FloorIsFlyableNow(const MAP::FLOOR& f) { return FloorIsFlyable(f) && !f.enemyNo; }
+  static bool FloorIsTeleportable(const MAP::FLOOR& f) { return f.isTeleportBit != 0; }
+  static bool FloorIsAisle(const MAP::FLOOR& f) { return f.IsAisle(); }
+  static bool FloorIsRoom(const MAP::FLOOR& f) { return f.roomNo != 0; }  // doors too
+  static bool FloorIsOnewayable(const MAP::FLOOR& f) {
+    return FloorIsWalkableNow(f) && f.IsAisle();
+  }
+
+  // The same of a place: false off the grid, and "Now" is also false under the player.
   static bool inner(POINT p) { return p.InMapArray(); }
   static POINT PlayerCell();  // of whoever has the player's role; (0, 0) when nobody has
   static bool onPlayer(POINT p) { return p == PlayerCell(); }
   bool FloorIsAnywhere(POINT p) const override { return inner(p); }
-  bool FloorIsWalkable(POINT p) const { return mapArray[p].walkMoveBit != 0; }
-  bool FloorIsFlyable(POINT p) const override { return mapArray[p].flyMoveBit != 0; }
-  bool FloorIsWalkableNow(POINT p) const { return FloorIsWalkable(p) && IsVacant(p); }
-  bool FloorIsFlyableNow(POINT p) const { return FloorIsFlyable(p) && IsVacant(p); }
-  bool FloorIsTeleportable(POINT p) const { return mapArray[p].isTeleportBit != 0; }
-  bool FloorIsAisle(POINT p) const override { return inner(p) && mapArray[p].IsAisle(); }
-  bool FloorIsRoom(POINT p) const override { return mapArray[p].roomNo != 0; }  // doors too
-  bool FloorIsOnewayable(POINT p) const {
-    return isMovablePlayer(p.x, p.y) && mapArray[p].IsAisle();
-  }
+  bool FloorIsWalkable(POINT p) const { return FloorIsWalkable(mapArray[p]); }
+  bool FloorIsFlyable(POINT p) const override { return FloorIsFlyable(mapArray[p]); }
+  bool FloorIsWalkableNow(POINT p) const { return FloorIsWalkableNow(mapArray[p]) && !onPlayer(p); }
+  bool FloorIsFlyableNow(POINT p) const { return FloorIsFlyableNow(mapArray[p]) && !onPlayer(p); }
+  bool FloorIsTeleportable(POINT p) const { return FloorIsTeleportable(mapArray[p]); }
+  bool FloorIsAisle(POINT p) const override { return inner(p) && FloorIsAisle(mapArray[p]); }
+  bool FloorIsRoom(POINT p) const override { return FloorIsRoom(mapArray[p]); }
+  bool FloorIsOnewayable(POINT p) const { return FloorIsOnewayable(mapArray[p]); }
   RogueLib::PathFinder::Predicate FloorIsMovable(WALKFLY flag) const;
   RogueLib::PathFinder::Predicate FloorIsMovableNow(WALKFLY flag) const;
 

@@ -154,6 +154,7 @@ CharacterData* MapManager::GetCharacterAt(POINT p) const {
 }
 
 void MapManager::MoveEnemy(EnemyClass& e, POINT to) {
+  e.movingOnlyFlag = true;
   QueueEnemyMove(e, e.position, to);
 
   if (GetMapMoveBit(to, e.walkflyType) == 0) {

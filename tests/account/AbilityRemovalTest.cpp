@@ -63,6 +63,19 @@ TEST_F(AbilityRemoval, ChangesTheAccountAndReportsAfterTheNotice) {
   }
 }
 
+TEST_F(AbilityRemoval, EndsWithoutAnArmamentWhenItIsRefused) {
+  GiveOil(1);
+  GetServer().answer = {{"error", "show_dialog"}, {"message", "No"}};
+  bool hasEnded = false;
+  sword->RemoveAbility(1).Subscribe([] { ADD_FAILURE(); }, {}, [&] { hasEnded = true; });
+  Run(0.5);
+  ASSERT_TRUE(CommonDialog::IsShown());
+  CommonDialog::Instance().Close();
+  Run(0.5);
+  EXPECT_TRUE(hasEnded);
+  EXPECT_EQ(user.FindStackItemById(Armament::kRemovalMaterial)->Num, 1);
+}
+
 TEST_F(AbilityRemoval, ABlankSlotLeadsToTheChosenScreen) {
   Write("ArmamentAddAbilityByMaterial", "object Adding\n  Panel\n  SampleFrame\n");
   WindowManager::PushFrame("A");

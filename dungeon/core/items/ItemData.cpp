@@ -179,7 +179,8 @@ void ItemData::Copy(const ItemData& data) {
   defensePercent = data.defensePercent;
   stackCount = data.stackCount;
   fitted = data.fitted;
-  SetParam(data.param_);
+  param_ = data.param_;
+  paramJson_ = std::make_shared<Json>(*data.paramJson_);
   isGetNotificationBit = data.isGetNotificationBit;
   isPickupedBit = data.isPickupedBit;
   isJudgeBit = data.isJudgeBit;

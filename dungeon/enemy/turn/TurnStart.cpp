@@ -120,7 +120,11 @@ void EnemyClass::PVPTurnStart(bool turnRecoveryFlag) {
   IsActiveTurn = turnRecoveryFlag && !IsDead() && !IsGhost;
   const bool wasHeld = IsSleepParalysis();
   if (IsActiveTurn) {
-    if (IsDangerEscape) CountDown(driverParams, "DANGER_ESCAPE");
+    if (IsDangerEscape && IsDriverParam("DANGER_ESCAPE")) {
+      world::DevLog("DANGER_ESCAPE");
+      CountDown(driverParams, "DANGER_ESCAPE");
+      if (!IsDriverParam("DANGER_ESCAPE")) world::DevLog("remove DANGER_ESCAPE");
+    }
     CountDown(driverParams, "NotENCHANT");
     CountDown(driverParams, "NotCOUNTER");
     IsDangerEscape = false;

@@ -64,6 +64,8 @@ struct MapChipData {
   bool isObstacles = false;
   bool isSlantProtection = false;
   House monsterHouse = kNone;
+  int goalNo = 0;  // these two are free for a generator's own use
+  int doorNo = 0;
 };
 
 class MapBase {

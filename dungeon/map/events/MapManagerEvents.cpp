@@ -12,7 +12,6 @@
 #include "dungeon/map/events/EventText.h"
 #include "engine/system/Log.h"
 #include "foundation/json/Json.h"
-#include "foundation/json/JsonReader.h"
 #include "foundation/text/Text.h"
 #include "masterdata/formats/ExcelDataManager.h"
 
@@ -28,9 +27,10 @@ constexpr int kDeepestCommand = 16;
 Json FindCommand(const MapManager& map, std::string_view key, std::string_view text, POINT& found) {
   for (found.y = 0; found.y < MAP::CONST::FLOOR_HEIGHT; ++found.y) {
     for (found.x = 0; found.x < MAP::CONST::FLOOR_WIDTH; ++found.x) {
-      if (map.mapArray[found].eventCommand.empty()) continue;
-      Json command = ReadJsonObject(map.mapArray[found].eventCommand);
-      if (command.contains(key) && EventText::Member(command, key) == text) return command;
+      const SharedJson command = EventText::Object(map.mapArray[found].eventCommand);
+      if (command && command->contains(key) && EventText::Member(*command, key) == text) {
+        return *command;
+      }
     }
   }
   found = {};

@@ -6,7 +6,6 @@
 #include "dungeon/map/MapManager.h"
 #include "dungeon/map/events/EventText.h"
 #include "foundation/json/Json.h"
-#include "foundation/json/JsonReader.h"
 #include "foundation/text/Text.h"
 
 namespace RogueLib {
@@ -16,9 +15,8 @@ constexpr int kVariableCells = 4;  // from (0, 0) eastward
 
 // Null for a cell that holds something else.
 Json VariablesIn(const MAP::FLOOR& cell) {
-  if (cell.eventCommand.empty()) return nullptr;
-  Json object = ReadJsonObject(cell.eventCommand);
-  return EventText::Member(object, "type") == "variable" ? object : Json();
+  const SharedJson object = EventText::Object(cell.eventCommand);
+  return object && EventText::Member(*object, "type") == "variable" ? *object : Json();
 }
 
 void StoreVariable(std::string_view name, Json value) {

@@ -105,6 +105,7 @@ int PVPEnemyManager::Generate(const std::shared_ptr<MonsterVorn>& vorn, int part
   member->defense = vorn->Defense;
   member->level = vorn->Level;
   member->pvpData.resetSkillTurn();
+  member->pvpData.enemyNo = member->enemyNo;
   member->FuncLua("setup");
 
   MAP::Spawn::Enemys stage;
