@@ -27,7 +27,7 @@ void WarpAway(EnemyClass&, int, EffectSource) {
 
 void DrainHitPoints(EnemyClass& enemy, int value, EffectSource) {
   PlayerClass& player = Hero();
-  if (player.IsDead()) return;
+  if (player.IsDead() || enemy.IsDead()) return;  // a counter may have killed it during its blow
   const int drained = std::min(value, player.hitPoint - 1);
   if (drained < 1) return;
   player.hitPoint -= drained;

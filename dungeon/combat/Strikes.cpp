@@ -47,7 +47,7 @@ void Enchant(EnemyClass& enemy, ELEMENT::TYPE kind) {
       {T::SLOW, &S::UpdateSlow, 10},
   };
   if (enemy.IsProtectedForElementType(kind, {})) return;
-  if (kind == T::POISON) enemy.hitPoint = std::max(enemy.hitPoint / 2, 1);
+  if (kind == T::POISON && !enemy.IsDead()) enemy.hitPoint = std::max(enemy.hitPoint / 2, 1);
   if (kind == T::SLOW) enemy.RetryTurn(false);
   const auto* status = std::ranges::find(kStatuses, kind, &Enchantment::kind);
   if (status != std::end(kStatuses)) (enemy.*status->update)(status->turns);

@@ -53,7 +53,8 @@ class Soak : public testing::TestWithParam<int> {
           << testing::PrintToString(lastOrders) << "\n"
           << run.Picture();
       ASSERT_LT(onFloor, kMostOrdersOnAFloor)
-          << "no way on from stage " << run.engine.Stage().stageId << "\n"
+          << "no way on from stage " << run.engine.Stage().stageId << ", after "
+          << testing::PrintToString(lastOrders) << "\n"
           << run.Picture();
       turns_ += hasLeft ? 0 : run.map.stageTurnCounter - turn;
       floors_ += hasLeft;
@@ -98,6 +99,15 @@ TEST(FoundByBots, AWarpToATakenCellLandsBesideIt) {
   run.PutEnemy(run.At('a'));
   run.playerManager.positionTeleport(run.At('a').x, run.At('a').y, true);
   EXPECT_EQ(run.player.position, run.At('b'));
+}
+
+TEST(FoundByBots, ADrainDoesNotReviveWhomACounterHasKilled) {
+  TestRun run;
+  run.OpenRoom();
+  EnemyClass& ghoul = run.PutEnemy(run.Near(1, 0));
+  ghoul.AddDamage(&run.player, ghoul.hitPoint);
+  run.playerManager.EnemySkillAttackCommand(ghoul, "HPDRAIN,10");
+  EXPECT_TRUE(ghoul.IsDead());
 }
 
 TEST(WholeRun, EndsWithTheClear) {

@@ -29,9 +29,13 @@ Order WildBot::Choose(const TestRun& run) {
     case Kind::Summon:
       order.number = random_.Lots(run.content->EnemyIds());
       break;
-    case Kind::SetTrap:
-      order.number = random_.Lots(tables.excelTraps)->Id;
+    case Kind::SetTrap: {
+      const auto& trap = random_.Lots(tables.excelTraps);
+      order.number = trap->Id;
+      // This kind works every time, and would close a corridor for good.
+      if (trap->DriverName == "teleportation_ensure") order.kind = Kind::Wait;
       break;
+    }
     default:
       order.number = AnyItemNo(run);
       order.other = AnyItemNo(run);
