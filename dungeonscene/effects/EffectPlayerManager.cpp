@@ -6,16 +6,15 @@
 #include "dungeonscene/effects/PlacedCopy.h"
 #include "dungeonscene/figures/Facing.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
-#include "dungeonscene/map/MapUnits.h"
+#include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
+#include "engine/resource/Resources.h"
 #include "services/sound/SoundManager.h"
 
 namespace {
 
-constexpr int kDummyFigure = 1;
+constexpr float kDummyCellSize = 88;
 constexpr int kPreviewSword = 4;
-
-PlayerDispManager& PreviewedHero() { return *engine::Ref(PlayerDispManager::Instance()); }
 
 }  // namespace
 
@@ -23,37 +22,38 @@ void EffectPlayerManager::OpenPage(size_t page) {
   for (size_t i = 0; i < pageObject.size(); ++i) pageObject[i]->SetActive(i == page);
 }
 
-void EffectPlayerManager::makeEffectAttack(bool is_critical) {
-  if (dummyEnemy) return StrikeDummy(is_critical);
-  const engine::Ref<GameManager> game = GameManager::Instance();
-  const auto take = [this, game, is_critical](const engine::Ref<engine::SceneObject>& original) {
-    if (!dummyEnemy) dummyEnemy = &PlacedCopy(*original, *game->_mapRoot);
-    StrikeDummy(is_critical);
-  };
-  game->LoadEnemyPrefab(kDummyFigure).Subscribe(take).EndWith(this);
+// In front of the hero, facing him.
+void EffectPlayerManager::PlaceDummy() {
+  if (!_enemyPrefab) _enemyPrefab = engine::Resources::Load<engine::SceneObject>("Enemy/Enemy05");
+  if (!dummyEnemy) dummyEnemy = &PlacedCopy(*_enemyPrefab, *_mapRoot);
+  const RogueLib::POINT cell = RogueLib::PlayerManager::Instance().playerClass.position;
+  const RogueLib::DIRECTION facing = _playerManager->GetDirection();
+  const engine::Vector3 step = ScreenStep(facing);
+  const engine::Vector3 place = (engine::Vector3{float(cell.x), float(-cell.y), 0} + step) *
+                                kDummyCellSize;
+  dummyEnemy->SetLocalPosition(place);
+  dummyEnemy->GetOrAdd<engine::PositionTween>().to = place;
+  if (step == engine::Vector3()) return;
+  dummyEnemy->GetOrAdd<EnemyManager>().SetDirection(RogueLib::DIRECTIONExtension::Inverse(facing));
 }
 
-void EffectPlayerManager::StrikeDummy(bool is_critical) {
-  PlayerDispManager& hero = PreviewedHero();
-  const RogueLib::POINT cell = RogueLib::PlayerManager::Instance().playerClass.position;
-  dummyEnemy->SetLocalPosition(PlaceOfCell(cell) + ScreenStep(hero.GetDirection()) * kCellSize);
-  auto& dummy = dummyEnemy->GetOrAdd<EnemyManager>();
-  dummy.SetDirection(RogueLib::DIRECTIONExtension::Inverse(hero.GetDirection()));
-  hero.SetEquip(kPreviewSword, -1);
-  hero.SetAttack(true, false, 0);
-  dummy.SetHit("", 10, is_critical, 0);
+void EffectPlayerManager::makeEffectAttack(bool is_critical) {
+  PlaceDummy();
+  _playerManager->SetEquip(kPreviewSword, -1);
+  _playerManager->SetAttack(true, false, 0);
+  dummyEnemy->GetOrAdd<EnemyManager>().SetHit("", 10, is_critical, 0);
   SoundManager::PlaySE("playerAttackWeapon");
   SoundManager::PlaySE("monsterDamage");
 }
 
-void EffectPlayerManager::MakeEffect02Wand() { PreviewedHero().SetSwing(); }
+void EffectPlayerManager::MakeEffect02Wand() { _playerManager->SetSwing(); }
 
 void EffectPlayerManager::MakeEffect03Thunder() { SoundManager::PlaySE("thunder"); }
 
 void EffectPlayerManager::MakeEffect04Confuse() {
   RogueLib::PlayerClass& player = RogueLib::PlayerManager::Instance().playerClass;
   isConfuse = !isConfuse;
-  isConfuse ? PreviewedHero().SetConfuse() : PreviewedHero().UnsetConfuse();
+  isConfuse ? _playerManager->SetConfuse() : _playerManager->UnsetConfuse();
   isConfuse ? player.UpdateConfuse(10) : player.ClearConfuse();
 }
 
@@ -61,6 +61,9 @@ void EffectPlayerManager::Register() {
   using Self = EffectPlayerManager;
   engine::Registry::Class<Self, engine::Component>("EffectPlayerManager")
       .Field("pageObject", &Self::pageObject)
+      .Field("_playerManager", &Self::_playerManager)
+      .Field("_mapRoot", &Self::_mapRoot)
+      .Field("_gameManeger", &Self::_gameManeger)
       .Operation<&Self::OpenPage1>("OpenPage1")
       .Operation<&Self::OpenPage2>("OpenPage2")
       .Operation<&Self::Close>("Close")

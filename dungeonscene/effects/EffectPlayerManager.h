@@ -4,6 +4,7 @@
 
 #include "engine/object/SceneObject.h"
 
+class GameManager;
 class PlayerDispManager;
 
 // For those who make effects: buttons that let the hero strike a dummy, swing a wand and be
@@ -11,6 +12,9 @@ class PlayerDispManager;
 class EffectPlayerManager : public engine::Component {
  public:
   std::vector<engine::Ref<engine::SceneObject>> pageObject;
+  engine::Ref<PlayerDispManager> _playerManager;
+  engine::Ref<engine::SceneObject> _mapRoot;  // of the dummy; its cells are 88 wide
+  engine::Ref<GameManager> _gameManeger;
 
   void OpenPage1() { OpenPage(0); }
   void OpenPage2() { OpenPage(1); }
@@ -25,8 +29,8 @@ class EffectPlayerManager : public engine::Component {
 
  private:
   void OpenPage(size_t page);
-  void StrikeDummy(bool is_critical);
+  void PlaceDummy();
 
-  engine::Ref<engine::SceneObject> dummyEnemy;
+  engine::Ref<engine::SceneObject> _enemyPrefab, dummyEnemy;
   bool isConfuse = false;
 };

@@ -222,7 +222,10 @@ void GameEffectCreator::MakeSkillCutinPVP(int enemyNo, bool hidden_enemy) {
   const auto fill = [=, name = member.Name()](const ObjectRef& cutin) {
     GameManager* game = GameManager::Instance();
     FillCutin(*cutin, *vorn, game && !hidden_enemy ? game->EnemyFigure(enemyNo) : nullptr, skill);
-    if (hidden_enemy) PartOfEffect(*cutin, "Label(SkillName)").SetLocalPosition({});
+    if (hidden_enemy) {
+      PartOfEffect(*cutin, "Sprite(Monster)").SetLocalScale({});
+      PartOfEffect(*cutin, "Label(SkillName)").SetLocalPosition({});
+    }
     if (game && TavrolinUtil::GetSceneName() != "03_Game") {
       game->AddMessage(StringManager::EditMessage("E87", RogueLib::Params(name, skill).Text()));
     }

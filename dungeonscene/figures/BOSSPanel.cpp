@@ -8,6 +8,7 @@
 #include "foundation/text/Text.h"
 #include "partybattle/battle/PVPEngine.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/WidgetHelpers.h"
 
 namespace {
 
@@ -24,6 +25,7 @@ void BOSSPanel::SetCelanim(engine::SceneObject& object, engine::SceneObject& par
   ssobj = &object;
   object.SetParent(&parent, engine::Keep::LocalValues);
   if (auto* panel = object.Get<engine::Panel>()) panel->SetEnabled(false);
+  if (auto* queue = object.Get<Qwid_RenderQueueManager>()) queue->SetEnabled(false);
   engine::FigurePlayer* player = PosesOfBoss(object);
   if (!player) return;
   const engine::Ref<BOSSPanel> self = this;
@@ -58,7 +60,10 @@ void BOSSPanel::SetPTN(const std::string& name, int loop) {
 void BOSSPanel::OnFrame() {
   if (!ssobj) return;
   FollowPanel();
-  if (std::exchange(hasEnded_, false)) CallScript("EndSSAnimation");
+  if (std::exchange(hasEnded_, false)) {
+    engine::Log::Write("<color=red>End Animation</color>");
+    CallScript("EndSSAnimation");
+  }
   for (const std::string& text : std::exchange(userEventData, {})) Obey(text);
 }
 
@@ -66,7 +71,8 @@ void BOSSPanel::FollowPanel() {
   auto* queue = ssobj->Get<engine::FigureQueue>();
   const auto* panel = Owner().Get<engine::Panel>();
   if (!queue || !panel || queue->offset == panel->StartingQueue() + 1) return;
-  queue->offset = panel->StartingQueue() + 1;
+  const int before = std::exchange(queue->offset, panel->StartingQueue() + 1);
+  engine::Log::Write("rqno:" + std::to_string(before) + "->" + std::to_string(queue->offset));
   queue->Refresh();
 }
 

@@ -153,17 +153,17 @@ class PlayerDispManager : public ScnSingleton<PlayerDispManager> {
   void StepSleep();
   void StepRead() { StepUse(is_read, "player_read_"); }
   void StepDrink() { StepUse(is_drink, "player_drink_"); }
-  void StepSwing() { StepSequence(is_swing, swingStart_, "", swingAnimeName); }
-  void StepArrow() { StepSequence(is_arrow, arrowStart_, "", arrowAnimeName); }
+  void StepSwing();
+  void StepArrow();
   void StepWarp();
-  void StepThrow() { StepSequence(is_throw, throwStart_, name_prefix, attackAnimeName); }
+  void StepThrow();
   void StepGet();
   void StepSlip();
   void BeginUse(bool& flag, const std::string& stem, int no_wait);
   void StepUse(bool& flag, const std::string& stem);
   void BeginSequence(bool& flag, float& startTime, int no_wait);
-  void StepSequence(bool& flag, float startTime, const std::string& prefix,
-                    const std::vector<std::string>& poses);
+  bool StepSequence(float startTime, const std::string& prefix,
+                    const std::vector<std::string>& poses, std::string& last);  // false: it is over
   void ShowSpin(int counter);
   void ShowDamagePose(int frame);
   void UnsetSleep();
@@ -192,6 +192,8 @@ class PlayerDispManager : public ScnSingleton<PlayerDispManager> {
   bool is_no_anim_wait = false;
   bool is_suburi = false;
   float attackStart_ = 0, swingStart_ = 0, arrowStart_ = 0, throwStart_ = 0;
+  // The last pose of each sequence, without its direction. It is not shown twice running.
+  std::string playerAttackAnimName, playerSwingAnimName, playerArrowAnimName, playerThrowAnimName;
   int attackAnimeCountMax = 0;
   float anime_damage_start_time = 0, anime_slash_start_time = 0;
   int useSteps_ = 0, anime_get_counter = 0, anime_warp_counter = 0, anime_fadein_counter = 0;

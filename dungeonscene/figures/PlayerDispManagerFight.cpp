@@ -32,8 +32,6 @@ void PlayerDispManager::SetAttack(bool is_effect, bool suburi, int burst_count, 
   is_suburi = suburi;
   attackStart_ = engine::Clock::Time();
   attackAnimeCountMax = kAttackFrames;
-  // He answers at once, also while he still flinches.
-  if (std::exchange(is_damage, false)) Restore();
   if (is_effect && sword_.imageId > 0) {
     PlacedCopy(*effectAttackPrefab, Owner(), {}, {2, 2, 2})
         .GetOrAdd<EffectAttackManager>()
@@ -64,9 +62,9 @@ void PlayerDispManager::StepAttack() {
   const int frame = MotionFramesSince(attackStart_);
   const auto index = static_cast<size_t>(frame);
   is_attack = frame < attackAnimeCountMax;
-  const bool strikes = is_attack && index < attackAnimeName.size();
-  strikes ? ShowBody(PoseFacing(name_prefix + attackAnimeName[index], playerDirection))
-          : ShowNumbered(animName);
+  if (!is_attack) ShowNumbered(animName);
+  const bool strikes =
+      is_attack && StepSequence(attackStart_, name_prefix, attackAnimeName, playerAttackAnimName);
   const float reach =
       strikes && index < attackAnimeDistance.size() ? attackAnimeDistance[index] : 0;
   _spritePlayer->Owner().SetLocalPosition(ScreenStep(playerDirection) *

@@ -250,11 +250,30 @@ void PlayerDispManager::BeginSequence(bool& flag, float& startTime, int no_wait)
   hiddenEquipment();
 }
 
-void PlayerDispManager::StepSequence(bool& flag, float startTime, const std::string& prefix,
-                                     const std::vector<std::string>& poses) {
+bool PlayerDispManager::StepSequence(float startTime, const std::string& prefix,
+                                     const std::vector<std::string>& poses, std::string& last) {
   const auto frame = static_cast<size_t>(MotionFramesSince(startTime));
-  flag = frame < poses.size();
-  flag ? ShowBody(PoseFacing(prefix + poses[frame], playerDirection)) : RestoreWithNewStep();
+  if (frame >= poses.size()) return false;
+  const std::string pose = prefix + poses[frame];
+  if (std::exchange(last, pose) != pose) ShowBody(PoseFacing(pose, playerDirection));
+  return true;
+}
+
+void PlayerDispManager::StepSwing() {
+  is_swing = StepSequence(swingStart_, "", swingAnimeName, playerSwingAnimName);
+  if (!is_swing) RestoreWithNewStep();
+}
+
+void PlayerDispManager::StepArrow() {
+  is_arrow = StepSequence(arrowStart_, "", arrowAnimeName, playerArrowAnimName);
+  if (!is_arrow) RestoreWithNewStep();
+}
+
+void PlayerDispManager::StepThrow() {
+  is_throw = StepSequence(throwStart_, name_prefix, attackAnimeName, playerThrowAnimName);
+  if (is_throw) return;
+  animDurationTime = kWalkStep;
+  Restore();
 }
 
 // --- the spinning slash ---

@@ -94,6 +94,39 @@ function Roads.MissilesFlyAndSkillsCutIn()
   Player.Look("field-cutin")
 end
 
+function Roads.ThunderStrikesOneAfterTheOther()
+  Player.ToDungeon(1, 5)
+  Player.Game().m_effectCreator:CreateEffectOnEffectRoot("51_EffectThunderMulti", nil)
+  Player.Await("47_EffectThunder(Clone)", 0.3)
+  Expect(Player.Sees("47_EffectThunder(Clone)#5"), false)
+  Player.Await("47_EffectThunder(Clone)#5", 0.6)
+  Player.Look("field-thunder")
+  Player.AwaitGone("51_EffectThunderMulti(Clone)", 1.5)
+end
+
+function Roads.EffectsAreTriedOnADummyWithoutATurn() -- in both languages
+  Player.ToDungeon(1, 5)
+  Player.Component("EffectPlayerManager").gameObject:SetActive(true)
+  for _ = 1, 2 do
+    Player.Tap("EffectPlayer/Attack")
+    Player.Await("Enemy05(Clone)/DamageNumber(Clone)", 0.5)
+    Player.Look("field-dummy")
+    Player.Wait(1.5)
+  end
+  Expect(Player.Sees("Enemy05(Clone)#2"), false)
+  Expect(math.floor(Player.Y("Enemy05(Clone)") + 0.5), 668, "one cell south")
+  Player.Tap("EffectPlayer/Wand")
+  Expect(Figure():IsAnimation(), true)
+  Player.Tap("EffectPlayer/Second")
+  Player.Tap("EffectPlayer/Thunder")
+  for _, isConfused in ipairs { true, false } do
+    Player.Tap("EffectPlayer/Confuse")
+    Expect(Player.Sees("Dizzy(Clone)"), isConfused)
+  end
+  Player.Tap("EffectPlayer/Close")
+  Expect(Player.Sees("EffectPlayer"), false)
+end
+
 function Roads.TheMapAndTheTurnArrowsOpen() -- in both languages
   Player.ToDungeon(1, 5)
   Player.TapCell(0, 0)

@@ -64,6 +64,13 @@ void ShowSacrifice(GameManager& gm, float after) {
   SoundManager::Play("combo5", after + 0.4f);
 }
 
+// For something that has come up since the skill was used.
+bool HasTakenControlsAway(const GameManager& gm) {
+  return gm.isFloorStartWait || gm.is_gameover || gm.is_retired || gm.isClearing ||
+         scenery::IsOpen(gm._itemManager) || scenery::IsOpen(gm.messageLogWindow) ||
+         scenery::IsOpen(gm._dialogStair) || (gm.fairyDialog && gm.fairyDialog->IsRunning);
+}
+
 }  // namespace
 
 void GameManager::OpenActiveSkillWindow(int vorn_no) {
@@ -86,7 +93,7 @@ void GameManager::UseMonsterSkill() {
   if (!slot || hasCommand || !run::Engine().IsPlayerCommandReady()) return;
   if (auto* dialog = scenery::PartOf<ActiveSkillDialogManager>(dialogActiveSKill))
     dialog->OnDeactive();
-  scenery::ShowControls(*this, false);  // until the engine waits for the player again
+  scenery::ShowControls(*this, false);
 
   const MonsterVorn& vorn = *slot->vorn;
   if (vorn.Skill->Id > 0) run::PlayerSide().setSkill(useSkillVornNo);
@@ -97,6 +104,9 @@ void GameManager::UseMonsterSkill() {
   if (m_effectCreator) {
     m_effectCreator->MakeSkillCutin(useSkillVornNo);
     MessageWait(2.0f);
+    m_effectCreator->Delay(2.5f, [game = engine::Ref(this)] {
+      if (game && !HasTakenControlsAway(*game)) scenery::ShowControls(*game, true);
+    });
   }
   SoundManager::PlaySE("skillCutin");
   medalManager->UpdateBurstPoint(false);

@@ -19,7 +19,8 @@ using RogueLib::COMMAND::DATA;
 
 // In the order in which they happen.
 struct Command::Row {
-  std::vector<Message> messages;
+  std::string_view name;
+  std::vector<Message> messages = {};
   const char* effect = nullptr;  // at the command's first cell
   const char* sound = nullptr;
   void (*show)(GameManager& gm, const DATA& data) = nullptr;
@@ -127,72 +128,96 @@ void CallBack(GameManager& gm, const DATA& data) {
   if (callback && *callback) WaitIfAny(gm, (*callback)());
 }
 
+void RedrawAll(GameManager& gm, const DATA&) { gm.UpdateStatus(0); }
+
 const Command::Row kRows[] = {
-    {.messages = {Message::StaffEmpty, Message::SkillNotReady, Message::StillAsleep,
+    {.name = "MessageWaitOnly",
+     .messages = {Message::StaffEmpty, Message::SkillNotReady, Message::StillAsleep,
                   Message::Weakened, Message::HeldByBind, Message::CannotAct,
                   Message::TurnedInvisible, Message::PoweredUp, Message::TrapBroke},
      .wait = 0.6f},
-    {.messages = {Message::EnemiesRevealed, Message::MapRevealed, Message::ItemsRevealed,
+    {.name = "MiddleMessageWaitOnly",
+     .messages = {Message::EnemiesRevealed, Message::MapRevealed, Message::ItemsRevealed,
                   Message::SensesSharpened, Message::ItemReceived, Message::NothingReceived},
      .wait = 1.0f},
-    {.messages = {Message::EnemyPoisoned}, .wait = 0.3f},
-    {.messages = {Message::TrapFailed},
+    {.name = "EnemyPoisoned", .messages = {Message::EnemyPoisoned}, .wait = 0.3f},
+    {.name = "FailTrap",
+     .messages = {Message::TrapFailed},
      .show = [](GameManager& gm, const DATA&) { gm.isWarp = false; },
      .wait = 0.6f},
-    {.messages = {Message::WokeUp}, .show = RedrawHeroIcons, .wait = 0.6f},
-    {.messages = {Message::FellAsleep}, .show = FallAsleep, .wait = 0.3f},
-    {.messages = {Message::EnemyShotArrow}, .show = ShowEnemySpecial, .wait = 0.6f},
-    {.messages = {Message::ItemStolen}, .show = ShowEnemySpecial, .wait = 1.0f},
-    {.messages = {Message::SoulInvoked}, .show = InvokeSoul, .wait = 0.3f},
-    {.messages = {Message::Explosion},
-     .show = [](GameManager& gm, const DATA&) { gm.UpdateStatus(0); },
-     .wait = 0.5f},
-    {.messages = {Message::KillChainEnded}, .show = EndKillChain},
-    {.messages = {Message::KillBonus}, .show = ShowKillBonus},
-    {.messages = {Message::PlayerMovedDirectly}, .show = CarryHero},
-    {.messages = {Message::ShowEffect}, .show = ShowEffect},
-    {.messages = {Message::FlashScreen}, .show = Flash},
-    {.messages = {Message::Callback}, .show = CallBack},
+    {"MessageWaitOnlyAndStatus", {Message::WokeUp}, nullptr, nullptr, RedrawHeroIcons, 0.6f},
+    {"Sleeping", {Message::FellAsleep}, nullptr, nullptr, FallAsleep, 0.3f},
+    {"EnemyShotArrow", {Message::EnemyShotArrow}, nullptr, nullptr, ShowEnemySpecial, 0.6f},
+    {"EnemyStealItem", {Message::ItemStolen}, nullptr, nullptr, ShowEnemySpecial, 1.0f},
+    {"SoulInvoke", {Message::SoulInvoked}, nullptr, nullptr, InvokeSoul, 0.3f},
+    {"Explosion", {Message::Explosion}, nullptr, nullptr, RedrawAll, 0.5f},
+    {.name = "TurnEnd", .messages = {Message::KillChainEnded}, .show = EndKillChain},
+    {.name = "KillBonus", .messages = {Message::KillBonus}, .show = ShowKillBonus},
+    {.name = "MovePlayerDirect", .messages = {Message::PlayerMovedDirectly}, .show = CarryHero},
+    {.name = "ShowEffect", .messages = {Message::ShowEffect}, .show = ShowEffect},
+    {.name = "FlashScreenEffect", .messages = {Message::FlashScreen}, .show = Flash},
+    {.name = "CallbackCommand", .messages = {Message::Callback}, .show = CallBack},
 
-    {{Message::NewRoom, Message::NewEventRoom}, nullptr, "newRoomEffect", EnterRoom, 0.2f},
-    {{Message::NewAisle}, nullptr, "newRoom", RedrawStatus},
-    {{Message::VornBursted}, nullptr, "vornBurst", Burst, 0.6f},
-    {{Message::Guarded, Message::VornProtected},
+    {"NewRoom",
+     {Message::NewRoom, Message::NewEventRoom},
+     nullptr,
+     "newRoomEffect",
+     EnterRoom,
+     0.2f},
+    {"NewAisle", {Message::NewAisle}, nullptr, "newRoom", RedrawStatus},
+    {"VornBursted", {Message::VornBursted}, nullptr, "vornBurst", Burst, 0.6f},
+    {"DecreaseDamage",
+     {Message::Guarded, Message::VornProtected},
      nullptr,
      "protected",
      [](GameManager&, const DATA&) { EffectOnHero("Effect238_BounceVorn"); }},
-    {{Message::ArmamentGuarded, Message::ArmamentProtected},
+    {"ArmamanetGuard",
+     {Message::ArmamentGuarded, Message::ArmamentProtected},
      nullptr,
      "protected",
      [](GameManager&, const DATA&) { EffectOnHero("Effect239_BounceShield"); }},
 
-    {{Message::EnemyResisted, Message::EnemyResistedKind},
+    {"ElementProtected",
+     {Message::EnemyResisted, Message::EnemyResistedKind},
      "19_EffectDefenseUp",
      "protected",
      nullptr,
      0.2f},
-    {{Message::SleepGas}, "55_EffectMushroomGas", "trapExplosion", nullptr, 0.6f},
-    {{Message::Confused}, "37_EffectConfuse", "trapPitfall", nullptr, 0.6f},
-    {{Message::Healed},
-     "22_EffectHpUp",
-     "recoveryHp",
-     [](GameManager& gm, const DATA&) { gm.UpdateStatus(0); },
-     0.2f},
-    {{Message::SatietyRose}, "45_EffectSatiety", "recoveryHp", nullptr, 0.2f},
-    {{Message::Entangled}, "Effect194_NewTrapBind", nullptr, nullptr, 0.3f},
-    {{Message::Swapped},
+    {"SleepBomb", {Message::SleepGas}, "55_EffectMushroomGas", "trapExplosion", nullptr, 0.6f},
+    {"Confused", {Message::Confused}, "37_EffectConfuse", "trapPitfall", nullptr, 0.6f},
+    {"HpUp", {Message::Healed}, "22_EffectHpUp", "recoveryHp", RedrawAll, 0.2f},
+    {"RecoverSatiety", {Message::SatietyRose}, "45_EffectSatiety", "recoveryHp", nullptr, 0.2f},
+    {"Bind", {Message::Entangled}, "Effect194_NewTrapBind", nullptr, nullptr, 0.3f},
+    {"Swaped",
+     {Message::Swapped},
      "44_EffectSwap",
      "teleport",
      [](GameManager&, const DATA& data) { EffectAt("44_EffectSwap", data.toPosition); },
      0.5f},
-    {{Message::Convened}, "26_EffectConvene", "teleport", nullptr, 0.3f},
-    {{Message::BlownBack}, "30_EffectBlowback", "bindAttack", Flinch},
-    {{Message::Silenced}, "33_EffectSilence", "bindAttack", nullptr, 0.3f},
-    {{Message::MultiSlash},
+    {"Convene", {Message::Convened}, "26_EffectConvene", "teleport", nullptr, 0.3f},
+    {"Blowback", {Message::BlownBack}, "30_EffectBlowback", "bindAttack", Flinch},
+    {"Silence", {Message::Silenced}, "33_EffectSilence", "bindAttack", nullptr, 0.3f},
+    {"MultiSlash",
+     {Message::MultiSlash},
      "34_EffectMultiSlash",
      "criticalHit",
      [](GameManager& gm, const DATA& data) { WaitIfAny(gm, data.eventNo != 0 ? 0.5f : 0); }},
-    {{Message::StrongAttack}, "41_EffectStrongAttack", "criticalHit", nullptr, 0.3f},
+    {"StrongAttack",
+     {Message::StrongAttack},
+     "41_EffectStrongAttack",
+     "criticalHit",
+     nullptr,
+     0.3f},
+
+    // No message has these.
+    {.name = "Nothing"},
+    {.name = "UpdateOnly",
+     .show =
+         [](GameManager& gm, const DATA&) {
+           gm.UpdateStatusNow();
+           gm.UpdateStatus(0);
+         },
+     .wait = 0.6f},
 };
 
 }  // namespace
@@ -203,6 +228,11 @@ std::optional<Command> Command::Create(std::string_view code, const DATA& data) 
     if (std::ranges::count(row.messages, message) > 0) return Command(row, data);
   }
   return std::nullopt;
+}
+
+std::optional<Command> Command::Named(std::string_view name, const DATA& data) {
+  const Row* row = std::ranges::find(kRows, name, &Row::name);
+  return row == std::end(kRows) ? std::nullopt : std::optional(Command(*row, data));
 }
 
 void Command::Execute(GameManager& gm) const {

@@ -20,6 +20,7 @@ class Command {
 
   // None when no row has this code.
   static std::optional<Command> Create(std::string_view code, const RogueLib::COMMAND::DATA& data);
+  static std::optional<Command> Named(std::string_view name, const RogueLib::COMMAND::DATA& data);
 
   RogueLib::COMMAND::DATA Data;
 

@@ -312,6 +312,7 @@ void ListEndings(ControllerClass& c) {
       .Operation<&G::StairDownDirect>("StairDownDirect")
       .Operation<&G::StairReset>("StairReset")
       .Operation<&G::FallDown>("FallDown")
+      .Operation<&G::nextFloor>("nextFloor")
       .Operation<&G::nextScene>("nextScene")
       .Operation<&G::nextSceneResult>("nextSceneResult")
       .Operation<&G::nextSceneResultVornGet>("nextSceneResultVornGet")

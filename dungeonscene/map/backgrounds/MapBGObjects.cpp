@@ -157,6 +157,14 @@ void MapBGObjectScroll2::LoadedInitialize(const MapBGObjectParamScroll2& param) 
   adjustUV = param.adjustUV;
 }
 
+void MapBGObjectScroll::ForceEditorUpdate() {
+  if (const auto* param = Owner().Get<MapBGObjectParamScroll>()) LoadedInitialize(*param);
+}
+
+void MapBGObjectScroll2::ForceEditorUpdate() {
+  if (const auto* param = Owner().Get<MapBGObjectParamScroll2>()) LoadedInitialize(*param);
+}
+
 void MapBGObjectScroll::Modification(bool) {
   scrollSpeed = LoadVector2().value_or(scrollSpeed);
   if (const auto colour = LoadColor(); colour && texture) texture->SetColour(*colour);
@@ -218,7 +226,8 @@ void MapBGObjectSpawnObject::Spawn() {
 void MapBGObjectBase::Register() {
   using engine::Registry;
   using Base = MapBGObjectBase;
-  Registry::Class<Base, engine::Component>("MapBGObjectBase");
+  Registry::Class<Base, engine::Component>("MapBGObjectBase")
+      .Operation<&Base::ForceEditorUpdate>("ForceEditorUpdate");
   Registry::Class<MapBGObjectAlphaChange, Base>("MapBGObjectAlphaChange");
   Registry::Class<MapBGObjectColorChange, Base>("MapBGObjectColorChange");
   Registry::Class<MapBGObjectAnimation, Base>("MapBGObjectAnimation");

@@ -14,6 +14,7 @@ class MapBGObjectBase : public engine::Component {
   static void AddAll(engine::SceneObject& layer);
 
   virtual void Modification(bool onLoadFlag) = 0;
+  virtual void ForceEditorUpdate() {}  // takes its parameter record anew, after a change of it
 
   static void Register();
 
@@ -79,6 +80,7 @@ class MapBGObjectScroll : public MapBGObjectBase {
  public:
   void LoadedInitialize(const MapBGObjectParamScroll& param);
   void Modification(bool onLoadFlag) override;
+  void ForceEditorUpdate() override;
   void OnLateFrame() override;
 
  protected:
@@ -88,6 +90,7 @@ class MapBGObjectScroll : public MapBGObjectBase {
 class MapBGObjectScroll2 : public MapBGObjectScroll {
  public:
   void LoadedInitialize(const MapBGObjectParamScroll2& param);
+  void ForceEditorUpdate() override;
 };
 
 class MapBGObjectSpawnObject : public MapBGObjectBase {

@@ -1,6 +1,16 @@
 #include <gmock/gmock.h>
 
 #include "contentstore/ResourceCache.h"
+#include "dungeonscene/effects/ShakePanel.h"
+#include "dungeonscene/effects/parts/TimedEffects.h"
+#include "dungeonscene/figures/PanelAnimeManager.h"
+#include "dungeonscene/map/MapChipDebugPrefab.h"
+#include "dungeonscene/map/MapFloorManager.h"
+#include "dungeonscene/map/backgrounds/MapBGManager.h"
+#include "dungeonscene/map/backgrounds/MapBGObjects.h"
+#include "engine/ui/Camera.h"
+#include "engine/ui/Label.h"
+#include "foundation/Configure.h"
 #include "dungeonscene/RegisterDungeonScene.h"
 #include "dungeonscene/effects/EffectAutoMoveManager.h"
 #include "dungeonscene/effects/FlashScreen.h"
@@ -188,9 +198,8 @@ TEST_F(DisplayTest, AHitLandsAlsoWhenTheFigureWasHiddenMeanwhile) {
 }
 
 TEST_F(DisplayTest, AFireBallWindsUpFliesAndIsGone) {
-  const engine::Ref<SceneObject> effect = Resources::Create("Effects/Projectile", root.Get());
-  auto& ball = effect->Add<EffectFireBallManager>();
-  ball.effectPrefab = Resources::Load<SceneObject>("Effects/Arrow");
+  const engine::Ref<SceneObject> effect = Resources::Create("Effects/FireBall", root.Get());
+  auto& ball = *effect->Get<EffectFireBallManager>();
   EXPECT_NEAR(ball.Fire(DIRECTION::EAST, 100, -100, 650, -100), 0.73, 0.001);
   Pass(0.2);
   EXPECT_EQ(effect->LocalPosition().x, 100);
@@ -200,6 +209,115 @@ TEST_F(DisplayTest, AFireBallWindsUpFliesAndIsGone) {
   EXPECT_EQ(effect->Children().back()->LocalScale().x, 1);
   Pass(0.3);
   EXPECT_FALSE(effect);
+}
+
+TEST_F(DisplayTest, SpellsGoTheirWayAndLeaveNothing) {
+  SceneObject& ball = *Resources::Create("Effects/MagicBall", root.Get());
+  SceneObject& breath = *Resources::Create("Effects/FireBreath", root.Get());
+  SceneObject& bonus = *Resources::Create("Effects/TimePlus", root.Get());
+  ball.Get<EffectMagicBallManager>()->Shot(DIRECTION::SOUTHWEST);
+  breath.Get<EffectFireBreathManager>()->Breath(DIRECTION::EAST);
+  bonus.Get<EffectTimePlusManager>()->SetFrom(200, -400);
+  Pass(0.2);
+  EXPECT_NEAR(ball.LocalPosition().x, -300, 60);
+  EXPECT_EQ(ball.LocalPosition().y, ball.LocalPosition().x);
+  const SceneObject& flames = *breath.Find("Breath(Clone)/Flames(Clone)");
+  EXPECT_TRUE(flames.IsActive());
+  EXPECT_GT(flames.WorldPosition().x, 0);
+  const Vector3 spark = bonus.Find("Spark(Clone)")->LocalPosition();
+  EXPECT_TRUE(spark.x > 0 && spark.y < 0);
+  Pass(1);
+  EXPECT_THAT(root->Children(), testing::IsEmpty());
+}
+
+TEST_F(DisplayTest, BackgroundsObeyTheVariablesOfTheFloor) {
+  using RogueLib::MapManager;
+  ShowFloor();
+  MapBGManager& backgrounds = *MapBGManager::Instance();
+  SceneObject& layer = *SceneObject::Create("bgFront_0", backgrounds.bgFrontPanel.Get());
+  auto& picture = layer.Add<engine::Picture>();
+  auto& scroll = layer.Add<MapBGObjectParamScroll>();
+  auto& fade = layer.Add<MapBGObjectParamAlphaChange>();
+  auto& jump = layer.Add<MapBGObjectParamRandom>();
+  scroll.objectName = fade.objectName = "mist";
+  scroll.scrollSpeed = {0.75f, 0};
+  fade.time = 1;
+  jump.objectName = "noise";
+  jump.activeFunctionFlag = false;
+  jump.time = 0.1f;
+  MapBGObjectBase::AddAll(layer);
+  Pass(0.5);
+  EXPECT_EQ(picture.TextureRect().x, 0) << "before the variables have been read";
+
+  MapManager::SetEventCommandVariable("mist_alpha", 51);
+  backgrounds.Modification(false);
+  Pass(0.5);
+  EXPECT_NEAR(picture.GetColour().a, 0.6, 0.05);
+  Pass(1.5);
+  EXPECT_NEAR(picture.TextureRect().x, 0.5, 0.03);
+
+  scroll.scrollSpeed = {};
+  layer.Get<MapBGObjectScroll>()->ForceEditorUpdate();
+  Pass(0.5);
+  EXPECT_NEAR(picture.TextureRect().x, 0.5, 0.03);
+  EXPECT_EQ(picture.TextureRect().y, 0);
+
+  MapManager::SetEventCommandVariable("noise_active", 1);
+  backgrounds.Modification(false);
+  Pass(0.2);
+  EXPECT_NE(picture.TextureRect().y, 0);
+  MapManager::SetEventCommandVariable("bgFront_0_active", 0);
+  backgrounds.Modification(false);
+  EXPECT_FALSE(layer.IsActive());
+}
+
+TEST_F(DisplayTest, DoorsOpenAfterTheirWindowHasComeAndShutBeforeItGoes) {
+  auto& doors = *Resources::Create("Game/Spare/Doors", root.Get())->Get<PanelAnimeManager>();
+  doors.PlayTween(true);
+  Pass(0.2);
+  EXPECT_GT(doors.MainPanel->LocalPosition().y, -900);
+  EXPECT_EQ(doors.RightDoor->LocalPosition().x, 150);
+  Pass(0.6);
+  EXPECT_EQ(doors.RightDoor->LocalPosition().x, 480);
+  doors.PlayTween(false);
+  Pass(0.2);
+  EXPECT_EQ(doors.MainPanel->LocalPosition().y, 0);
+  EXPECT_LT(doors.RightDoor->LocalPosition().x, 480);
+}
+
+TEST_F(DisplayTest, SparePiecesFitTheField) {
+  MapChipManager& chips = ShowFloor();
+  SceneObject& camera = *Resources::Create("Game/Spare/MapCamera", root.Get());
+  camera.Get<MapBGCameraController>()->_mapRoot = chips.rootPanel;
+  Pass(0.1);
+  EXPECT_EQ(camera.LocalPosition().x, 100 * here().x);
+  EXPECT_EQ(camera.Get<engine::Camera>()->visibleHeight, 1136);
+
+  auto& dusk = *Resources::Create("Game/Spare/DarkFilter", root.Get())->Get<MapFloorManager>();
+  dusk.SetDarkFilter(false);
+  EXPECT_EQ(dusk.spriteDarkFilter->GetColour().a, 0);
+
+  auto& info = *Resources::Create("Game/Spare/CellInfo", root.Get())->Get<MapChipDebugPrefab>();
+  info.x = here().x;
+  info.y = here().y;
+  Configure::Parse("Game.DebugMap.FloorType=true\nGame.DebugMap.RoomNo=true\n"
+                   "Game.DebugMap.IsDoor=true");
+  info.UpdateInfo();
+  EXPECT_EQ(info.Owner().Get<engine::Label>()->Text(), "FLOOR\nRoom:1\n");
+}
+
+TEST_F(DisplayTest, AShakeDiesDownAndEndsWhereItBegan) {
+  ShowFloor();
+  Pass(0.1);
+  ShakePanel& panel = *root->GetInChildren<ShakePanel>();
+  panel.Shake(40, 4);
+  float farthest = 0;
+  for (int frame = 0; frame < 11; ++frame) {
+    engine::Frame::Run(0.03);
+    farthest = std::max(farthest, panel.Owner().LocalPosition().Length());
+  }
+  EXPECT_GT(farthest, 0);
+  EXPECT_EQ(panel.Owner().LocalPosition(), Vector3());
 }
 
 TEST_F(DisplayTest, ASpawnerPlaysEachSlotOnceAfterItsDelay) {
