@@ -29,8 +29,8 @@ void EffectPlayerManager::PlaceDummy() {
   const RogueLib::POINT cell = RogueLib::PlayerManager::Instance().playerClass.position;
   const RogueLib::DIRECTION facing = _playerManager->GetDirection();
   const engine::Vector3 step = ScreenStep(facing);
-  const engine::Vector3 place = (engine::Vector3{float(cell.x), float(-cell.y), 0} + step) *
-                                kDummyCellSize;
+  const engine::Vector3 place =
+      (engine::Vector3{float(cell.x), float(-cell.y), 0} + step) * kDummyCellSize;
   dummyEnemy->SetLocalPosition(place);
   dummyEnemy->GetOrAdd<engine::PositionTween>().to = place;
   if (step == engine::Vector3()) return;

@@ -106,12 +106,12 @@ end
 
 function Roads.EffectsAreTriedOnADummyWithoutATurn() -- in both languages
   Player.ToDungeon(1, 5)
-  Player.Component("EffectPlayerManager").gameObject:SetActive(true)
+  Player.Component("EffectPlayerManager").owner.active = true
   for _ = 1, 2 do
     Player.Tap("EffectPlayer/Attack")
     Player.Await("Enemy05(Clone)/DamageNumber(Clone)", 0.5)
-    Player.Look("field-dummy")
     Player.Wait(1.5)
+    Player.Look("field-dummy")
   end
   Expect(Player.Sees("Enemy05(Clone)#2"), false)
   Expect(math.floor(Player.Y("Enemy05(Clone)") + 0.5), 668, "one cell south")
@@ -121,7 +121,7 @@ function Roads.EffectsAreTriedOnADummyWithoutATurn() -- in both languages
   Player.Tap("EffectPlayer/Thunder")
   for _, isConfused in ipairs { true, false } do
     Player.Tap("EffectPlayer/Confuse")
-    Expect(Player.Sees("Dizzy(Clone)"), isConfused)
+    Expect(Player.Sees("Dizzy"), isConfused)
   end
   Player.Tap("EffectPlayer/Close")
   Expect(Player.Sees("EffectPlayer"), false)

@@ -16,6 +16,7 @@
 #include "foundation/ports/ScriptHooks.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/tables/vorn/ActionSkill.h"
+#include "scripting/fairy/FairyDialogManager.h"
 #include "services/sound/SoundManager.h"
 
 namespace {

@@ -1,27 +1,27 @@
 #include <gmock/gmock.h>
 
 #include "contentstore/ResourceCache.h"
-#include "dungeonscene/effects/ShakePanel.h"
-#include "dungeonscene/effects/parts/TimedEffects.h"
-#include "dungeonscene/figures/PanelAnimeManager.h"
-#include "dungeonscene/map/MapChipDebugPrefab.h"
-#include "dungeonscene/map/MapFloorManager.h"
-#include "dungeonscene/map/backgrounds/MapBGManager.h"
-#include "dungeonscene/map/backgrounds/MapBGObjects.h"
-#include "engine/ui/Camera.h"
-#include "engine/ui/Label.h"
-#include "foundation/Configure.h"
 #include "dungeonscene/RegisterDungeonScene.h"
 #include "dungeonscene/effects/EffectAutoMoveManager.h"
 #include "dungeonscene/effects/FlashScreen.h"
+#include "dungeonscene/effects/ShakePanel.h"
 #include "dungeonscene/effects/parts/EffectManager.h"
 #include "dungeonscene/effects/parts/Projectiles.h"
+#include "dungeonscene/effects/parts/TimedEffects.h"
 #include "dungeonscene/figures/EnemyManager.h"
+#include "dungeonscene/figures/PanelAnimeManager.h"
+#include "dungeonscene/map/MapChipDebugPrefab.h"
 #include "dungeonscene/map/MapChipManager.h"
+#include "dungeonscene/map/MapFloorManager.h"
 #include "dungeonscene/map/MiniMapManager.h"
+#include "dungeonscene/map/backgrounds/MapBGManager.h"
+#include "dungeonscene/map/backgrounds/MapBGObjects.h"
 #include "engine/frame/Frame.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Files.h"
+#include "engine/ui/Camera.h"
+#include "engine/ui/Label.h"
+#include "foundation/Configure.h"
 #include "masterdata/tables/dungeon/StageData.h"
 #include "tests/dungeon/support/TestRun.h"
 
@@ -300,8 +300,9 @@ TEST_F(DisplayTest, SparePiecesFitTheField) {
   auto& info = *Resources::Create("Game/Spare/CellInfo", root.Get())->Get<MapChipDebugPrefab>();
   info.x = here().x;
   info.y = here().y;
-  Configure::Parse("Game.DebugMap.FloorType=true\nGame.DebugMap.RoomNo=true\n"
-                   "Game.DebugMap.IsDoor=true");
+  Configure::Parse(
+      "Game.DebugMap.FloorType=true\nGame.DebugMap.RoomNo=true\n"
+      "Game.DebugMap.IsDoor=true");
   info.UpdateInfo();
   EXPECT_EQ(info.Owner().Get<engine::Label>()->Text(), "FLOOR\nRoom:1\n");
 }
