@@ -19,6 +19,7 @@
 #include "foundation/locale/pqConstant.h"
 #include "foundation/locale/pqLocalization.h"
 #include "media/Media.h"
+#include "services/device/DesktopMeeting.h"
 #include "services/dialogs/CommonDialog.h"
 #include "services/screens/WindowManager.h"
 
@@ -46,6 +47,7 @@ void Start(Engine::Display display) {
   Engine::Start(display, kTitle);
   RegisterGame();
   UseMedia();
+  UseDesktopMeeting();
   engine::Scenes::LoadAtOnce("00_Initialize");
 }
 

@@ -40,6 +40,7 @@ function WindowGacha:OnButton(name)
   local home = HomeManager.GetInstance()
   local ticket = name:match("^Ticket(%d+)$")
   if UserData.Instance:ValidateVornCount(true) then return end
+  if name == "WithFriends" then return HomeManager.OpenFriendDraw() end
   if ticket then return home:gachaTicketPlay("TICKET" .. ticket) end
   if name == "PremiumOne" then return home:gachaPremiumPlay() end
   if name == "PremiumEleven" then return home:gachaPremiumPlay10() end

@@ -36,6 +36,7 @@ void HomeManager::CloseDialog(bool goto_home) {
   if (std::exchange(isPracticeFromOptions_, false))
     FooterButtonManager::Instance()->SetFooterEnable();
   WindowManager::ClearAllFrame();
+  if (friendRoomListDialog && friendRoomListDialog->IsShown()) ExitFriendGachaAll();
   CloseVornScreens();
   CloseShop();
   for (const Object& panel : {panelDungeonSelect, panelEventSelect, panelTutorialSelect,

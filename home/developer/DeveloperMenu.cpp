@@ -74,6 +74,7 @@ void DebugFrameMenu() {
   static constexpr std::pair<const char*, std::string_view> kFrames[] = {
       {"History画面", "/PvpHistory?debug=1"},
       {"History画面(ID指定)", "/PvpHistory?debug=1&query=1"},
+      {"FriendGachaClient", "/FriendGachaClient"},
       {"Quest画面", "/Quest"},
       {"Quest画面(Debug)", "/Quest?debug=1"},
       {"Friend画面", "/FriendTop"},

@@ -14,3 +14,6 @@ struct VornParam {
 // The places of the up to three candidates with the greatest value that the limit allows, the
 // cheapest first. Of equal parties, and of equal costs, the earlier goes first.
 std::vector<size_t> BestParty(const std::vector<VornParam>& candidates, int32_t costLimit);
+
+// The ids of the player's five strongest vorns, for a party battle; 0 where there are fewer.
+std::vector<int64_t> StrongestDuelParty();

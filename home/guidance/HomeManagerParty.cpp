@@ -80,12 +80,16 @@ void HomeManager::SetAutoEquipVorn() {
       .Subscribe();
 }
 
-void HomeManager::SetAutoEquipDuelVorn() {
-  UserData& user = UserData::Instance();
-  Records<MonsterVorn> vorns = user.Vorns;
+std::vector<int64_t> StrongestDuelParty() {
+  Records<MonsterVorn> vorns = UserData::Instance().Vorns;
   std::ranges::stable_sort(vorns, std::greater(), StrengthOf);
   vorns.resize(UserPvp::PartyMax);
-  user.Pvp.Parties.at(size_t(user.Pvp.CurrentParty)) = IdsOf(vorns);
+  return IdsOf(vorns);
+}
+
+void HomeManager::SetAutoEquipDuelVorn() {
+  UserData& user = UserData::Instance();
+  user.Pvp.Parties.at(size_t(user.Pvp.CurrentParty)) = StrongestDuelParty();
   user.Pvp.SaveParty().Subscribe();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// The screens of home around party battles: duels (duel/), the tower (tower/), and the draw among
+// The screens of home around party battles: duels (duel/), the tower (tower/), the parties of both (parties/), and the draw among
 // friends with its rooms (frienddraw/). They ask the server, fill PVPManagerParam and change the
 // scene; no battle is fought here.
 

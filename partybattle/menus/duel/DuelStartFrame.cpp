@@ -1,0 +1,199 @@
+#include "partybattle/menus/duel/DuelStartFrame.h"
+
+#include <algorithm>
+
+#include "account/UserData.h"
+#include "contentstore/ResourceCache.h"
+#include "engine/object/Registry.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "foundation/Configure.h"
+#include "foundation/ObservableExtension.h"
+#include "foundation/json/Json.h"
+#include "foundation/json/JsonExtension.h"
+#include "home/controller/HomeDialogs.h"
+#include "home/controller/HomeManager.h"
+#include "home/controller/LockedCall.h"
+#include "masterdata/formats/StringManager.h"
+#include "partybattle/scene/records/PVPManagerParam.h"
+#include "services/dialogs/GenericDialog.h"
+#include "services/sound/SoundManager.h"
+#include "webapi/WebApiManager.h"
+
+namespace {
+
+constexpr int32_t kDuelPotion = 2003;
+constexpr int kEmeraldButton = 1, kPotionButton = 2;  // of the dialog
+
+}  // namespace
+
+void DuelStartFrame::Begin(FrameOption& opt, const std::string& usualMode) {
+  opt.Background = "pvp";
+  opt.BackgroundColor = {0.5f, 0.5f, 0.5f, 1};
+  mode = opt.urlParam->contains("mode") ? opt.urlParam->at("mode") : usualMode;
+  changed = false;
+}
+
+engine::Stream<engine::Unit> DuelStartFrame::OnFrameActivate() {
+  HomeManager& home = *engine::Ref(HomeManager::Instance());
+  if (IsDuel()) {
+    home.ShowTitle("System:PVP_MAIN_START_DUEL_CONFIRM_TITLE", "System:PVP_MAIN_START_DUEL_CONFIRM");
+  } else {
+    home.ShowTitle("System:PVP_REPLAY_CONRIM_TITLE", "System:PVP_REPLAY");
+  }
+  home.ShowInformation(false);
+  Redraw();
+  return engine::Done();
+}
+
+engine::Stream<engine::Unit> DuelStartFrame::OnFrameFinish() {
+  SaveIfChanged();
+  return engine::Done();
+}
+
+// --- the party ---
+
+void DuelStartFrame::Redraw() {
+  const UserPvp& pvp = UserData::Instance().Pvp;
+  leftButton->Owner().SetActive(IsDuel() && pvp.CurrentParty > 0);
+  rightButton->Owner().SetActive(IsDuel() && pvp.CurrentParty < UserPvp::PartyMax - 1);
+  partyNoLabel->Owner().SetActive(IsDuel());
+  autoEquipButton->Owner().SetActive(IsDuel());
+  confirmLabel->Owner().SetActive(IsDuel());
+  ShowPartyNo(pvp.CurrentParty);
+  if (IsDuel()) return ShowParty(pvp.GetParty(pvp.CurrentParty));
+  const std::shared_ptr<PvpHistory> record = Record();
+  ShowParty(record ? record->Owner().Vorns : UserPvp::Party());
+}
+
+void DuelStartFrame::TurnParty(int step) {
+  int32_t& current = UserData::Instance().Pvp.CurrentParty;
+  current = std::clamp(current + step, 0, UserPvp::PartyMax - 1);
+  changed = true;
+  Redraw();
+}
+
+void DuelStartFrame::OnAutoEquipClick() {
+  SoundManager::PlaySE("equipItem");
+  engine::Ref(HomeManager::Instance())->SetAutoEquipDuelVorn();
+  Redraw();
+}
+
+void DuelStartFrame::SaveIfChanged() {
+  if (std::exchange(changed, false)) UserData::Instance().Pvp.SaveParty();
+}
+
+// --- the start ---
+
+void DuelStartFrame::OnBattleClick() {
+  SoundManager::PlaySE("button_on");
+  StartPvp(PVPManagerParamRecordMode::None);
+}
+
+void DuelStartFrame::StartPvp(PVPManagerParamRecordMode recordMode) {
+  if (!IsDuel()) return StartPvpReplay(PVPManagerParamRecordMode::None);
+  if (requestSent) return;
+  const UserPvp& pvp = UserData::Instance().Pvp;
+  const UserPvp::Party party = pvp.GetParty(pvp.CurrentParty);
+  if (party.empty() || !party[0]) {
+    return HomeDialogs::Tell(StringManager::T("System:NO_EQUIP_TITLE"),
+                             StringManager::T("System:NO_EQUIP"));
+  }
+  if (pvp.DpNow() < 1) return ConfirmRestoreDp();
+  SaveIfChanged();
+  AskForOpponent(recordMode);
+}
+
+void DuelStartFrame::AskForOpponent(PVPManagerParamRecordMode recordMode) {
+  Json body = Json::object();
+  if (const int32_t dummy = Configure::IntOr("PVP.FixDummyId", 0)) body["debug_dummy_id"] = dummy;
+  const auto isAnswered = std::make_shared<bool>(false);
+  const auto answered = [this, recordMode, isAnswered](const Json& answer) {
+    PVPManagerParam& param = PVPManagerParam::Instance();
+    param.StartDuel(PVPManagerParamMode::PVPplay, answer.at("history"));
+    param.RecordMode = recordMode;
+    *isAnswered = true;
+    StartPvpScene();
+  };
+  requestSent = true;
+  ObservableExtension::ScreenLock(WebApiManager::Request("pvp/battle", body))
+      .Subscribe(answered, {}, [this, isAnswered] { requestSent = *isAnswered; })
+      .EndWith(this);
+}
+
+void DuelStartFrame::StartPvpReplay(PVPManagerParamRecordMode recordMode) {
+  if (!Record() || std::exchange(requestSent, true)) return;
+  PVPManagerParam& param = PVPManagerParam::Instance();
+  param.StartDuel(PVPManagerParamMode::PVPreplay, Record());
+  param.RecordMode = recordMode;
+  StartPvpScene();
+}
+
+// --- duel points ---
+
+void DuelStartFrame::ConfirmRestoreDp() {
+  ResourceCache::CreateAsComponent<GenericDialog>("PvpReadyConfirmRestoreCp")
+      .Then([](const engine::Ref<GenericDialog>& dialog) { return dialog->Open(); })
+      .Subscribe([this](int button) {
+        if (button == kPotionButton) RestoreByPotion();
+        if (button == kEmeraldButton) RestoreByEmerald();
+      })
+      .EndWith(this);
+}
+
+void DuelStartFrame::RestoreByPotion() {
+  UserData& user = UserData::Instance();
+  const auto potions = user.FindStackItemById(kDuelPotion);
+  if (potions->Num < 1) {
+    return HomeDialogs::Tell(StringManager::T("System:ERROR"),
+                             StringManager::T("System:NO_DUEL_POSTION"));
+  }
+  user.UseItem(potions, true);
+  Track("DP", "potion", 1);
+}
+
+void DuelStartFrame::RestoreByEmerald() {
+  if (UserData::Instance().Emerald < 1) {
+    return HomeDialogs::Ask(StringManager::T("System:ERROR"),
+                            StringManager::T("System:PVP_READY_NOT_ENOUGH_EMERALD"),
+                            [] { Port<HomeController>::Get().OpenUrl("/shop"); });
+  }
+  const auto restore = [self = engine::Ref(this)] {
+    if (!self) return;
+    LockedCall("user/restore_dp", Json(), self,
+               [self](const Json& answer) { self->TakeRestoredDp(answer); });
+  };
+  HomeDialogs::Ask(StringManager::T("System:CONFIRM_TITLE"),
+                   StringManager::T("System:PVP_MAIN_USE_EMERALD"), restore);
+}
+
+void DuelStartFrame::TakeRestoredDp(const Json& answer) {
+  UserData& user = UserData::Instance();
+  user.Pvp.TakePoints(answer);
+  user.Emerald = MarloxLib::Qs::JsonExtension::Get<int32_t>(answer, "emerald");
+  SoundManager::PlaySE("recoveryHp");
+  Track("emerald", "restore_DP", -1);
+  Track("DP", "emerald", 1);
+  Port<HomeController>::Get().updateStaminaInfo(true);
+  HomeDialogs::Tell(StringManager::T("System:PVP_MAIN_DP_RESTORED_TITLE"),
+                    StringManager::T("System:PVP_MAIN_DP_RESTORED"));
+}
+
+void DuelStartFrame::Register() {
+  using Frame = DuelStartFrame;
+  AddFields(engine::Registry::Class<Frame, FrameWindowBase>("DuelStartFrame"))
+      .ForScripts()
+      .Field("startButtonLabel", &Frame::startButtonLabel)
+      .Field("confirmLabel", &Frame::confirmLabel)
+      .Field("leftButton", &Frame::leftButton)
+      .Field("rightButton", &Frame::rightButton)
+      .Field("autoEquipButton", &Frame::autoEquipButton)
+      .Operation<&Frame::OnLeftClick>("OnLeftClick")
+      .Operation<&Frame::OnRightClick>("OnRightClick")
+      .Operation<&Frame::OnAutoEquipClick>("OnAutoEquipClick")
+      .Operation<&Frame::OnBattleClick>("OnBattleClick")
+      .Operation<&Frame::StartPvp>("StartPvp")
+      .Operation<&Frame::StartPvpReplay>("StartPvpReplay")
+      .Operation<&Frame::StartPvpScene>("StartPvpScene")
+      .Operation<&Frame::ConfirmRestoreDp>("ConfirmRestoreDp");
+}

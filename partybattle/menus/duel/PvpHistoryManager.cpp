@@ -1,0 +1,107 @@
+#include "partybattle/menus/duel/PvpHistoryManager.h"
+
+#include <algorithm>
+
+#include "engine/layout/Copy.h"
+#include "engine/object/Registry.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ScrollView.h"
+#include "foundation/Configure.h"
+#include "foundation/json/Json.h"
+#include "foundation/json/JsonExtension.h"
+#include "foundation/scene/Util.h"
+#include "foundation/text/Text.h"
+#include "home/controller/HomeDialogs.h"
+#include "home/controller/HomeManager.h"
+#include "masterdata/TavrolinUtil.h"
+#include "masterdata/formats/StringManager.h"
+#include "partybattle/menus/duel/PvpHistoryItemManager.h"
+#include "partybattle/menus/duel/PvpReadyManager.h"
+#include "partybattle/scene/records/PvpHistory.h"
+#include "services/sound/SoundManager.h"
+#include "webapi/WebApiManager.h"
+
+engine::Stream<engine::Unit> PvpHistoryManager::OnFrameStart(std::shared_ptr<FrameOption> opt) {
+  // Links from outside can bring any query.
+  isDebugMode = opt->urlParam->contains("debug") && Configure::GetBool("Dev");
+  opt->Background = "pvp";
+  itemBase->Owner().SetActive(false);
+  items.clear();
+  if (!isDebugMode) return Load("pvp/histories", Json());
+  Load("query/pvp_history", Json()).Subscribe();
+  if (opt->urlParam->contains("query")) AskForId();
+  return engine::Done();
+}
+
+engine::Stream<engine::Unit> PvpHistoryManager::Load(std::string_view call, const Json& body) {
+  return WebApiManager::Request(call, body).Map([self = engine::Ref(this)](const Json& answer) {
+    if (!self) return engine::Unit();
+    self->items = MarloxLib::Qs::JsonExtension::Get<Records<PvpHistory>>(answer, "histories");
+    std::erase(self->items, nullptr);
+    if (self->isDebugMode) PvpHistory::Cache.Add(self->items);
+    self->RebuildRows();
+    self->scrollView->ResetToStart();
+    return engine::Unit();
+  });
+}
+
+void PvpHistoryManager::AskForId() {
+  const auto entered = [self = engine::Ref(this)](bool isOk, const std::string& text) {
+    const std::optional<int64_t> id = ToInt64(text);
+    if (self && isOk && id) self->Load("query/pvp_history", {{"q", {{"id_eq", *id}}}}).Subscribe();
+  };
+  TavrolinUtil::ShowInputDialog(StringManager::T("System:PVP_HISTORY_INPUT_ID_TITLE"),
+                                StringManager::T("System:PVP_HISTORY_INPUT_ID"), entered);
+}
+
+engine::Stream<engine::Unit> PvpHistoryManager::OnFrameActivate() {
+  HomeManager& home = *engine::Ref(HomeManager::Instance());
+  home.ShowTitle("System:PVP_HISTORY_TITLE", "System:PVP_HISTORY_INFO");
+  home.ShowInformation(false);
+  home.PlayBgm("bgm_pvp_home01");
+  RebuildRows();
+  return engine::Done();
+}
+
+void PvpHistoryManager::RebuildRows() {
+  // The last first, so that each row comes back to its place.
+  for (; !itemManagers.empty(); itemManagers.pop_back()) {
+    itemManagers.back()->Owner().SetActive(false);
+    cache.push_back(itemManagers.back());
+  }
+  for (const auto& record : items) {
+    if (cache.empty()) {
+      cache.push_back(engine::Copy(itemBase->Owner(), &*scrollPanel).Get<PvpHistoryItemManager>());
+    }
+    PvpHistoryItemManager& row = *itemManagers.emplace_back(cache.back());
+    cache.pop_back();
+    row.SetItem(record);
+    row.Owner().SetActive(true);
+  }
+  itemNotFound->SetActive(items.empty());
+}
+
+void PvpHistoryManager::OnReplayClick() {
+  SoundManager::PlaySE("button_on");
+  const auto id = ToInt64(Util::GetStringId(*engine::Ref(engine::Button::GetCurrent())).value_or(""));
+  const auto record = std::ranges::find_if(items, [&](const auto& item) { return item->Id == id; });
+  if (record == items.end()) return;
+  if ((*record)->Data.Version < Configure::IntOr("pvp_version", 0)) {
+    return HomeDialogs::Tell(StringManager::T("System:ERROR"),
+                             StringManager::T("System:CANNOT_REPLAY_PVP_HISTORY"));
+  }
+  const auto option = WindowManager::GetDefaultOption();
+  option->Param = std::make_shared<PvpReadyManager::Option>(PvpReadyManager::Option{*record});
+  WindowManager::PushFrame("PvpReady?mode=replay", option);
+}
+
+void PvpHistoryManager::Register() {
+  using List = PvpHistoryManager;
+  engine::Registry::Class<List, FrameWindowBase>("PvpHistoryManager")
+      .Field("scrollView", &List::scrollView)
+      .Field("scrollPanel", &List::scrollPanel)
+      .Field("itemNotFound", &List::itemNotFound)
+      .Field("itemBase", &List::itemBase)
+      .Operation<&List::OnReplayClick>("OnReplayClick")
+      .Operation<&List::OnItemClick>("OnItemClick");
+}

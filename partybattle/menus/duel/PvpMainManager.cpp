@@ -1,0 +1,116 @@
+#include "partybattle/menus/duel/PvpMainManager.h"
+
+#include "account/UserData.h"
+#include "dungeonscene/map/MapChipsIconManager.h"
+#include "engine/object/Registry.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
+#include "foundation/Configure.h"
+#include "foundation/ports/ScriptHooks.h"
+#include "home/controller/HomeManager.h"
+#include "masterdata/formats/StringManager.h"
+#include "masterdata/formats/pqMasterDataPatch.h"
+#include "masterdata/tables/meta/PvpGrade.h"
+#include "partybattle/menus/parties/PartySums.h"
+#include "services/sound/SoundManager.h"
+#include "webapi/URL.h"
+#include "webapi/WebApiManager.h"
+
+namespace {
+
+void ShowItemPicture(engine::Sprite& icon, const std::string& name) {
+  icon.SetAtlas(MapChipsIconManager::GetAtlas(name));
+  icon.SetSpriteName(name);
+  icon.MakePixelPerfect();
+}
+
+void OpenDuelFrame(const std::string& url) {
+  SoundManager::PlaySE("button_on");
+  WindowManager::PushFrame(url);
+}
+
+void OpenDuelPage(const std::string& url, std::string_view titleCode) {
+  SoundManager::PlaySE("button_on");
+  HomeManager::Instance()->OpenWebView(url, StringManager::T(titleCode));
+}
+
+std::string OnSite(const char* path) { return std::string(Configure::Get("site_url", "")) + path; }
+
+}  // namespace
+
+engine::Stream<engine::Unit> PvpMainManager::OnFrameStart(std::shared_ptr<FrameOption> opt) {
+  opt->Background = "pvp";
+  opt->BackgroundColor = {1, 1, 1, 1};
+  ShowItemPicture(*iconExchange, "mc_stack_item1007");
+  ShowItemPicture(*iconDuelTicket, "mc_stack_item1009");
+  Port<ScriptHooks>::Get().ExecuteSafe("Hooks.OnPvpMainStart");
+  return engine::Done();
+}
+
+engine::Stream<engine::Unit> PvpMainManager::OnFrameActivate() {
+  HomeManager& home = *engine::Ref(HomeManager::Instance());
+  home.ShowTitle("System:PVP_MAIN_TITLE", "System:PVP_MAIN_INFO");
+  home.ShowInformation(false);
+  home.PlayBgm("bgm_pvp_top");
+  Redraw();
+  return engine::Done();
+}
+
+void PvpMainManager::Redraw() {
+  const UserData& user = UserData::Instance();
+  const Master::PvpGrade& grade = *user.Pvp.GradeClass();
+  ShowOnButtons(vornButtons, user.Pvp.GetParty(user.Pvp.CurrentParty));
+  playerNameLabel->SetText(user.Name.empty() ? StringManager::T("System:PVP_NONAME") : user.Name);
+  rankPointLabel->SetText(std::to_string(user.Pvp.Point) + "/" + std::to_string(grade.PromotePoint));
+  pvpRankLabel->SetText(pqMasterDataPatch::pqNameOrBase(grade));
+  plateSprite->SetSpriteName("pvp_banner_player_" + std::to_string(grade.Plate + 1));
+}
+
+void PvpMainManager::OnEquipClick() { OpenDuelFrame("Panel(32_PvpEquip)"); }
+void PvpMainManager::OnHistoryClick() { OpenDuelFrame("PvpHistory"); }
+
+void PvpMainManager::OnBattleClick() {
+  HomeManager::Instance()->IsSoloDuelReady = false;
+  OpenDuelFrame("PvpReady");
+}
+
+void PvpMainManager::OnRankingClick() {
+  OpenDuelPage(OnSite("/info/pvp_top"), "System:PORTAL_DUEL_TOP");
+}
+
+void PvpMainManager::OnRewardClick() {
+  OpenDuelPage(OnSite("/info/pvp_reward"), "System:PORTAL_PVP_REWARD");
+}
+
+void PvpMainManager::OnDetailClick() {
+  OpenDuelPage(Pelquin::URL::WebView_DuelInfo(), "System:PORTAL_ABOUT_DUEL");
+}
+
+void PvpMainManager::OnExchangeClick() {
+  OpenDuelPage(WebApiManager::WEBAPI_URL() + "/exchange/list/1007",
+               "System:PORTAL_DUEL_EXCHANGE_SHOP");
+}
+
+void PvpMainManager::OnDuelGachaClick() {
+  OpenDuelPage(WebApiManager::WEBAPI_URL() + "/exchange/list/1009", "System:PORTAL_DUEL_GACHA");
+}
+
+void PvpMainManager::Register() {
+  using Top = PvpMainManager;
+  engine::Registry::Class<Top, FrameWindowBase>("PvpMainManager")
+      .Field("vornButtons", &Top::vornButtons)
+      .Field("playerNameLabel", &Top::playerNameLabel)
+      .Field("rankPointLabel", &Top::rankPointLabel)
+      .Field("pvpRankLabel", &Top::pvpRankLabel)
+      .Field("plateSprite", &Top::plateSprite)
+      .Field("iconExchange", &Top::iconExchange)
+      .Field("iconDuelTicket", &Top::iconDuelTicket)
+      .Operation<&Top::OnEquipClick>("OnEquipClick")
+      .Operation<&Top::OnHistoryClick>("OnHistoryClick")
+      .Operation<&Top::OnBattleClick>("OnBattleClick")
+      .Operation<&Top::OnRankingClick>("OnRankingClick")
+      .Operation<&Top::OnRewardClick>("OnRewardClick")
+      .Operation<&Top::OnDetailClick>("OnDetailClick")
+      .Operation<&Top::OnExchangeClick>("OnExchangeClick")
+      .Operation<&Top::OnDuelGachaClick>("OnDuelGachaClick");
+}
