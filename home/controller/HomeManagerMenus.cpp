@@ -23,6 +23,7 @@
 #include "services/device/LocationWrapper.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/dialogs/CommonDialog.h"
+#include "services/dialogs/GeneralDialogManager.h"
 #include "services/offers/pqAdsManager.h"
 #include "services/ports/TutorialState.h"
 #include "services/screens/WindowManager.h"
@@ -51,6 +52,12 @@ void SwitchTo(std::string_view tab) { Footer::Instance()->OnChangeButton(tab); }
 
 engine::SceneObject& RoomListOf(const engine::SceneObject& list) {
   return *list.Parent()->Parent();
+}
+
+// The list's own dialog sees to it that the player has a name, a vorn and a place.
+void OpenFriendDraw() {
+  const auto& list = *engine::Ref(HomeManager::Instance())->friendRoomListDialog;
+  engine::Ref(RoomListOf(list).Get<GeneralDialogManager>())->OnCheckNameOpen();
 }
 
 }  // namespace
@@ -307,6 +314,7 @@ void HomeManager::RegisterMenus(Members& members) {
       .Operation<&HomeManager::OnWatchRewardVideo>("OnWatchRewardVideo")
       .Operation<&HomeManager::OpenExtentMaxFriend>("OpenExtentMaxFriend")
       .Operation<&HomeManager::openFriendTop>("openFriendTop")
+      .Operation<&OpenFriendDraw>("OpenFriendDraw")
       .Operation<&HomeManager::ExitFriendGachaAll>("ExitFriendGachaAll")
       .Operation<&HomeManager::ExitFriendGachaRoom>("ExitFriendGachaRoom")
       .Operation<&HomeManager::OnPushButtonGotoHome>("OnPushButtonGotoHome")

@@ -33,6 +33,7 @@ class Road : public testing::Test {
     player.OfferTo(lua);
     for (const engine::Path& steps : Files::List(RoadFolder() / "steps")) Load(lua, steps);
     Load(lua, file_);
+    if (Company::IsSecondGame()) return Company::Obey(lua);
     engine::LuaState::Call(lua.Find("Roads." + name_));
   }
 

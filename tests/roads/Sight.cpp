@@ -39,11 +39,13 @@ bool IsInView(const SceneObject& object) {
          place.y <= float(engine::Screen::Height());
 }
 
-// Each step of a chain stands somewhere below the one before.
+// Each step of a chain stands somewhere below the one before; the last may be a text.
 bool HasName(const SceneObject& object, std::string_view chain) {
   const size_t cut = chain.rfind('/');
   const std::string last(chain.substr(cut + 1));
-  if (object.name != last && object.name != last + "(Clone)") return false;
+  const Label* label = object.Get<Label>();
+  if (object.name != last && object.name != last + "(Clone)" && !(label && label->Text() == last))
+    return false;
   if (cut == chain.npos) return true;
   for (const SceneObject* above = object.Parent(); above; above = above->Parent()) {
     if (HasName(*above, chain.substr(0, cut))) return true;

@@ -1,5 +1,6 @@
 #include "tests/roads/TestPlayer.h"
 
+#include <chrono>
 #include <cstdlib>
 #include <random>
 #include <regex>
@@ -78,7 +79,8 @@ TestPlayer::TestPlayer(const std::string& language) : language_(language) {
   engine::Engine::Start(engine::Engine::Display::None);
   Configure::Parse("MinEyecatchWait=0");
   pqLocalization::SetLocale(language);
-  devices_.deviceId = TestServer::kDevice;
+  devices_.deviceId = device_;
+  MarloxLib::Qs::SystemPrefs::SetDeviceId(device_);
   engine::WebRequest::AnswerWith([this](const engine::WebCall& call) {
     const std::string api = WebApiManager::WEBAPI_URL() + "/";
     if (call.address.starts_with(api)) requests_.push_back(call.address.substr(api.size()));
@@ -121,7 +123,11 @@ void TestPlayer::Wait(double seconds) {
 }
 
 bool TestPlayer::PlayUntil(const std::function<bool()>& isThere, double seconds) {
-  for (double time = 0; time < seconds; time += kFrame) {
+  const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
+  const auto mayStillCome = [&] {
+    return Company::IsKept() && std::chrono::steady_clock::now() < end;
+  };
+  for (double time = 0; time < seconds || mayStillCome(); time += kFrame) {
     if (isThere()) return true;
     engine::Frame::Run(kFrame);
   }
@@ -211,6 +217,7 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
     engine::LuaState::Call(lua.Find("Offer"), name, std::function(action));
   };
 
+  company_.OfferTo(lua);
   offer("Start", Start);
   offer("Wait", Wait);
   offer("IsIdle", IsIdle);
@@ -247,14 +254,20 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
   });
   offer("Language", [this] { return language_; });
 
-  offer("Veteran", [this](std::optional<int> vorns) { server_.PrepareVeteran(vorns.value_or(0)); });
-  offer("Account", [this] { return JsonUtil::ToJToken(server_.Profile()); });
+  offer("Veteran", [this](std::optional<int> vorns) {
+    server_.PrepareVeteran(vorns.value_or(0), device_);
+    if (Company::IsSecondGame())
+      server_.Change([](gameserver::Profile& me) { me.Name = "Odo"; }, device_);
+  });
+  offer("Account", [this] { return JsonUtil::ToJToken(server_.Profile(device_)); });
   offer("ChangeAccount", [this](Json changes) {
-    server_.Change([&](gameserver::Profile& profile) {
-      Json all = JsonUtil::ToJToken(profile);
-      all.update(changes);
-      profile = JsonUtil::Deserialize<gameserver::Profile>(all);
-    });
+    server_.Change(
+        [&](gameserver::Profile& profile) {
+          Json all = JsonUtil::ToJToken(profile);
+          all.update(changes);
+          profile = JsonUtil::Deserialize<gameserver::Profile>(all);
+        },
+        device_);
   });
   offer("Deny", [this](Text call) { server_.deniedCall = call; });
   offer("BreakDown", [this](Text call) { server_.failingCall = call; });

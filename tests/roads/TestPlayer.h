@@ -14,6 +14,7 @@
 
 #include "engine/object/SceneObject.h"
 #include "engine/object/Value.h"
+#include "tests/roads/Company.h"
 #include "tests/support/RecordedDevices.h"
 #include "tests/tools/gameserver/TestServer.h"
 
@@ -48,6 +49,9 @@ class TestPlayer {
   void NoteLogLine(std::string_view text, bool isError) const;
 
   const std::string language_;
+  const std::string device_ =
+      Company::IsSecondGame() ? Company::kSecondDevice : TestServer::kDevice;
+  Company company_;
   RecordedDevices devices_;
   TestServer server_;
   std::vector<std::string> requests_;

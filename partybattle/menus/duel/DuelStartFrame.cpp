@@ -37,7 +37,8 @@ void DuelStartFrame::Begin(FrameOption& opt, const std::string& usualMode) {
 engine::Stream<engine::Unit> DuelStartFrame::OnFrameActivate() {
   HomeManager& home = *engine::Ref(HomeManager::Instance());
   if (IsDuel()) {
-    home.ShowTitle("System:PVP_MAIN_START_DUEL_CONFIRM_TITLE", "System:PVP_MAIN_START_DUEL_CONFIRM");
+    home.ShowTitle("System:PVP_MAIN_START_DUEL_CONFIRM_TITLE",
+                   "System:PVP_MAIN_START_DUEL_CONFIRM");
   } else {
     home.ShowTitle("System:PVP_REPLAY_CONRIM_TITLE", "System:PVP_REPLAY");
   }

@@ -83,7 +83,8 @@ void PvpHistoryManager::RebuildRows() {
 
 void PvpHistoryManager::OnReplayClick() {
   SoundManager::PlaySE("button_on");
-  const auto id = ToInt64(Util::GetStringId(*engine::Ref(engine::Button::GetCurrent())).value_or(""));
+  const auto id =
+      ToInt64(Util::GetStringId(*engine::Ref(engine::Button::GetCurrent())).value_or(""));
   const auto record = std::ranges::find_if(items, [&](const auto& item) { return item->Id == id; });
   if (record == items.end()) return;
   if ((*record)->Data.Version < Configure::IntOr("pvp_version", 0)) {

@@ -61,7 +61,8 @@ void PvpMainManager::Redraw() {
   const Master::PvpGrade& grade = *user.Pvp.GradeClass();
   ShowOnButtons(vornButtons, user.Pvp.GetParty(user.Pvp.CurrentParty));
   playerNameLabel->SetText(user.Name.empty() ? StringManager::T("System:PVP_NONAME") : user.Name);
-  rankPointLabel->SetText(std::to_string(user.Pvp.Point) + "/" + std::to_string(grade.PromotePoint));
+  rankPointLabel->SetText(std::to_string(user.Pvp.Point) + "/" +
+                          std::to_string(grade.PromotePoint));
   pvpRankLabel->SetText(pqMasterDataPatch::pqNameOrBase(grade));
   plateSprite->SetSpriteName("pvp_banner_player_" + std::to_string(grade.Plate + 1));
 }

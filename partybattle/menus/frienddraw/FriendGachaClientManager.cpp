@@ -22,7 +22,8 @@ std::string TrueOrFalse(bool value) { return value ? "True" : "False"; }
 
 void LogRoomEvent(FriendGacha::GameClient&, const engine::RoomEvent& event) {
   const std::string payload = event.text.value_or("");
-  if (event.code == int(FriendGacha::PropertyKey::Draw)) return engine::Log::Write("Draw" + payload);
+  if (event.code == int(FriendGacha::PropertyKey::Draw))
+    return engine::Log::Write("Draw" + payload);
   engine::Log::Write("unknown command: " + std::to_string(event.code) + " from " +
                      std::to_string(event.sender) + " " + payload);
 }
@@ -97,7 +98,8 @@ void FriendGachaClientManager::ShowRoom() {
     if (Gui::Button("Lock!")) room.SetOpen(false);
   } else if (me.IsMaster()) {
     if (Gui::Button("Unlock!")) room.SetOpen(true);
-    if (Gui::Button("Draw!")) Client->SendCommand(FriendGacha::PropertyKey::Draw, R"({"type":"draw"})");
+    if (Gui::Button("Draw!"))
+      Client->SendCommand(FriendGacha::PropertyKey::Draw, R"({"type":"draw"})");
   }
   if (room.IsOpen() && Gui::Button("Exit")) Client->LeaveRoom();
 }

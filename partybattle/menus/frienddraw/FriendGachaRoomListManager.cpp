@@ -120,7 +120,8 @@ void FriendGachaRoomListManager::FollowRoomList() {
     const float limit = Configure::FloatOr("FriendGachaRange", 200) / kMetresPerDegree;
     for (const std::string& name :
          Client->FilterRooms(LocationWrapper::Latitude(), LocationWrapper::Longitude(), limit)) {
-      if (std::ranges::count(nowRooms, name) == 0) makeRoomButton(name, Client->RoomList().at(name));
+      if (std::ranges::count(nowRooms, name) == 0)
+        makeRoomButton(name, Client->RoomList().at(name));
     }
   }
   for (auto i = std::ssize(nowRooms) - 1; i >= 0; --i) {

@@ -21,7 +21,8 @@
 
 void FriendGachaRoomManager::OnAwake() {
   const auto counter = [this](const std::string& name) {
-    return &Hud::Part<engine::Label>(Owner(), "Container(Top)/" + name + "/Sprite(Frame)/Label(Num)");
+    return &Hud::Part<engine::Label>(Owner(),
+                                     "Container(Top)/" + name + "/Sprite(Frame)/Label(Num)");
   };
   usersLabel_ = counter("Container(User)");
   emeraldLabel_ = counter("Container(Emerald)");
@@ -34,7 +35,8 @@ void FriendGachaRoomManager::OnAwake() {
   bonusLabel_ = &Hud::Part<engine::Label>(bottom, "Sprite(BonusIcon)/Label(Level)");
   emeraldIcon_ = &Hud::Child(betButton_->Owner(), "Background/Sprite(Hokora)/Sprite(Emerald)");
   ticketIcon_ = &Hud::Child(betButton_->Owner(), "Background/Sprite(Hokora)/Sprite(Ticket1)");
-  shrines_ = &Hud::Part<FriendGachaPreManager>(*Object(Owner().Parent()), "Panel(46_FriendGachaPre)");
+  shrines_ =
+      &Hud::Part<FriendGachaPreManager>(*Object(Owner().Parent()), "Panel(46_FriendGachaPre)");
   CheckFriendTicket();
 }
 

@@ -95,8 +95,7 @@ void FriendGachaRoomManager::ShowOwnBet() {
 int32_t FriendGachaRoomManager::CarriedBonusLevel() {
   const int64_t last = ToInt64(Preferences::GetString(kBonusTimeKey, "0")).value_or(0);
   const double keep = std::trunc(Configure::FloatOr("Gacha.BonusGachaTime", 0));
-  if (last == 0 ||
-      double(last) + keep < double(SecondsSince1970())) {
+  if (last == 0 || double(last) + keep < double(SecondsSince1970())) {
     Preferences::SetInt(kBonusLevelKey, 0);
     Preferences::SetString(kBonusTimeKey, "");
   }
@@ -116,12 +115,14 @@ void FriendGachaRoomManager::DrawGacha() {
   }
   if (users.size() < 2 || bettors == 0) return;
 
-  FiveRocks::TrackEvent("gacha", "friend", std::to_string(users.size()), std::to_string(bettors), 1);
+  FiveRocks::TrackEvent("gacha", "friend", std::to_string(users.size()), std::to_string(bettors),
+                        1);
   is_gacha_demo = true;
   const auto ended = [this] {
     if (!Client->LocalGamePlayer().Demo()) EndGacha();  // refused, or nothing to watch
   };
-  WebApiManager::Request("lot/draw_with_friend", Json{{"users", users}, {"level", nowBonusGachaLevel}})
+  WebApiManager::Request("lot/draw_with_friend",
+                         Json{{"users", users}, {"level", nowBonusGachaLevel}})
       .Subscribe([this](const Json& answer) { PassOn(answer); }, {}, ended)
       .EndWith(this);
 }
@@ -130,7 +131,8 @@ void FriendGachaRoomManager::PassOn(const Json& answer) {
   // The room has gone meanwhile, but the draw has taken place.
   if (!Client->LocalPlayer().IsMaster()) return HomeManager::Instance()->UpdateUserAllForce();
   Client->SendCommand(PropertyKey::Clear, std::nullopt);
-  for (const Json& drawn : answer.at("vorns")) Client->SendCommand(PropertyKey::Stock, drawn.dump());
+  for (const Json& drawn : answer.at("vorns"))
+    Client->SendCommand(PropertyKey::Stock, drawn.dump());
   Client->SendCommand(PropertyKey::Draw, answer.at("users").dump());
 }
 
@@ -178,7 +180,8 @@ void FriendGachaRoomManager::TakeStock(const FriendLotResult::VornInfo& drawn) {
 void FriendGachaRoomManager::TakeDraw(const std::vector<FriendLotResult::UserInfo>& users) {
   UserData& user = UserData::Instance();
   const auto own = std::ranges::find(users, user.Id, &FriendLotResult::UserInfo::UserId);
-  if (own == users.end() || !own->StackItem || own->StackItem->StackItemId != friend_ticket_id) return;
+  if (own == users.end() || !own->StackItem || own->StackItem->StackItemId != friend_ticket_id)
+    return;
   Player& me = Client->LocalGamePlayer();
   HomeManager& home = *HomeManager::Instance();
   me.SetDemo(true);

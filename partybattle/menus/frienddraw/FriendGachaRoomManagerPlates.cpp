@@ -88,7 +88,8 @@ void FriendGachaRoomManager::updateGachaCount(engine::SceneObject& plate) const 
     }
   }
   const int32_t left = std::max(kPremiumMeetings - player->FriendStat.FriendLotNum, 0);
-  ShowDrawCount(Hud::Child(plate, "Sprite(Premium)"), int32_t(player->Bet()) + std::min(left, pairs));
+  ShowDrawCount(Hud::Child(plate, "Sprite(Premium)"),
+                int32_t(player->Bet()) + std::min(left, pairs));
   ShowDrawCount(Hud::Child(plate, "Sprite(Bonus)"), std::max(pairs - left, 0) + nowBonusGachaCount);
 }
 

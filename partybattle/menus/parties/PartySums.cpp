@@ -1,8 +1,6 @@
 #include "partybattle/menus/parties/PartySums.h"
 
 #include "account/MonsterVorn.h"
-#include "engine/ui/Label.h"
-#include "home/vorns/cells/VornButtonManager.h"
 #include "masterdata/TavrolinUtil.h"
 
 void ShowOnButtons(const std::vector<engine::Ref<VornButtonManager>>& buttons,

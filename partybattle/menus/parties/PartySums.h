@@ -3,13 +3,8 @@
 #include <vector>
 
 #include "account/Records.h"
-#include "engine/object/Ref.h"
-
-namespace engine {
-class Label;
-}
-class MonsterVorn;
-class VornButtonManager;
+#include "engine/ui/Label.h"
+#include "home/vorns/cells/VornButtonManager.h"
 
 // Button i shows vorn i; those beyond the party's end are empty.
 void ShowOnButtons(const std::vector<engine::Ref<VornButtonManager>>& buttons,

@@ -147,7 +147,8 @@ void PvpEquipManager::OnSlotMenu(int32_t partyNo, int32_t slot, int button) {
     id = 0;
     changed = true;
     Redraw();
-  } else if (const auto vorn = UserData::Instance().FindVornById(id); vorn && button == kDetailsButton) {
+  } else if (const auto vorn = UserData::Instance().FindVornById(id);
+             vorn && button == kDetailsButton) {
     view::Box()._detailManager->Open(vorn, MonsterDetailManager::kOwn);
   }
 }
@@ -183,7 +184,9 @@ void PvpEquipManager::OnAutoEquipClick() {
 
 bool PvpEquipManager::SortVorns(Parties& parties) {
   const Parties before = parties;
-  for (auto& ids : parties) std::ranges::stable_partition(ids, [](int64_t id) { return id != 0; });
+  for (auto& ids : parties) {
+    std::stable_partition(ids.begin(), ids.end(), [](int64_t id) { return id != 0; });
+  }
   return parties != before;
 }
 

@@ -4,7 +4,6 @@
 #include "engine/object/Registry.h"
 #include "engine/ui/Button.h"
 #include "home/vorns/cells/EquipVornPlate.h"
-#include "home/vorns/cells/VornButtonManager.h"
 
 void PvpEquipPartyManager::OnFrame() {
   if (!dirty || partyNo_ < 0) return;
@@ -19,7 +18,8 @@ void PvpEquipPartyManager::OnFrame() {
 
 void PvpEquipPartyManager::OnVornClick() {
   const engine::SceneObject& pressed = engine::Ref(engine::Button::GetCurrent())->Owner();
-  onVornClickObserver.Emit({partyNo_, engine::Ref(pressed.GetInChildren<VornButtonManager>())->index});
+  onVornClickObserver.Emit(
+      {partyNo_, engine::Ref(pressed.GetInChildren<VornButtonManager>())->index});
 }
 
 void PvpEquipPartyManager::Register() {
