@@ -1,0 +1,31 @@
+#include "home/armaments/forge/AddAbilityFrame.h"
+
+#include "account/Ability.h"
+#include "engine/object/Registry.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "foundation/text/Text.h"
+
+void AddAbilityFrame::Begin(FrameOption& opt, std::string_view infoCode) {
+  armoury::SetHeader(opt, "System:ABILITY_ADD", infoCode);
+  TakeItem(opt);
+  if (opt.Param.IsNone()) slotIdx = ToInt32(armoury::Query(opt, "slot")).value_or(0);
+}
+
+void AddAbilityFrame::DrawOffer(const Ability& ability, bool isPossible) {
+  view::Show(abilityInfoObj, !ability.IsEmpty());
+  view::Show(hintObj, ability.IsEmpty());
+  mergeButton->SetEnabled(isPossible);
+  view::SetText(abilityNameLabel, ability.IsEmpty() ? "" : ability.Name());
+  view::SetText(abilityDescLabel, armoury::EffectText(ability));
+}
+
+void AddAbilityFrame::Register() {
+  using C = AddAbilityFrame;
+  engine::Registry::Class<C, ArmamentFrame>("AddAbilityFrame")
+      .Field("abilityInfoObj", &C::abilityInfoObj)
+      .Field("hintObj", &C::hintObj)
+      .Field("abilityNameLabel", &C::abilityNameLabel)
+      .Field("abilityDescLabel", &C::abilityDescLabel)
+      .Field("mergeButton", &C::mergeButton);
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <map>
+
+#include "home/armaments/forge/ArmamentMergeFilterManager.h"
+#include "home/armaments/parts/ArmamentDescManager.h"
+#include "home/armaments/parts/RowsInSight.h"
+
+// The frame "ArmamentMergeList?baseid=…": all that can power that armament up, each with its
+// chance. It closes when the armament can grow no further.
+class ArmamentMergeListManager : public FrameWindowBase {
+ public:
+  engine::Ref<PoolBehavior> itemBase;
+  engine::Ref<engine::ScrollView> scrollView;
+  engine::Ref<engine::Widget> scrollPanel;
+  view::Label itemCountLabel;  // of the listed ones that are no stones
+  view::Object noArmLabel;
+  engine::Ref<ArmamentDescManager> baseArmDesc;
+
+  void Redraw();
+  bool Filter(const Armament& arm) const;
+  void RedrawAllItems();
+  void RedrawItem(ScrollListItem& row);
+  void RedrawExisting();
+
+  void OnFilterClick();
+  void OnItemClick();
+  void MergeArm(armoury::Arm material);
+
+  WindowManager::Step OnFrameStart(std::shared_ptr<FrameOption> opt) override;
+  void OnFrame() override { RedrawAllItems(); }
+
+  static void Register();
+
+ private:
+  void TakeFilter(ArmamentMergeFilterKey bits);
+
+  armoury::Arm baseArm;
+  ArmamentMergeFilterKey filterKey{};
+  RowsInSight listItems{{.columns = 1, .pitch = {0, 180}, .roomBelow = 0, .reach = 500}};
+  std::map<int64_t, int32_t> rates_;  // by id, as the script gave them at the last redraw
+  bool firstActivate = true;
+};

@@ -1,0 +1,94 @@
+#include "home/armaments/forge/ArmamentMergeManager.h"
+
+#include <algorithm>
+
+#include "account/Armament.h"
+#include "engine/object/Registry.h"
+#include "foundation/json/Json.h"
+#include "home/armaments/forge/Forge.h"
+#include "home/vorns/box/MonsterManager.h"
+#include "services/sound/SoundManager.h"
+
+WindowManager::Step ArmamentMergeManager::OnFrameStart(std::shared_ptr<FrameOption> opt) {
+  armoury::SetHeader(*opt, "System:ARMAMENT_MERGE_TITLE", "System:ARMAMENT_MERGE_INFO");
+  TakeItem(*opt);
+  Redraw();
+  return engine::Done();
+}
+
+void ArmamentMergeManager::Redraw() {
+  if (!DrawItem()) return;
+  abilityInfoObjects.Clear();
+  const auto slots = item->AbilitiesWithEmpty();
+  std::vector<float> chances = Armament::GetMergeAbilityInfo(item, mergeVorns);
+  chances.resize(slots.size());
+  for (size_t i = 0; i < slots.size(); ++i) CreateAbilityInfo(slots[i], i, chances[i]);
+  forge::ShowVorns(mergeIcons, mergeVorns);
+}
+
+engine::SceneObject& ArmamentMergeManager::CreateAbilityInfo(const Ability& ability, size_t index,
+                                                             float chance) {
+  engine::SceneObject& row = AddRow(ability, "Ability:", index);
+  if (ability.IsEmpty()) return row;
+  const int percent = armoury::Percent(chance);
+  armoury::SetText(row, "LevelLabel", armoury::LevelText(ability));
+  armoury::SetText(row, "LevelUpLabel", std::to_string(percent));
+  armoury::Show(row, "Sprite(BalloonProbability)", percent != 0);
+  return row;
+}
+
+void ArmamentMergeManager::OnAbilityTargetClick() {
+  if (!item) return;
+  SoundManager::PlaySE("button_on");
+  MonsterManager& box = view::Box();
+  box.onVornSelected = nullptr;
+  box.onClose = nullptr;
+  box.onDecide = [self = engine::Ref(this)](view::Vorn) {
+    if (!self) return;
+    self->mergeVorns = forge::SelectedInBox();
+    self->Redraw();
+  };
+  box.mergeBaseArm = item;
+  box.PushAsFrame();
+  box.SetArmamentMergeMode(mergeVorns, MonsterManager::kVornsOfAbilityMerge);
+}
+
+void ArmamentMergeManager::OnAbilityMergeClick() {
+  if (!item) return;
+  SoundManager::PlaySE("button_on");
+  const auto isAtTop = [](const Ability& ability) { return ability.Level >= ability.MaxLevel(); };
+  if (std::ranges::all_of(item->Abilities(), isAtTop)) {
+    return armoury::Tell("System:ABILITY_LEVEL_MAX");
+  }
+  if (mergeVorns.empty()) return armoury::Tell("System:NO_MERGE_VORN_SELECTED");
+  armoury::Ask("System:ARM_MERGE_VORN_CONFIRM", this, [this] { Merge(); });
+}
+
+void ArmamentMergeManager::Merge() {
+  if (!forge::MayUseUp(mergeVorns)) return Redraw();
+  const forge::Work work{
+      "armament/upgrade_soul", "ArmamentMergeEffect?mode=mergeability", {.Item = item}, mergeVorns};
+  const Json body = {{"base_id", item->Id}, {"merge_ids", forge::IdsOf(mergeVorns)}};
+  forge::Send(work, body, this, [this](const armoury::Arm& after) {
+    mergeVorns.clear();
+    item = after;
+    Redraw();
+  });
+}
+
+void ArmamentMergeManager::RemoveAbility(int32_t slot) {
+  item->RemoveAbility(slot).Subscribe([self = engine::Ref(this)](const armoury::Arm& after) {
+    if (!self) return;
+    self->item = after;
+    self->Redraw();
+  });
+}
+
+void ArmamentMergeManager::Register() {
+  using C = ArmamentMergeManager;
+  engine::Registry::Class<C, ArmamentSlotsFrame>("ArmamentMergeManager")
+      .Field("mergeIcons", &C::mergeIcons)
+      .Operation<&C::Redraw>("Redraw")
+      .Operation<&C::OnAbilityTargetClick>("OnAbilityTargetClick")
+      .Operation<&C::OnAbilityMergeClick>("OnAbilityMergeClick");
+}

@@ -1,0 +1,55 @@
+#include "home/armaments/parts/ArmamentSlotsFrame.h"
+
+#include "account/Armament.h"
+#include "engine/object/Registry.h"
+#include "services/sound/SoundManager.h"
+
+engine::SceneObject& ArmamentSlotsFrame::AddRow(const Ability& slot, const std::string& prefix,
+                                                size_t index) {
+  const engine::Ref<PoolBehavior> byStatus[] = {NoneAbilityBase, BlankAbilityBase, AbilityBase,
+                                                NativeAbilityBase, SealedAbilityBase};
+  engine::SceneObject& row = abilityInfoObjects.Add(*byStatus[size_t(slot.Status)], *background);
+  row.name = prefix + std::to_string(index);
+  if (!slot.IsEmpty()) armoury::SetText(row, "NameLabel", slot.Name());
+  return row;
+}
+
+void ArmamentSlotsFrame::BlankAbilityClick() {
+  if (!TakesTaps()) return;
+  SoundManager::PlaySE("button_on");
+  item->JumpToAppendAbility(armoury::PressedSlot());
+}
+
+void ArmamentSlotsFrame::NormalAbilityClick() {
+  if (!TakesTaps()) return;
+  SoundManager::PlaySE("button_on");
+  const int32_t slot = armoury::PressedSlot();
+  item->ConfirmRemoveAbility(slot)
+      .Subscribe([this, slot](bool isConfirmed) {
+        if (isConfirmed) RemoveAbility(slot);
+      })
+      .EndWith(this);
+}
+
+void ArmamentSlotsFrame::NativeAbilityClick() {
+  if (TakesTaps()) armoury::Tell("System:NATIVE_ABILITY");
+}
+
+void ArmamentSlotsFrame::SealdAbilityClick() {
+  if (TakesTaps()) armoury::Tell("System:SEALED_ABILITY");
+}
+
+void ArmamentSlotsFrame::Register() {
+  using C = ArmamentSlotsFrame;
+  engine::Registry::Class<C, ArmamentFrame>("ArmamentSlotsFrame")
+      .Field("background", &C::background)
+      .Field("AbilityBase", &C::AbilityBase)
+      .Field("NativeAbilityBase", &C::NativeAbilityBase)
+      .Field("BlankAbilityBase", &C::BlankAbilityBase)
+      .Field("SealedAbilityBase", &C::SealedAbilityBase)
+      .Field("NoneAbilityBase", &C::NoneAbilityBase)
+      .Operation<&C::BlankAbilityClick>("BlankAbilityClick")
+      .Operation<&C::NormalAbilityClick>("NormalAbilityClick")
+      .Operation<&C::NativeAbilityClick>("NativeAbilityClick")
+      .Operation<&C::SealdAbilityClick>("SealdAbilityClick");
+}

@@ -1,0 +1,65 @@
+#include "home/armaments/parts/RowsInSight.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "account/Armament.h"
+#include "engine/object/Convert.h"
+#include "engine/ui/Panel.h"
+
+void RowsInSight::Attach(engine::Ref<PoolBehavior> pool, engine::Ref<engine::ScrollView> scrollView,
+                         engine::Ref<engine::Widget> content) {
+  pool_ = pool;
+  view_ = scrollView;
+  content_ = content;
+}
+
+armoury::Arm RowsInSight::ArmOf(const ScrollListItem& row) { return row.Obj.To<armoury::Arm>(); }
+
+void RowsInSight::Release(ScrollListItem& row) {
+  if (const auto object = std::exchange(row.GameObj, nullptr)) pool_->Release(*object);
+}
+
+void RowsInSight::Place(const Records<Armament>& arms) {
+  for (ScrollListItem& row : rows_) Release(row);
+  rows_.clear();
+  const float middleColumn = float(shape_.columns - 1) / 2;
+  for (const armoury::Arm& arm : arms) {
+    const auto [line, column] = std::div(int(rows_.size()), shape_.columns);
+    const engine::Vector3 position{(float(column) - middleColumn) * shape_.pitch.x,
+                                   -(float(line) + 0.5f) * shape_.pitch.y, 0};
+    rows_.push_back({position, arm, nullptr});
+  }
+
+  const float end = rows_.empty() ? 0 : shape_.pitch.y / 2 - rows_.back().Position.y;
+  const float window = engine::Ref(view_->Owner().Get<engine::Panel>())->clipSize.y;
+  content_->SetHeight(int(std::max(end + shape_.roomBelow, window)));
+  view_->ContentChanged();
+}
+
+void RowsInSight::Follow(const Draw& draw) {
+  if (rows_.empty()) return;
+  const float middle = engine::Ref(view_->Owner().Get<engine::Panel>())->clipOffset.y -
+                       content_->Owner().LocalPosition().y;
+  const auto isNear = [&](const ScrollListItem& row) {
+    return std::abs(row.Position.y - middle) <= shape_.reach;
+  };
+  for (ScrollListItem& row : rows_) {
+    if (!isNear(row)) Release(row);
+  }
+  for (ScrollListItem& row : rows_) {
+    if (row.GameObj || !isNear(row)) continue;
+    row.GameObj = &pool_->Create();
+    row.GameObj->name = "Armament:" + std::to_string(ArmOf(row)->Id);
+    row.GameObj->SetParent(&content_->Owner(), engine::Keep::LocalValues);
+    row.GameObj->SetLocalPosition(row.Position);
+    row.GameObj->SetActive(true);
+    draw(row);
+  }
+}
+
+void RowsInSight::ForEachInSight(const Draw& draw) {
+  for (ScrollListItem& row : rows_) {
+    if (row.GameObj) draw(row);
+  }
+}
