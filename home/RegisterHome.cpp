@@ -1,5 +1,6 @@
 #include "home/RegisterHome.h"
 
+#include "home/armaments/RegisterArmaments.h"
 #include "home/controller/HomeManager.h"
 #include "home/dungeons/RegisterDungeonLists.h"
 #include "home/playback/RegisterPlayback.h"
@@ -10,6 +11,7 @@
 void RegisterHome() {
   HomeManager::Register();
   RegisterTop();
+  RegisterArmaments();
   RegisterShop();
   RegisterDungeonLists();
   RegisterPlayback();

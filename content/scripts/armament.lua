@@ -2,12 +2,10 @@
 -- Chances go from 0 to 1.
 
 -- Whetstones sharpen everything; weapons and shields only their own kind. `info.Rate` is the chance of the
--- next "+", in percent.
+-- next "+", in percent. What is locked or equipped is listed all the same; the screen and the server refuse it.
 function ArmamentGetPowerupInfo(base, candidate, info)
   local isOfUse = candidate.ArmKind == base.ArmKind or candidate.ArmKind == ArmKind.Stone
-  local isInUse = candidate.Protected or UserData.Instance.UserArms:IsEquip(candidate)
-  info.Enable = base.IsEquipable and base.Level < base.MaxLevel and candidate.Id ~= base.Id
-      and isOfUse and not isInUse
+  info.Enable = base.IsEquipable and base.Level < base.MaxLevel and candidate.Id ~= base.Id and isOfUse
   info.Rate = math.min(100, 100 * (candidate.Rarity + candidate.Level) // (base.Rarity + base.Level))
 end
 

@@ -1,5 +1,6 @@
 #include "home/controller/WindowsOfHome.h"
 
+#include "home/armaments/box/ArmamentInfoManager.h"
 #include "home/controller/HomeManager.h"
 #include "home/presents/PresentRewardManager.h"
 #include "home/shop/BuyTicketListManager.h"
@@ -7,6 +8,11 @@
 HomeWindows::Closed WindowsOfHome::ShowReward(const std::string& title,
                                               const Master::PresentAction& action) {
   return PresentRewardManager::Open(title, action);
+}
+
+HomeWindows::Closed WindowsOfHome::OpenArmamentDetail(const std::shared_ptr<Armament>& armament,
+                                                      bool withEffect) {
+  return ArmamentInfoManager::Open(armament, withEffect, true, false);
 }
 
 void WindowsOfHome::BuyTicket(const std::string& emeraldShopItemId) {

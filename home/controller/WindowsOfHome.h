@@ -6,6 +6,7 @@
 class WindowsOfHome : public HomeWindows {
  public:
   Closed ShowReward(const std::string& title, const Master::PresentAction& action) override;
+  Closed OpenArmamentDetail(const std::shared_ptr<Armament>& armament, bool withEffect) override;
   void BuyTicket(const std::string& emeraldShopItemId) override;
   void OpenNoEmeraldDialog() override;
   void DispLoginBonusSheet(const std::string& sheetId) override;

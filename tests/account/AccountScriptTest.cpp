@@ -68,8 +68,8 @@ TEST_F(AccountScript, ScriptsSayWhatMergesWouldDo) {
   EXPECT_TRUE(Armament::GetPowerupInfo(base, other).Enable);
   EXPECT_EQ(Armament::GetPowerupInfo(base, other).Rate, 50);
   EXPECT_FALSE(Armament::GetPowerupInfo(base, base).Enable);
-  other->Protected = true;
-  EXPECT_FALSE(Armament::GetPowerupInfo(base, other).Enable);
+  other->Protected = true;  // the list shows it, greyed
+  EXPECT_TRUE(Armament::GetPowerupInfo(base, other).Enable);
 
   EXPECT_THAT(Armament::GetMergeAbilityInfo(base, {Vorn(1, 1), Vorn(2, 2), Vorn(3, 1)}),
               ElementsAre(0.8f, 0, 0, 0));

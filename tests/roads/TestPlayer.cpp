@@ -269,6 +269,22 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
         },
         device_);
   });
+  offer("GiveArmament", [this](Json fields) {
+    int64_t id = 0;
+    server_.Change([&](gameserver::Account& me) {
+      Json all = JsonUtil::ToJToken(*gameserver::MakeArmament(fields.at("arm_id").get<int32_t>()));
+      all.update(fields);
+      id = me.Adopt(std::make_shared<Armament>(JsonUtil::Deserialize<Armament>(all)))->Id;
+    });
+    return id;
+  });
+  offer("Armament", [this](int64_t id) {
+    Json kept;
+    server_.Change([&](gameserver::Account& me) {
+      if (const auto arm = me.arms.Find(id)) kept = JsonUtil::ToJToken(*arm);
+    });
+    return kept;
+  });
   offer("Deny", [this](Text call) { server_.deniedCall = call; });
   offer("BreakDown", [this](Text call) { server_.failingCall = call; });
   offer("Requests", [this](Text call) { return std::ranges::count(requests_, call); });

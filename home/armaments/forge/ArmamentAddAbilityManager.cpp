@@ -73,8 +73,8 @@ void ArmamentAddAbilityManager::OnAbilityBaseClick() {
   box.onDecide = takeGiver;
   box.onClose = [takeGiver] { takeGiver(nullptr); };
   box.mergeBaseArm = item;
-  box.PushAsFrame();
   box.SetAddAbilityMode();
+  box.PushAsFrame();
 }
 
 void ArmamentAddAbilityManager::OnAbilityTargetClick() {
@@ -92,9 +92,9 @@ void ArmamentAddAbilityManager::OnAbilityTargetClick() {
     vorns.insert(vorns.begin(), giver);
     if (self) self->SetVorns(vorns);
   };
-  box.PushAsFrame();
   box.SelectAbilityUid = giver->Id;
   box.SetArmamentMergeMode(Helpers(), kMostHelpingVorns);
+  box.PushAsFrame();
 }
 
 void ArmamentAddAbilityManager::OnAbilityMergeClick() {

@@ -49,8 +49,8 @@ void ArmamentMergeManager::OnAbilityTargetClick() {
     self->Redraw();
   };
   box.mergeBaseArm = item;
-  box.PushAsFrame();
   box.SetArmamentMergeMode(mergeVorns, MonsterManager::kVornsOfAbilityMerge);
+  box.PushAsFrame();
 }
 
 void ArmamentMergeManager::OnAbilityMergeClick() {

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "engine/math/Vector.h"
 #include "engine/object/Component.h"
 #include "home/armaments/parts/Armoury.h"
 #include "home/vorns/cells/LongPress.h"
