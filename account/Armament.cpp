@@ -74,8 +74,8 @@ std::string Armament::StatusIcon() const {
   if (ArmKind() == ::ArmKind::Material) {
     const auto abilities = Abilities();
     // The type is an ability's family, of which weapons have several.
-    isForAttack = !abilities.empty() &&
-                  (abilities[0].Type() == "W" || abilities[0].Template()->Kind == "W");
+    isForAttack =
+        !abilities.empty() && (abilities[0].Type() == "W" || abilities[0].Template()->Kind == "W");
   }
   return isForAttack ? "pvp_statusicon_total_attack" : "pvp_statusicon_total_defense";
 }

@@ -87,7 +87,7 @@ TestPlayer::TestPlayer(const std::string& language) : language_(language) {
     return server_.Answer(call);
   });
   logListener_ = engine::Log::AddListener([this](auto text, auto, engine::LogKind kind) {
-    NoteLogLine(text, kind == engine::LogKind::Error);
+    NoteLogLine(text, kind == engine::LogKind::Error || kind == engine::LogKind::Exception);
   });
 }
 
@@ -309,5 +309,8 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
   });
   offer("UseMedia", [] { UseMedia(); });
   offer("DeviceCalls", [this] { return devices_.Calls(); });
-  offer("ExpectError", [this](Text words) { expectedErrors_.push_back(words); });
+  offer("ExpectError", [this](Text words) {
+    expectedErrors_.push_back(words);
+    if (!exceptions_) exceptions_.emplace();
+  });
 }

@@ -8,6 +8,7 @@
 // label; "Row#2" is the second one that fits, counted from the top. What cannot be done throws.
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -15,6 +16,7 @@
 #include "engine/object/SceneObject.h"
 #include "engine/object/Value.h"
 #include "tests/roads/Company.h"
+#include "tests/support/Expect.h"
 #include "tests/support/RecordedDevices.h"
 #include "tests/tools/gameserver/TestServer.h"
 
@@ -56,5 +58,6 @@ class TestPlayer {
   TestServer server_;
   std::vector<std::string> requests_;
   std::vector<std::string> expectedErrors_;
+  std::optional<ExpectErrors> exceptions_;  // from then on NoteLogLine judges them alone
   int logListener_;
 };

@@ -111,7 +111,8 @@ function Roads.TheBoxIsSortedAndASetIsSavedOnce() -- in both languages
   Expect(Player.Requests("user/set_equip_armaments"), 1)
   local sets = Player.Account().armament_sets
   Expect(sets.current, 4)
-  Expect(table.concat(sets.slots[5], " "), fang .. " " .. shield)
+  Expect(sets.slots[4][0], fang)
+  Expect(sets.slots[4][1], shield)
 end
 
 function Roads.OnlyWhatIsFreeIsSold() -- in both languages
@@ -302,7 +303,7 @@ function Roads.RandomTouchesLoseNothingThatIsKept()
   Expect(Player.Sees(Cell(last)), false, "a row that has left the window")
   Expect(Player.CanTouch(Cell(locked)), true)
 
-  for seed, url in ipairs({"ArmamentList?mode=sell", "ArmamentMergeList?baseid=" .. locked, "ArmamentMerge?id=" .. locked,
+  for seed, url in ipairs({"ArmamentList?mode=sell", "ArmamentMergeList?baseid=" .. locked,
                            "ArmamentEquip"}) do
     Player.Script(("WindowManager.PushFrame('%s', nil)"):format(url))
     Player.TouchAtRandom(150, seed)

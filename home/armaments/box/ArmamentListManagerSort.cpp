@@ -61,7 +61,7 @@ void ArmamentListManager::SetSortOption(ArmamentSortOption option, bool withSave
     MarloxLib::Qs::PlayerPrefs::Flush();
   }
   CollectItems();
-  scrollView->ResetToStart();
+  listItems.Rewind();
 }
 
 void ArmamentListManager::DrawSortPanel() {

@@ -10,7 +10,16 @@
 
 class Armament;
 
-enum class ArmamentSortKey : int32_t { Id, Level, Rarity, Status, Property, Protect, Gold, SlotNum };
+enum class ArmamentSortKey : int32_t {
+  Id,
+  Level,
+  Rarity,
+  Status,
+  Property,
+  Protect,
+  Gold,
+  SlotNum
+};
 
 // Bits: six for the elements, four for the kinds.
 enum class ArmamentFilterKey : int32_t {

@@ -82,7 +82,8 @@ WindowManager::Step ArmamentMergeEffectManager::OnFrameStart(std::shared_ptr<Fra
   isFail = opt->urlParam->contains("fail");
   const auto given =
       isDebug ? std::make_shared<Option>(Sample()) : opt->Param.To<std::shared_ptr<Option>>();
-  if (!given || !given->Item || !given->AfterItem) throw engine::Error("there is no result to show");
+  if (!given || !given->Item || !given->AfterItem)
+    throw engine::Error("there is no result to show");
   item = given->Item;
   afterItem = given->AfterItem;
   mergeItem = given->MergeItem;

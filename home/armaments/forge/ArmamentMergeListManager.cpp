@@ -51,7 +51,7 @@ void ArmamentMergeListManager::Redraw() {
   view::SetNumber(itemCountLabel, std::ranges::count_if(listed, [](const armoury::Arm& arm) {
                     return arm->ArmKind() != ArmKind::Stone;
                   }));
-  if (std::exchange(firstActivate, false)) scrollView->ResetToStart();
+  if (std::exchange(firstActivate, false)) listItems.Rewind();
 }
 
 void ArmamentMergeListManager::RedrawAllItems() {
@@ -115,7 +115,7 @@ void ArmamentMergeListManager::TakeFilter(ArmamentMergeFilterKey bits) {
   filterKey = bits;
   MarloxLib::Qs::PlayerPrefs::SetInt(kMergeFilterPreference, int32_t(bits));
   MarloxLib::Qs::PlayerPrefs::Flush();
-  scrollView->ResetToStart();
+  listItems.Rewind();
   Redraw();
 }
 

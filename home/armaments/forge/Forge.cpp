@@ -71,7 +71,8 @@ view::Vorns SelectedInBox() {
 }
 
 void ShowVorns(const std::vector<engine::Ref<VornButtonManager>>& icons, const view::Vorns& vorns) {
-  for (size_t i = 0; i < icons.size(); ++i) icons[i]->SetVorn(i < vorns.size() ? vorns[i] : nullptr);
+  for (size_t i = 0; i < icons.size(); ++i)
+    icons[i]->SetVorn(i < vorns.size() ? vorns[i] : nullptr);
 }
 
 }  // namespace forge

@@ -34,11 +34,13 @@ void RowsInSight::Place(const Records<Armament>& arms) {
   const float end = rows_.empty() ? 0 : shape_.pitch.y / 2 - rows_.back().Position.y;
   const float window = engine::Ref(view_->Owner().Get<engine::Panel>())->clipSize.y;
   content_->SetHeight(int(std::max(end + shape_.roomBelow, window)));
-  view_->ContentChanged();
+  isResized_ = true;
 }
 
 void RowsInSight::Follow(const Draw& draw) {
-  if (rows_.empty()) return;
+  if (!view_) return;
+  if (std::exchange(rewinds_, false)) view_->ResetToStart();
+  if (std::exchange(isResized_, false)) view_->ContentChanged();
   const float middle = engine::Ref(view_->Owner().Get<engine::Panel>())->clipOffset.y -
                        content_->Owner().LocalPosition().y;
   const auto isNear = [&](const ScrollListItem& row) {

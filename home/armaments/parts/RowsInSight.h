@@ -28,6 +28,7 @@ class RowsInSight {
               engine::Ref<engine::Widget> content);
   void Place(const Records<Armament>& arms);  // in the place of those before
   void Follow(const Draw& draw);              // the window; draws the rows that come into sight
+  void Rewind() { rewinds_ = true; }  // with the next Follow: a hidden list cannot be measured
   void ForEachInSight(const Draw& draw);
 
   bool IsEmpty() const { return rows_.empty(); }
@@ -41,4 +42,5 @@ class RowsInSight {
   engine::Ref<engine::ScrollView> view_;
   engine::Ref<engine::Widget> content_;
   std::vector<ScrollListItem> rows_;
+  bool isResized_ = false, rewinds_ = false;
 };

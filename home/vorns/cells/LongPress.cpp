@@ -13,7 +13,10 @@ bool LongPress::Step(engine::SceneObject& object) {
     return false;
   }
   const auto* list = object.GetInParents<engine::ScrollView>();
-  pressTime_ = list && list->IsDragging() ? 0 : pressTime_ + engine::Clock::DeltaTime();
+  // A finger that rests on a list drags it too, though by nothing.
+  const engine::Vector3 place = list ? list->Owner().LocalPosition() : engine::Vector3();
+  const bool hasMoved = std::exchange(listPlace_, place) != place;
+  pressTime_ = hasMoved ? 0 : pressTime_ + engine::Clock::DeltaTime();
   if (hasFired_ || pressTime_ <= kSeconds) return false;
   hasFired_ = true;
   return true;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/math/Vector.h"
+
 namespace engine {
 class SceneObject;
 }
@@ -15,4 +17,5 @@ class LongPress {
  private:
   float pressTime_ = 0;
   bool hasFired_ = false;
+  engine::Vector3 listPlace_;
 };
