@@ -79,6 +79,10 @@ function Roads.TheSampleResultShowsCardsAndPanels() -- in both languages
   Player.ToDungeon(1, 7)
   Player.Set("Result.Test=true")
   Player.Game():GoToHome()
+  Player.Await("ArmamentInfo(Clone)", 40) -- one that is new to the player
+  Player.Wait(1)
+  Player.Look("new-armament")
+  Player.Tap("ArmamentInfo(Clone)/Close")
   Player.Await("Panel(35_GetStackItem)(Clone)", 40)
   Player.Wait(0.5)
   Expect(Player.Text("After/Value"), "115")
