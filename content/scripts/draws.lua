@@ -8,6 +8,12 @@ local PREMIUM_TICKET, OTHER_TICKETS = 1001, {1006, 1009}
 local function Owned(ticket) return UserData.Instance:FindStackItemById(ticket).Num end
 local function NormalDraws() return math.min(UserData.Instance.Scale // SCALES_PER_DRAW, MOST_NORMAL_DRAWS) end
 
+local function TicketDraw(ticket)
+  local draw = HomeManager.DrawGachaOption()
+  draw.Kind, draw.Mode = "TICKET" .. ticket, 1 -- at the premium shrine
+  return draw
+end
+
 function WindowGacha.New(component) return setmetatable({window = component.index[0]}, WindowGacha) end
 
 function WindowGacha:Part(path, class) return self.window:Find(path):GetComponent(class) end
@@ -41,7 +47,7 @@ function WindowGacha:OnButton(name)
   local ticket = name:match("^Ticket(%d+)$")
   if UserData.Instance:ValidateVornCount(true) then return end
   if name == "WithFriends" then return HomeManager.OpenFriendDraw() end
-  if ticket then return home:gachaTicketPlay("TICKET" .. ticket) end
+  if ticket then return home:DrawGachaEx(TicketDraw(ticket)) end
   if name == "PremiumOne" then return home:gachaPremiumPlay() end
   if name == "PremiumEleven" then return home:gachaPremiumPlay10() end
   if NormalDraws() < (name == "NormalOne" and 1 or 2) then return home:OpenNoScaleDialog() end

@@ -1,4 +1,5 @@
--- The notices that the fairy brings home (tables/special_cutin_option.txt): each once, and one at a time.
+-- Home: the notices that the fairy brings (tables/special_cutin_option.txt), each once and one at a time, and
+-- where the button for support leads.
 
 Hooks = Hooks or {}
 
@@ -33,4 +34,8 @@ function Hooks.OnSpecialCutin()
       return Show(id)
     end
   end
+end
+
+function Hooks.OnSupport()
+  HomeManager.Instance:OpenWebView(Configure.Get("Url.Webview", "") .. "support", StringManager.T("System:SUPPORT"))
 end

@@ -1,6 +1,7 @@
 #include "dungeonscene/result/VornGetResultManager.h"
 
 #include <algorithm>
+#include <array>
 #include <utility>
 
 #include "account/Armament.h"
@@ -9,6 +10,7 @@
 #include "dungeonscene/hud/HomeWindows.h"
 #include "dungeonscene/hud/Parts.h"
 #include "engine/motion/ClipPlayer.h"
+#include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
 #include "engine/stream/StreamWait.h"
 #include "engine/ui/Button.h"
@@ -24,7 +26,9 @@
 namespace {
 
 constexpr int kCardsInRow = 5;
+constexpr int kCardsOnPage = 2 * kCardsInRow;
 constexpr int kMostCards = 1000;
+constexpr float kFirstRowAtHome = 65;
 
 bool IsAfterRun() { return TavrolinUtil::GetSceneName() == "04_Result"; }
 
@@ -40,16 +44,19 @@ engine::Sprite& BackOf(engine::SceneObject& cell) {
   return Hud::Part<engine::Sprite>(cell, "Sprite(Reward)/Sprite(VornBack)");
 }
 
-void DrawCard(engine::SceneObject& cell, const MonsterVorn& vorn) {
-  Hud::ShowIcon(BoxOf(cell),
-                "mc_item_vorn_r" + std::to_string(std::clamp((vorn.Rarity() + 1) / 2, 1, 3)));
-  Hud::ShowVorn(RewardOf(cell), BackOf(cell), vorn);
-  Hud::Child(cell, "Sprite(Reward)/Sprite(New)").SetActive(vorn.Discovery);
+void DrawVorn(engine::Sprite& box, engine::Sprite& picture, engine::Sprite& back, const MonsterVorn& vorn) {
+  Hud::ShowIcon(box, "mc_item_vorn_r" + std::to_string(std::clamp((vorn.Rarity() + 1) / 2, 1, 3)));
+  Hud::ShowVorn(picture, back, vorn);
   if (vorn.PlusTotal() <= 0) return;
-  Hud::Child(BoxOf(cell).Owner(), "Sprite(Plus)").SetActive(true);
-  auto& plus = Hud::Part<engine::Label>(cell, "Sprite(Reward)/Sprite(PlusBase)/Label(Plus)");
+  Hud::Child(box.Owner(), "Sprite(Plus)").SetActive(true);
+  auto& plus = Hud::Part<engine::Label>(picture.Owner(), "Sprite(PlusBase)/Label(Plus)");
   plus.SetText("+" + std::to_string(vorn.PlusTotal()));
   plus.Owner().Parent()->SetActive(true);
+}
+
+void DrawCard(engine::SceneObject& cell, const MonsterVorn& vorn) {
+  DrawVorn(BoxOf(cell), RewardOf(cell), BackOf(cell), vorn);
+  Hud::Child(cell, "Sprite(Reward)/Sprite(New)").SetActive(vorn.Discovery);
 }
 
 void DrawCard(engine::SceneObject& cell, const Armament& armament) {
@@ -60,6 +67,7 @@ void DrawCard(engine::SceneObject& cell, const Armament& armament) {
   if (!Hud::ShowIcon(BoxOf(cell), box + "_00" + std::to_string(armament.Rarity()))) {
     Hud::ShowIcon(BoxOf(cell), box);
   }
+  BoxOf(cell).Owner().SetLocalScale({1.2f, 1.2f, 1});
   Hud::ShowArmament(RewardOf(cell), armament);
   BackOf(cell).SetSpriteName(TavrolinUtil::GetVornBackSpriteName(armament.Property(), 1));
   Hud::ShowIcon(Hud::Part<engine::Sprite>(cell, "Sprite(Reward)/SlotLabel"),
@@ -67,18 +75,38 @@ void DrawCard(engine::SceneObject& cell, const Armament& armament) {
   Hud::Child(cell, "Sprite(Reward)/Sprite(New)").SetActive(armament.Discovery);
 }
 
+engine::Vector3 PlaceOfCard(int index, bool top, bool single, float firstRow) {
+  if (top) return {380, 200, 0};
+  if (single) return {380, 0, 0};
+  return engine::Vector3{140, firstRow, 0} + Hud::GridPlace(index, kCardsInRow, {120, 120});
+}
+
+float FirstRow() { return IsAfterRun() ? 100 : kFirstRowAtHome; }
+
+void DrawGoods(engine::Sprite& box, engine::Sprite& reward, const VornGetResultManager::StackItem& item, const std::string& spriteName) {
+  Hud::ShowIcon(box, "mc_treasure");
+  if (item) {
+    Hud::ShowStackItem(reward, item->Id);
+  } else {
+    Hud::ShowIcon(reward, spriteName.empty() ? "mc_item_gold" : spriteName);
+  }
+}
+
+// Those with which a cell without a clip opens.
+std::array<engine::Tween*, 3> OpeningTweens(engine::SceneObject& cell) {
+  return {&Hud::Part<engine::AlphaTween>(cell, "Sprite(VornResult)"),
+          &Hud::Part<engine::AlphaTween>(cell, "Sprite(Vorn)"),
+          &Hud::Part<engine::ScaleTween>(cell, "Sprite(Light)")};
+}
+
 }  // namespace
 
-VornGetResultManager::Cell& VornGetResultManager::MakeCell(int index, bool top, bool single) {
+VornGetResultManager::Cell& VornGetResultManager::MakeCell(int index, const ObjectRef& model, engine::Vector3 place) {
   if (index < 0 || index >= kMostCards) throw engine::Error("no such cell of the result");
-  const engine::Vector3 first{140, IsAfterRun() ? 100.0f : 65.0f, 0};
-  const engine::Vector3 place = top      ? engine::Vector3{380, 200, 0}
-                                : single ? engine::Vector3{380, 0, 0}
-                                         : first + Hud::GridPlace(index, kCardsInRow, {120, 120});
   cells_.resize(std::max<size_t>(cells_.size(), index + 1));
   Cell& cell = cells_[index];
   if (cell.object) cell.object->DestroyNow();
-  cell = {&Hud::Place(*resultItemPrefab, *scrollView, place), nullptr, nullptr};
+  cell = {&Hud::Place(*model, *scrollView, place), nullptr, nullptr};
   cell.object->name = std::to_string(index);
   return cell;
 }
@@ -86,22 +114,51 @@ VornGetResultManager::Cell& VornGetResultManager::MakeCell(int index, bool top, 
 void VornGetResultManager::MakeResultItem(int index, std::shared_ptr<MonsterVorn> vorn,
                                           std::shared_ptr<Armament> armament, bool top,
                                           bool single) {
-  Cell& cell = MakeCell(index, top, single);
+  Cell& cell = MakeCell(index, resultItemPrefab, PlaceOfCard(index, top, single, FirstRow()));
   if (vorn) DrawCard(*cell.object, *vorn);
   if (armament) DrawCard(*cell.object, *armament);
   cell.vorn = std::move(vorn);
   cell.armament = std::move(armament);
 }
 
-void VornGetResultManager::MakeResultStackItem(int index, bool single, int stackItemId,
-                                               const std::string& spriteName) {
-  engine::SceneObject& cell = *MakeCell(index, false, single).object;
-  Hud::ShowIcon(BoxOf(cell), "mc_treasure");
+void VornGetResultManager::MakeResultStackItem(int index, bool single, StackItem item, int /*amount*/, const std::string& spriteName) {
+  engine::SceneObject& cell = *MakeCell(index, resultItemPrefab, PlaceOfCard(index, false, single, FirstRow())).object;
+  DrawGoods(BoxOf(cell), RewardOf(cell), item, spriteName);
   BackOf(cell).Owner().SetActive(false);
-  if (stackItemId != 0) {
-    Hud::ShowStackItem(RewardOf(cell), stackItemId);
-  } else {
-    Hud::ShowIcon(RewardOf(cell), spriteName.empty() ? "mc_item_gold" : spriteName);
+}
+
+void VornGetResultManager::MakeResultVornSprite(int index, std::shared_ptr<MonsterVorn> vorn, bool top, bool single) {
+  if (!vorn) return;
+  is_11th |= top;
+  Cell& made = MakeCell(index, spriteVornPrefab, PlaceOfCard(index, top, single, kFirstRowAtHome));
+  made.vorn = vorn;
+  engine::SceneObject& cell = *made.object;
+  DrawVorn(Hud::Part<engine::Sprite>(cell, "Sprite(Vorn)"), Hud::Part<engine::Sprite>(cell, "Sprite(VornResult)"),
+           Hud::Part<engine::Sprite>(cell, "Sprite(VornResult)/Sprite(Back)"), *vorn);
+  PrepareTweens(cell, index, index);
+}
+
+void VornGetResultManager::MakeResultStackItemSprite(int index, bool single, StackItem item, int /*amount*/, const std::string& spriteName) {
+  const int page = single ? 0 : index / kCardsOnPage;
+  const engine::Vector3 place = PlaceOfCard(index % kCardsOnPage, false, single, kFirstRowAtHome) + engine::Vector3{640 * float(page), 0, 0};
+  engine::SceneObject& cell = *MakeCell(index, spriteVornPrefab, place).object;
+  DrawGoods(Hud::Part<engine::Sprite>(cell, "Sprite(Vorn)"), Hud::Part<engine::Sprite>(cell, "Sprite(VornResult)"), item, spriteName);
+  auto& back = Hud::Part<engine::Sprite>(cell, "Sprite(VornResult)/Sprite(Back)");
+  back.SetEnabled(Hud::ShowIcon(back, "vorn_icon_empty"));
+  PrepareTweens(cell, index, index % kCardsOnPage);
+}
+
+void VornGetResultManager::PrepareTweens(engine::SceneObject& cell, int index, int turn) const {
+  auto& arrival = cell.GetOrAdd<engine::PositionTween>();
+  arrival.from = arrival.to = cell.LocalPosition();
+  arrival.delay = float(turn) * spriteVornMakeDuration;
+  arrival.duration = spriteVornMakeDuration;
+  index < kCardsOnPage ? arrival.Restart() : arrival.Reset();
+
+  const auto tweens = OpeningTweens(cell);
+  for (engine::Tween* tween : tweens) {
+    tween->delay = tween == tweens.back() ? 0 : 0.5f;  // the light comes first
+    tween->Reset();
   }
 }
 
@@ -127,7 +184,7 @@ engine::Routine VornGetResultManager::OpenAll() {
   co_await engine::Seconds(vorn_open_durationtime);
   for (size_t index = 0; index < cells_.size(); ++index) {
     if (!cells_[index].object) continue;
-    if (index > 0 && index % (2 * kCardsInRow) == 0 && IsAfterRun())
+    if (index > 0 && index % kCardsOnPage == 0 && IsAfterRun() && !is_11th)
       co_await StartRoutine(ScrollTwoRows());
     Open(cells_[index]);
     co_await engine::Seconds(vorn_open_durationtime);
@@ -145,9 +202,16 @@ engine::Routine VornGetResultManager::ScrollTwoRows() {
 }
 
 void VornGetResultManager::Open(const Cell& cell) {
-  Port<ScriptHooks>::Get().ExecuteSafe("Hooks.ResultItemOpen", {engine::Ref(this), cell.object});
-  cell.object->Get<engine::ClipPlayer>()->Play("AnimationResultItemOpen");
+  const Cell opened = cell;  // the hook may make further cells
   SoundManager::Play("appearDungeon");
+  if (!opened.object->Get<engine::ClipPlayer>()) {
+    for (engine::Tween* tween : OpeningTweens(*opened.object)) tween->PlayForward();
+    Hud::Child(*opened.object, "Sprite(VornResult)/Sprite(New)").SetActive(opened.vorn && opened.vorn->Discovery);
+    return;
+  }
+  Port<ScriptHooks>::Get().ExecuteSafe("Hooks.ResultItemOpen", {engine::Ref(this), opened.object});
+  opened.object->Get<engine::ClipPlayer>()->Play("AnimationResultItemOpen");
+  for (engine::Tween* tween : opened.object->GetAllInChildren<engine::Tween>(true)) tween->SetEnabled(true);
 }
 
 engine::Routine VornGetResultManager::Introduce(Cell cell) {
@@ -200,6 +264,7 @@ void VornGetResultManager::CloseDialog() {
   if (IsVornOpenAnimation()) return SetSkipTimeScale();
   SoundManager::PlayBGM("bgm_home");
   Owner().SetActive(false);
+  is_11th = false;
   for (const Cell& cell : std::exchange(cells_, {})) {
     if (cell.object) cell.object->Destroy();
   }
@@ -225,7 +290,17 @@ void VornGetResultManager::Register() {
       .Field("objectVorn11th", &C::objectVorn11th)
       .Field("resultItemPrefab", &C::resultItemPrefab)
       .Field("vorn_open_durationtime", &C::vorn_open_durationtime)
+      .Field("spriteVornPrefab", &C::spriteVornPrefab)
+      .Field("spriteVornMakeDuration", &C::spriteVornMakeDuration)
       .Field("isFinish", &C::isFinish)
+      .Operation<&C::MakeResultItem>("MakeResultItem")
+      .Operation<&C::MakeResultStackItem>("MakeResultStackItem")
+      .Operation<&C::MakeResultVornSprite>("MakeResultVornSprite")
+      .Operation<&C::MakeResultStackItemSprite>("MakeResultStackItemSprite")
+      .Operation<&C::SetActiveVorn11thObject>("SetActiveVorn11thObject")
+      .Operation<&C::ClearItem>("ClearItem")
+      .Operation<&C::ClearItemVorn>("ClearItemVorn")
+      .Operation<&C::ClearItemArm>("ClearItemArm")
       .Operation<&C::StartOpenVorn>("StartOpenVorn")
       .Operation<&C::IsVornOpenAnimation>("IsVornOpenAnimation")
       .Operation<&C::SetSkipTimeScale>("SetSkipTimeScale")

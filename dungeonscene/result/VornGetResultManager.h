@@ -7,6 +7,7 @@
 
 #include "engine/frame/Routine.h"
 #include "engine/object/Component.h"
+#include "masterdata/tables/meta/PresentCommand.h"
 
 class Armament;
 class MonsterVorn;
@@ -16,19 +17,25 @@ class MonsterVorn;
 class VornGetResultManager : public engine::Component {
  public:
   using ObjectRef = engine::Ref<engine::SceneObject>;
+  using StackItem = std::shared_ptr<Master::PresentCommand::Types::StackItem>;
 
   ObjectRef scrollView;        // above the cells
   ObjectRef vornDetail;        // while it is open
   ObjectRef objectVorn11th;    // may be absent
   ObjectRef resultItemPrefab;  // a cell
+  ObjectRef spriteVornPrefab;  // a cell that opens by tweens instead of a clip
+  float spriteVornMakeDuration = 0.6f;
   float vorn_open_durationtime = 0.6f;
   bool isFinish = false;  // all are open
 
   // Five to a row; `top` is above the rows, `single` in their middle.
   void MakeResultItem(int index, std::shared_ptr<MonsterVorn> vorn,
                       std::shared_ptr<Armament> armament, bool top, bool single);
-  // With an id of 0 it shows `spriteName`, or gold.
-  void MakeResultStackItem(int index, bool single, int stackItemId, const std::string& spriteName);
+  // Without an item it shows `spriteName`, or gold. No cell shows its amount.
+  void MakeResultStackItem(int index, bool single, StackItem item, int amount, const std::string& spriteName);
+  // The same from `spriteVornPrefab`; its items stand on pages of ten, side by side.
+  void MakeResultVornSprite(int index, std::shared_ptr<MonsterVorn> vorn, bool top, bool single);
+  void MakeResultStackItemSprite(int index, bool single, StackItem item, int amount, const std::string& spriteName);
   void SetActiveVorn11thObject(bool shown);
 
   void StartOpenVorn();
@@ -56,7 +63,8 @@ class VornGetResultManager : public engine::Component {
     std::shared_ptr<Armament> armament;
   };
 
-  Cell& MakeCell(int index, bool top, bool single);
+  Cell& MakeCell(int index, const ObjectRef& model, engine::Vector3 place);
+  void PrepareTweens(engine::SceneObject& cell, int index, int turn) const;
   void SetSpeed(float speed);
   engine::Routine OpenAll();
   void Open(const Cell& cell);
@@ -66,4 +74,5 @@ class VornGetResultManager : public engine::Component {
   std::vector<Cell> cells_;
   engine::RoutineHandle opening_;
   float resultTimeScale = 1;
+  bool is_11th = false;  // a cell stands above the rows, so they do not scroll
 };

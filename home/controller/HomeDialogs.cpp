@@ -1,5 +1,6 @@
 #include "home/controller/HomeDialogs.h"
 
+#include "masterdata/formats/StringManager.h"
 #include "services/dialogs/CommonDialog.h"
 
 void HomeDialogs::Tell(const std::string& title, const std::string& message,
@@ -15,5 +16,6 @@ void HomeDialogs::Ask(const std::string& title, const std::string& message,
   const auto answered = [yes = std::move(yes)](int answer) {
     if (answer == 0) yes();
   };
-  CommonDialog::Instance().Open2(title, message, answered, "はい", "いいえ");
+  CommonDialog::Instance().Open2(title, message, answered, StringManager::T("System:YES"),
+ StringManager::T("System:NO"));
 }

@@ -54,7 +54,7 @@ using MarloxLib::Qs::PlayerPrefs;
 
 namespace {
 
-constexpr std::string_view kHouse = "HouseAtlas#House";
+constexpr std::string_view kHouse = "House";
 
 // The answer to a flag that asks for something once.
 bool TakeFlag(std::string_view key) {
@@ -101,6 +101,8 @@ void HideSerialCodeButton() {
   if (!serial) return;
   serial->SetActive(false);
   if (SceneObject* tips = Util::UIFindName("Button(15_Tips)")) {
+    const auto& entries = serial->Parent()->Children();  // a grid places them in this order
+    tips->SetSiblingIndex(size_t(std::ranges::find(entries, serial) - entries.begin()));
     tips->SetLocalPosition(serial->LocalPosition());
   }
 }
@@ -160,6 +162,7 @@ void HomeManager::PrepareScene() {
     iconTowerKey->SetSpriteName("mc_stack_item1013");
   }
   buttonDebug->SetActive(Configure::GetBool("Dev"));
+  buttonPatch->SetActive(Configure::GetBool("Patch.Android"));
   const bool records = Configure::GetBool("Lobi.Rec");
   if (buttonMovie) buttonMovie->SetActive(records);
   if (records) LobiRecManager::Instance().StopCapturing();
@@ -185,8 +188,7 @@ void HomeManager::RefreshAccount() {
   PlayerPrefs::Flush();
 
   // A run whose result the server has not heard is kept, for the title to take it up again.
-  if (!PlayerPrefs::GetBool("is_result_unsent", false))
-    RogueLib::LoadSaveManager::Instance()->Delete();
+  if (!PlayerPrefs::GetBool("is_result_unsent", false)) lsManager->Delete();
   StartRoutine(LoadAccount());
 }
 

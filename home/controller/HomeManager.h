@@ -33,6 +33,9 @@ class ParticleEffect;
 class ProgressBar;
 class Sprite;
 }  // namespace engine
+namespace RogueLib {
+class LoadSaveManager;
+}
 
 class DungeonButtonEventManager;
 class FairyDialogManager;
@@ -74,6 +77,7 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   engine::Ref<ShopManager> _shopManager;
   engine::Ref<FairyDialogManager> fairyDialog;
   engine::Ref<InfoWebView> webView;
+  engine::Ref<RogueLib::LoadSaveManager> lsManager;
   engine::Ref<HouseManager> houseManager;  // once the house has been loaded
 
   Label goldNumber, emeraldNumber, labelHouseLv, PvpCpRestTime, labelTowerKeyNum;
@@ -84,7 +88,9 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   engine::Ref<engine::ProgressBar> homeExpBar;
   engine::Ref<StaminaBar> staminaBar;
   engine::Ref<InformationManager> informationManager;
-  Object buttonDebug;  // for developers only
+  Label spriteHeaderLabel2;  // the title once more, as its shadow
+  Object buttonDebug;        // for developers only
+  Object buttonPatch;        // one pixel that some devices need; see "Patch.Android"
   Object spriteHeader, buttonBack, buttonTavrolin, buttonRewardVideo, buttonMovie, objComminuty;
 
   engine::Ref<GeneralDialogManager> _noEmeraldDialog, _noScaleDialog, _noStaminaMaxDialog;
@@ -220,6 +226,8 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   void CloseWebView();
   void CloseWebViewAndOpenDungeonSelect(const std::string& pm);
   void CloseWebViewAndOpenEventSelect();
+  Routine CloseWebViewAndOpenDungeonSelectLater();
+  Routine CloseWebViewAndOpenEventSelectLater();
   void OpenExchangeWebView(int id);
   void OnSerialDialog();
   void OnAchievement();
@@ -302,6 +310,15 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   // --- what a draw or a merge looks like (playback/HomeManagerPlayback.cpp) ---
   Object PanelGachaPlay, _mergeObj;  // while they play
 
+  // Each makes one cell of the grid of results after `wait` seconds.
+  using StackItem = std::shared_ptr<Master::PresentCommand::Types::StackItem>;
+  Routine makeResultVornSprite(int make_no, bool disp_one, Vorn vorn, float wait);
+  Routine makeResultArmSprite(int make_no, bool disp_one, std::shared_ptr<Armament> arm, float wait);
+  Routine makeResultStackItemSprite(int make_no, bool disp_one, StackItem stackitem, float wait);
+  Routine makeResultGoldSprite(int make_no, bool disp_one, int getgold, float wait);
+  Routine makeResultEmeraldSprite(int make_no, bool disp_one, int getemerald, float wait);
+  Routine makeResultScaleSprite(int make_no, bool disp_one, int getscale, float wait);
+
   void makeGachaPlay(int mode, Vorn vorn, bool force_gold);
   void makeGachaTicketPlay(Vorn vorn);
   void makeGachaPlay10(int mode, Records<MonsterVorn> vorns);
@@ -363,6 +380,7 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
 
   // --- for developers (developer/HomeManagerDeveloper.cpp) ---
   void OnDebugPushed();
+  Routine DebugShowAllvorn();  // the details of every card, one after the other
 
   static void Register();
 
@@ -403,7 +421,7 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   bool IsRefreshDue() const;
   engine::Stream<Json> RequestUpdate();  // the account has the answer when it arrives
   double lastCheckStartTime = 0;
-  int32_t reportedEmeralds_ = -1;  // to the offer service
+  int32_t reportedEmeralds_ = -1, reportedLevel_ = -1;  // to the offer service
 
   // Panels and menus.
   void CloseVornScreens();
@@ -424,6 +442,7 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   bool IsWebViewOpen() const;
   void LeaveWebView();
   void HideWebView();
+  int dungeonSelectId = 0;  // the area that a page has asked for
 
   // Selection and departure.
   void OpenTower();

@@ -7,6 +7,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/ProgressBar.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/SpriteAnimation.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
@@ -34,7 +35,7 @@ constexpr int32_t kTowerKey = 1013;
 
 void ShowBadge(const HomeManager::Label& label, int32_t count) {
   if (!label) return;
-  label->SetText(count <= 0 ? "" : count > 99 ? "99+" : std::to_string(count));
+  label->SetText(count > 0 ? std::to_string(count) : "");
   label->Owner().Parent()->SetActive(count > 0);
 }
 
@@ -116,7 +117,9 @@ void HomeManager::ShowDuelPoints() {
   PvpPlateSprite->SetSpriteName(Composed("pvp_emblem_{0}", user.Pvp.GradeClass()->Plate + 1));
   if (!PvpDuelButtonSprite) return;
   const bool isClosed = user.GetTimeTableContent("duel_disabled") == "true";
-  PvpDuelButtonSprite->SetSpriteName(isClosed ? "portal_icon_dueldisable" : "portal_icon_duel");
+  auto& animation = *PvpDuelButtonSprite->Owner().Get<engine::SpriteAnimation>();
+  isClosed ? animation.Stop() : animation.Play();
+  if (isClosed) PvpDuelButtonSprite->SetSpriteName("portal_icon_dueldisable");
 }
 
 void HomeManager::updateHeader(std::string_view title) {
@@ -126,6 +129,7 @@ void HomeManager::updateHeader(std::string_view title) {
   if (title.empty()) return;
   ShowInformation(false);
   spriteHeaderLabel->SetText(std::string(title));
+  if (spriteHeaderLabel2) spriteHeaderLabel2->SetText(std::string(title));
 }
 
 void HomeManager::ShowTitle(std::string_view titleCode, std::string_view guideCode) {

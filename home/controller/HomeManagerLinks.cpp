@@ -3,7 +3,6 @@
 
 #include "contentstore/ResourceCache.h"
 #include "engine/device/Devices.h"
-#include "engine/frame/Schedule.h"
 #include "engine/object/Calls.h"
 #include "engine/object/Registry.h"
 #include "engine/scene/Scenes.h"
@@ -220,6 +219,7 @@ void HomeManager::OpenWebView(std::string_view url, std::string_view title) {
   const std::string address = Pelquin::Hack::InterpolateURL(
       url.empty() ? Pelquin::URL::WebView_AppInfo() : std::string(url));
   if (address.starts_with(kScheme)) return OpenUrl(address);
+  if (!webView) return engine::Log::Error("The scene has no web view");
   if (IsWebViewOpen()) return;
   if (auto* label = Util::FindByName<engine::Label>(*panelInfoWeb, "Label(Info)")) {
     label->SetText(title.empty() ? StringManager::T("System:PORTAL_INFORMATION")
@@ -256,23 +256,30 @@ void HomeManager::LeaveWebView() {
   HomeSequence(false);
 }
 
-// These two wait a frame: the page that asks is still at work.
 void HomeManager::CloseWebViewAndOpenDungeonSelect(const std::string& pm) {
   const auto area = ToInt32(pm);
   if (!area) return;
-  engine::Schedule::Call(Owner(), 0, [this, area] {
-    CloseWebView();
-    OpenAreaSelect();
-    OpenDungeonSelect(*area);
-  });
+  dungeonSelectId = *area;
+  StartRoutine(CloseWebViewAndOpenDungeonSelectLater());
 }
 
 void HomeManager::CloseWebViewAndOpenEventSelect() {
-  engine::Schedule::Call(Owner(), 0, [this] {
-    CloseWebView();
-    OpenAreaSelect();
-    OpenEventSelect();
-  });
+  StartRoutine(CloseWebViewAndOpenEventSelectLater());
+}
+
+// These two wait a frame: the page that asks is still at work.
+engine::Routine HomeManager::CloseWebViewAndOpenDungeonSelectLater() {
+  co_await engine::NextFrame();
+  CloseWebView();
+  OpenAreaSelect();
+  OpenDungeonSelect(dungeonSelectId);
+}
+
+engine::Routine HomeManager::CloseWebViewAndOpenEventSelectLater() {
+  co_await engine::NextFrame();
+  CloseWebView();
+  OpenAreaSelect();
+  OpenEventSelect();
 }
 
 // --- pages ---
@@ -290,7 +297,8 @@ void HomeManager::OnSerialDialog() {
   if (InfoWebView::IsOwnAddress(address)) {
     address += "?device_id=" + PercentEncoded(WebApiManager::DeviceId());
   }
-  OpenWebView(address, StringManager::T("System:CODE_REDEEM_TITLE"));
+  const engine::SceneObject* button = Util::FindByName(*panelOption, "Button(04_SerialTest)");
+  OpenWebView(address, button ? button->GetInChildren<engine::Label>(true)->Text() : "");
 }
 
 void HomeManager::OnAchievement() {
@@ -357,6 +365,8 @@ void HomeManager::RegisterLinks(Members& members) {
                                                                  kOpenToLinks)
       .Operation<&HomeManager::CloseWebViewAndOpenEventSelect>("CloseWebViewAndOpenEventSelect",
                                                                kOpenToLinks)
+      .Operation<&HomeManager::CloseWebViewAndOpenDungeonSelectLater>("CloseWebViewAndOpenDungeonSelectLater")
+      .Operation<&HomeManager::CloseWebViewAndOpenEventSelectLater>("CloseWebViewAndOpenEventSelectLater")
       .Operation<&HomeManager::OpenUrl>("OpenUrl")
       .Operation<&HomeManager::ParseUrlScheme>("ParseUrlScheme")
       .Operation<&HomeManager::OpenWebView>("OpenWebView")

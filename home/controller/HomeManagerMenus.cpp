@@ -12,6 +12,7 @@
 #include "foundation/json/JsonExtension.h"
 #include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
+#include "home/controller/LockedCall.h"
 #include "home/controller/SlidingPanel.h"
 #include "home/options/OptionManager.h"
 #include "home/presents/PresentListManager.h"
@@ -244,8 +245,8 @@ void HomeManager::OpenExtentMaxFriend() {
   };
   SoundManager::PlaySE("button_home");
   HomeDialogs::Ask(StringManager::T("System:CONFIRM_EXTENT_MAX_FRIEND_TITLE"),
-                   StringManager::T("System:CONFIRM_EXTENT_MAX_FRIEND"), [extended] {
-                     WebApiManager::Request("user/extent_max_friend", Json(), extended);
+                   StringManager::T("System:CONFIRM_EXTENT_MAX_FRIEND"), [extended, home = engine::Ref(this)] {
+                     LockedCall("user/extent_max_friend", Json(), home, extended);
                    });
 }
 

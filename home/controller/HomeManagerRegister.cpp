@@ -1,12 +1,14 @@
 // What the scene, scripts and pages may name of the controller. Each subject lists its own
 // operations in its own file.
 
+#include "dungeon/save/LoadSaveManager.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ParticleEffect.h"
 #include "engine/ui/ProgressBar.h"
 #include "engine/ui/Sprite.h"
 #include "home/controller/HomeManager.h"
+#include "home/developer/DeveloperMenu.h"
 #include "home/dungeons/DungeonButtonEventManager.h"
 #include "home/shop/ShopManager.h"
 #include "home/top/HomeLevelDialogManager.h"
@@ -43,6 +45,7 @@ void HomeManager::Register() {
       .Operation<&HomeManager::ResumeBgm>("ResumeBgm")
       .Operation<&HomeManager::makeEffectTouch>("makeEffectTouch")
       .Operation<&HomeManager::makeEffectLevelUp>("makeEffectLevelUp")
+      .Operation<&DeveloperMenu::OpenOfferWallTest>("DebugOfferWall")
       .Operation<&HomeManager::OnDebugPushed>("OnDebugPushed");
   for (const auto list : {RegisterScene, RegisterHeader, RegisterPanels, RegisterMenus,
                           RegisterLinks, RegisterSelection, RegisterDeparture, RegisterDraws,
@@ -80,6 +83,7 @@ void HomeManager::RegisterScene(Members& members) {
       .Field("_eventManager", &HomeManager::_eventManager)
       .Field("_shopManager", &HomeManager::_shopManager)
       .Field("fairyDialog", &HomeManager::fairyDialog)
+      .Field("lsManager", &HomeManager::lsManager)
       .Field("webView", &HomeManager::webView)
       .Field("houseManager", &HomeManager::houseManager);
   members.Field("goldNumber", &HomeManager::goldNumber)
@@ -92,6 +96,7 @@ void HomeManager::RegisterScene(Members& members) {
       .Field("missionLabel", &HomeManager::missionLabel)
       .Field("friendAlert", &HomeManager::friendAlert)
       .Field("spriteHeaderLabel", &HomeManager::spriteHeaderLabel)
+      .Field("spriteHeaderLabel2", &HomeManager::spriteHeaderLabel2)
       .Field("labelGuide", &HomeManager::labelGuide)
       .Field("optionSecretCode", &HomeManager::optionSecretCode)
       .Field("optionUserNoLabel", &HomeManager::optionUserNoLabel)
@@ -105,6 +110,7 @@ void HomeManager::RegisterScene(Members& members) {
       .Field("informationManager", &HomeManager::informationManager)
       .Field("spriteHeader", &HomeManager::spriteHeader)
       .Field("buttonDebug", &HomeManager::buttonDebug)
+      .Field("buttonPatch", &HomeManager::buttonPatch)
       .Field("buttonBack", &HomeManager::buttonBack)
       .Field("buttonTavrolin", &HomeManager::buttonTavrolin)
       .Field("buttonRewardVideo", &HomeManager::buttonRewardVideo)

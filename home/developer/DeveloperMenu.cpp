@@ -21,6 +21,7 @@
 #include "scripting/host/ScriptMachine.h"
 #include "scripting/tutorials/stories/StoryManager.h"
 #include "services/developer/DebugPanel.h"
+#include "services/offers/PlacementManager.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
 #include "startup/flow/SceneChanger.h"
@@ -31,6 +32,8 @@
 using MarloxLib::Qs::JsonExtension;
 
 namespace {
+
+constexpr const char* kOfferTestTitle = "Tapjoyテスト";
 
 HomeManager& Home() { return *HomeManager::Instance(); }
 
@@ -99,7 +102,7 @@ void DebugFrameMenu() {
 }
 
 void ChooseCutin() {
-  DeveloperMenu menu("Special cutin", 3);
+  DeveloperMenu menu(kOfferTestTitle, 3);
   for (const auto& row : Master::SpecialCutinOption::Dict) {
     menu.Add(SpecialCutin::TitleOf(*row.second),
              [option = row.second] { SpecialCutin::Open(option); });
@@ -143,46 +146,48 @@ void StartDebugBattle() {
                          });
 }
 
-void DebugPvpMenu(const Dummies& dummies);
+void DebugPvpMenu1(const Dummies& dummies);
 
-void ChooseTeam(const Dummies& dummies, int team) {
+void DebugPvpMenu2(const Dummies& dummies, int team) {
   DeveloperMenu menu(Composed("チーム{0}", team + 1), 0);
   for (const Dummy& dummy : dummies) {
     if (dummy.Id > 10000) continue;
     menu.Add(dummy.Label(), [=] {
       dummyId[team] = dummy.Id;
-      DebugPvpMenu(dummies);
+      DebugPvpMenu1(dummies);
     });
   }
 }
 
-void DebugPvpMenu(const Dummies& dummies) {
+void DebugPvpMenu1(const Dummies& dummies) {
   DeveloperMenu menu("PvP", 0);
   for (const int team : {0, 1}) {
     const auto dummy = std::ranges::find(dummies, dummyId[team], &Dummy::Id);
     menu.Add(Composed("チーム{0}:{1}", team + 1,
                       dummy == dummies.end() ? std::string("?") : dummy->Name),
-             [=] { ChooseTeam(dummies, team); });
+             [=] { DebugPvpMenu2(dummies, team); });
   }
   const auto stage = StageDataManager::Instance()->dungeonDataDict.Find(debugPvpDungeonId);
   menu.Add("ステージ:" + (stage ? Progress::NameOf(*stage) : "?"), [=] {
     ChooseStage({"PVP", "PVP_DEBUG"}, 0, [=](int id) {
       debugPvpDungeonId = id;
-      DebugPvpMenu(dummies);
+      DebugPvpMenu1(dummies);
     });
   });
   menu.Add("対戦開始", StartDebugBattle);
 }
 
+void DebugPvpMenu() { AskForDummies(DebugPvpMenu1); }
+
 // --- sounds ---
 
 void StopSounds() { SoundManager::Stop(""); }
 void DebugSoundMenu();
-void ChooseSoundToTune();
+void DebugSoundMenu21();
 
-void TuneSound(const std::string& name) {
+void DebugSoundMenu22(const std::string& name) {
   DeveloperMenu menu("Sound test２", 0);
-  menu.Add("戻る", ChooseSoundToTune);
+  menu.Add("戻る", DebugSoundMenu21);
   const std::pair<std::string, int> changes[] = {
       {name, 0}, {"up 10", 10}, {"up 1", 1}, {"down 1", -1}, {"down 10", -10}};
   for (const auto& change : changes) {
@@ -194,17 +199,17 @@ void TuneSound(const std::string& name) {
   }
 }
 
-void ChooseSoundToTune() {
+void DebugSoundMenu21() {
   DeveloperMenu menu("Sound test２", 0);
   menu.Add("戻る", DebugSoundMenu).AddStaying("停止", StopSounds);
   for (const auto& sound : SoundManager::Instance()->GetTestSoundListAll()) {
-    menu.Add(sound.first, [name = sound.second] { TuneSound(name); });
+    menu.Add(sound.first, [name = sound.second] { DebugSoundMenu22(name); });
   }
 }
 
 void DebugSoundMenu() {
   DeveloperMenu menu("Sound test", 0);
-  menu.Add("Volume調整", ChooseSoundToTune).AddStaying("停止", StopSounds);
+  menu.Add("Volume調整", DebugSoundMenu21).AddStaying("停止", StopSounds);
   for (const auto& sound : SoundManager::Instance()->GetTestSoundListAll()) {
     menu.AddStaying(sound.second, [name = sound.second] { SoundManager::Play(name); });
   }
@@ -230,7 +235,7 @@ void DrawWithoutShow() {
 
 void ShowCommonTest() {
   ResourceCache::LoadBundle("Common")
-      .Then([](const auto&) { return ResourceCache::Create("CommonTest"); })
+      .Then([](const auto&) { return ResourceCache::Create("Common#CommonTest"); })
       .Subscribe([](const HomeManager::Object& test) {
         test->SetParent(engine::Scenes::Find("Camera"), engine::Keep::LocalValues);
       });
@@ -269,6 +274,11 @@ DeveloperMenu& DeveloperMenu::AddStaying(const std::string& label, std::function
   return *this;
 }
 
+void DeveloperMenu::OpenOfferWallTest() {
+  if (!Configure::GetBool("Dev")) return;
+  DeveloperMenu(kOfferTestTitle, 5).Add("オファーウォール", [] { PlacementManager::Show("OfferWall"); });
+}
+
 void DeveloperMenu::OpenMain() {
   DeveloperMenu menu("デバッグメニュー", 5);
   menu.Add("Stage", DebugMenuStage).Add("Story確認", DebugMenuScenario);
@@ -283,7 +293,7 @@ void DeveloperMenu::OpenMain() {
       .Add("開発Web", OpenDevelopPage);
   AddMode(menu, "Autoplay:", "dev_autoplay_mode", 3);
   menu.Add("PVP Dummy選択", [] { AskForDummies(SelectPvpDummy); })
-      .Add("PVP", [] { AskForDummies(DebugPvpMenu); })
+      .Add("PVP", DebugPvpMenu)
       .Add("画面Test", DebugFrameMenu)
       .Add("Sound test", DebugSoundMenu)
       .Add("自動Vorn set", EquipStrongest)

@@ -28,6 +28,7 @@ class DeveloperMenu {
   DebugPanel& Panel() const { return panel_; }
 
   static void OpenMain();
+  static void OpenOfferWallTest();  // scripts call it; no menu leads there
 
  private:
   DebugPanel& panel_;

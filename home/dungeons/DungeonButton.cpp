@@ -22,6 +22,7 @@
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/StringManager.h"
+#include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/dungeon/AreaData.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
 #include "services/icons/VornIconManager.h"
@@ -81,6 +82,7 @@ void DungeonButton::SetProperty(const std::string& prop, bool is_tower) {
     PartAt<engine::Sprite>(containerIcon, path).SetSpriteName(prefix + sprite);
   };
   show("Sprite(Gate)", "gate");
+  show("Sprite(IconClear)/Sprite(Gate)", "gate");
   show("Sprite(Base)", "base_" + suffix);
   show("Sprite(Door)", "door_close_" + suffix);
   for (const char* torch : {"Sprite(TorchLeft)", "Sprite(TorchRight)"}) {
@@ -90,6 +92,7 @@ void DungeonButton::SetProperty(const std::string& prop, bool is_tower) {
 }
 
 void DungeonButton::ShowMark(bool isNew, bool isCleared) {
+  if (spriteClear) spriteClear->Owner().SetActive(false);
   if (!containerIcon) return;
   containerIcon->Find("Sprite(IconNew)")->SetActive(isNew);
   containerIcon->Find("Sprite(IconClear)")->SetActive(isCleared);
@@ -101,9 +104,11 @@ void DungeonButton::SetClear(bool is_tower) {
   if (spriteLock) spriteLock->Owner().SetActive(false);
 }
 
-void DungeonButton::PlayFlash() { StartRoutine(Flash()); }
+void DungeonButton::PlayFlash() {
+  spriteButton->SetEnabled(false);
+  StartRoutine(Flash());
+}
 
-// The face stays meanwhile: the panel may be left before the flash is over.
 engine::Routine DungeonButton::Flash() {
   co_await engine::Seconds(0.3f);
   SoundManager::PlaySE("appearDungeon");
@@ -111,7 +116,11 @@ engine::Routine DungeonButton::Flash() {
   spriteFlash->Owner().Get<engine::TweenPlayer>()->PlayForward();
 }
 
-void DungeonButton::ActiveButton() { spriteFlash->Owner().SetActive(false); }
+void DungeonButton::ActiveButton() {
+  if (spriteButton) spriteButton->SetEnabled(true);
+  if (spriteFlash) spriteFlash->Owner().SetActive(false);
+}
+
 void DungeonButton::EnableButton() { buttonDungeon->SetEnabled(true); }
 void DungeonButton::DisableButton() { buttonDungeon->SetEnabled(false); }
 
@@ -178,6 +187,8 @@ float DungeonButton::SetEventImage(int32_t arg_id, bool is_exchange, int32_t tar
                 : is_exchange ? area->StackItemId
                               : area->RequireStackItemId);
 
+  if (spriteIcon) spriteIcon->Owner().SetActive(false);
+
   // An area without a picture keeps its gate.
   const std::string atlas = Composed("Event{0:D5}Atlas", arg_id);
   const bool isPlain = area->Kind == "SOLODUEL" && area->BannerHeight == 0;
@@ -232,6 +243,10 @@ std::shared_ptr<UserRecords::StackItem> DungeonButton::GetRequireStackItem() con
   const auto area = StageDataManager::Instance()->areaDataDict.Find(id);
   if (!area || area->RequireStackItemId == 0) return std::make_shared<UserRecords::StackItem>();
   return UserData::Instance().FindStackItemById(area->RequireStackItemId);
+}
+
+std::string DungeonButton::getAreaNameFrom(std::shared_ptr<Master::AreaData> area) {
+  return area ? pqMasterDataPatch::pqNameOrBase(*area) : "";
 }
 
 // --- once a second ---
@@ -299,6 +314,8 @@ void DungeonButton::Register() {
       .Field("spriteButton", &DungeonButton::spriteButton)
       .Field("spriteButtonCover", &DungeonButton::spriteButtonCover)
       .Field("spriteFlash", &DungeonButton::spriteFlash)
+      .Field("spriteIcon", &DungeonButton::spriteIcon)
+      .Field("spriteClear", &DungeonButton::spriteClear)
       .Field("spriteLock", &DungeonButton::spriteLock)
       .Field("buttonDungeon", &DungeonButton::buttonDungeon)
       .Field("containerIcon", &DungeonButton::containerIcon)
@@ -331,6 +348,7 @@ void DungeonButton::Register() {
       .Operation<&DungeonButton::SetDisableTime>("SetDisableTime")
       .Operation<&DungeonButton::SetEventImage>("SetEventImage")
       .Operation<&DungeonButton::GetRequireStackItem>("GetRequireStackItem")
+      .Operation<&DungeonButton::getAreaNameFrom>("getAreaNameFrom")
       .Operation<&DungeonButton::ClickButton>("ClickButton")
       .Operation<&DungeonButton::SetChallengeDialog>("SetChallengeDialog")
       .Operation<&DungeonButton::unlockEvent>("unlockEvent")

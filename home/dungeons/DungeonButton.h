@@ -29,6 +29,7 @@ class DungeonButton : public engine::Component {
   engine::Ref<engine::Label> labelName, labelStamina, labelBF, labelRecommendLevel;
   engine::Ref<engine::Label> labelDropUp, labelRest;  // an event's bonus, and the time that is left
   engine::Ref<engine::Sprite> spriteButton, spriteButtonCover, spriteFlash, spriteLock;
+  engine::Ref<engine::Sprite> spriteIcon, spriteClear;  // of templates without a gate
   engine::Ref<engine::Button> buttonDungeon;
   Object containerIcon, containerBossGauge, stackItem, challengeButton, dialogChallenge;
   bool IsTutorial = false;
@@ -65,6 +66,8 @@ class DungeonButton : public engine::Component {
                       std::function<void()> callback);
   std::shared_ptr<UserRecords::StackItem> GetRequireStackItem() const;
 
+  static std::string getAreaNameFrom(std::shared_ptr<Master::AreaData> area);
+
   // --- taps ---
   void ClickButton();
   void SetChallengeDialog();
@@ -75,6 +78,7 @@ class DungeonButton : public engine::Component {
   void DebugClearDispStoryFlag();
 
   void OnEnable() override { endClick = false; }
+  void OnDisable() override { ActiveButton(); }  // a flash may have been cut short
   void OnFrame() override;
 
   static void Register();

@@ -1,7 +1,11 @@
 #include "home/dungeons/DungeonButtonEventManager.h"
 
 #include "account/UserData.h"
+#include "contentstore/ResourceCache.h"
+#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
+#include "engine/ui/Atlas.h"
+#include "engine/ui/Sprite.h"
 #include "foundation/ports/ScriptHooks.h"
 #include "home/controller/HomeManager.h"
 #include "home/dungeons/DungeonButton.h"
@@ -9,8 +13,25 @@
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"
-#include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/dungeon/AreaData.h"
+
+// The first build waits for the lock's picture, which all copies of the template take over.
+void DungeonButtonEventManager::OnStart() {
+  const auto lock = Hud::Part<DungeonButton>(Owner(), "DungeonButtonBase").spriteLock;
+  if (!lock) return DungeonList::OnStart();
+  const auto arrived = [this, lock](const engine::Ref<engine::Atlas>& atlas) {
+    lock->SetAtlas(atlas);
+    lock->SetSpriteName("event_lock");
+    lock->MakePixelPerfect();
+    for (const auto& button : std::exchange(dungeonButtons, {})) {
+      if (button) button->DestroyNow();
+    }
+    DungeonList::OnStart();
+  };
+  ResourceCache::LoadAndRefCountAsComponent<engine::Atlas>("EventLockAtlas", Owner())
+      .Subscribe(arrived)
+      .EndWith(this);
+}
 
 void DungeonButtonEventManager::SetEventButtons(bool is_force) {
   if (!is_force && engine::Clock::Time() - last_update_time < 1) return AdjustButtonPosition();
@@ -32,7 +53,7 @@ void DungeonButtonEventManager::AddEvent(int index, const UserRecords::EventArea
 
   DungeonButton& button = AddButton(index, Composed("Event{0:D3}", index + 1));
   button.SetID(area->Id);
-  button.SetName(pqMasterDataPatch::pqNameOrBase(*area));
+  button.SetName(DungeonButton::getAreaNameFrom(area));
   button.SetProperty(area->Property, IsSoloDuel);
   button.SetDefault();
   const float height = button.SetEventImage(area->Id, false, index, [this] { Arrange(false); });

@@ -16,6 +16,7 @@ class DungeonButtonEventManager : public DungeonList {
   void SetDebugEventButtons();
   void OnEquipButton();
 
+  void OnStart() override;
   void OnFrame() override;
 
   static void Register();

@@ -5,6 +5,7 @@
 #include "foundation/text/Text.h"
 #include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
+#include "home/controller/LockedCall.h"
 #include "home/dungeons/DialogChallengeManager.h"
 #include "home/dungeons/DungeonButton.h"
 #include "home/top/FooterButtonManager.h"
@@ -19,7 +20,6 @@
 #include "services/dialogs/GeneralDialogManager.h"
 #include "services/offers/FiveRocks.h"
 #include "services/sound/SoundManager.h"
-#include "webapi/WebApiManager.h"
 
 namespace {
 
@@ -44,6 +44,7 @@ void DungeonButton::ClickButton() {
     OpenEvent();
   } else if (Is("Debug")) {
     home.GotoDungeon(id, true);
+    if (auto* list = Owner().GetInParents<GeneralDialogManager>()) list->OnCheckAndClose();
   } else {
     ChooseDungeon();
   }
@@ -80,18 +81,18 @@ void DungeonButton::OfferUnlock(const Master::AreaData& area) {
                                     {ticket->Name(), area.UnlockStackItemNum,
                                      pqMasterDataPatch::pqNameOrBase(area), area.UnlockTime}),
                    [button = engine::Ref(this), areaId = area.Id, itemId = area.UnlockStackItemId] {
-                     button->unlockEvent(areaId, itemId);
+                     if (button) button->unlockEvent(areaId, itemId);
                    });
 }
 
 void DungeonButton::unlockEvent(int32_t area_id, int32_t stack_item_id) {
   FiveRocks::TrackEvent("dungeon", "unlock", std::to_string(area_id), "", -1);
-  WebApiManager::Request("game/unlock_area", {{"area_id", area_id}}, [=](const Json&) {
+  LockedCall("game/unlock_area", {{"area_id", area_id}}, HomeManager::Instance(), [=](const Json&) {
     const auto& area = StageDataManager::Instance()->areaDataDict.At(area_id);
     HomeDialogs::Tell(
         StringManager::T("System:DUNGEON_TICKET_USED_TITLE"),
         StringManager::T("System:DUNGEON_TICKET_USED",
-                         {ItemName(stack_item_id), pqMasterDataPatch::pqNameOrBase(*area)}));
+                         {ItemName(stack_item_id), getAreaNameFrom(area)}));
     HomeManager::Instance()->UpdateUserAllForce();
     SoundManager::PlaySE("equipItem");
   });

@@ -26,11 +26,13 @@ const Master::AreaData& OpenedArea() {
   return *StageDataManager::Instance()->areaDataDict.At(PlayerPrefs::GetInt("area_no"));
 }
 
+// The last one, when the account has several for the area.
 const UserData::EventArea* EventOf(const Master::AreaData& area) {
+  const UserData::EventArea* last = nullptr;
   for (const auto& event : UserData::Instance().Event.EventAreas) {
-    if (event->AreaId == area.Id) return event.get();
+    if (event->AreaId == area.Id) last = event.get();
   }
-  return nullptr;
+  return last;
 }
 
 bool IsNewestArea(const Master::AreaData& area) {
@@ -40,8 +42,10 @@ bool IsNewestArea(const Master::AreaData& area) {
 // The place of the newest dungeon that is offered; -1 for none.
 int TopDungeon(const Master::AreaData& area) {
   const UserData& user = UserData::Instance();
-  const auto* event = EventOf(area);
-  if (event && area.ExchangeId != 0 && event->ExchangeDisabledAt <= user.ServerNow()) return -1;
+  const auto hasClosed = [&](const auto& event) {
+    return event->AreaId == area.Id && event->ExchangeDisabledAt <= user.ServerNow();
+  };
+  if (area.ExchangeId != 0 && std::ranges::any_of(user.Event.EventAreas, hasClosed)) return -1;
   const int last = int(area.dungeons.size()) - 1;
   return IsNewestArea(area) ? std::min(user.DungeonNo, last) : last;
 }
@@ -143,5 +147,7 @@ void DungeonNoButtonManager::Register() {
       .Field("labelArea", &DungeonNoButtonManager::labelArea)
       .Field("infoButton", &DungeonNoButtonManager::infoButton)
       .Field("dialogChallenge", &DungeonNoButtonManager::dialogChallenge)
+      .Operation<&DungeonNoButtonManager::SetDungeonButtons>("SetDungeonButtons")
+      .Operation<&DungeonNoButtonManager::CheckAndSetExchangeButton>("CheckAndSetExchangeButton")
       .Operation<&DungeonNoButtonManager::OnInfoButton>("OnInfoButton");
 }

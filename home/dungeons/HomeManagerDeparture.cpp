@@ -103,7 +103,10 @@ void HomeManager::GotoDungeon(int dungeon_no, bool is_confirm_vorn) {
   }
 
   target_dungeon_id = dungeon_no;
-  if (!is_confirm_vorn) return GotoGame();
+  if (!is_confirm_vorn) {
+    LobiRecManager::Instance().SetRecordingMode(false);
+    return GotoGame();
+  }
   const std::string story = Composed("SO:D{0:D6}", dungeon_no);
   if (Configure::GetBool("Home.AlwaysShowDungeonStory") || Progress::PendingStory() == dungeon_no) {
     Progress::MarkDungeon(dungeon_no, Progress::kTold);
@@ -152,11 +155,15 @@ void HomeManager::CheckVornEquipAndGoToGameWithRecNoMic() {
 }
 
 void HomeManager::CheckVornEquipAndGoToGameWithRecWithCamera() {
-  if (SetUpRecording(true, true)) GotoGame();
+  if (!SetUpRecording(true, true)) return;
+  SoundManager::PlaySE("button_on");
+  GotoGame();
 }
 
 void HomeManager::CheckVornEquipAndGoToGameWithRecWithNoCamera() {
-  if (SetUpRecording(true, false)) GotoGame();
+  if (!SetUpRecording(true, false)) return;
+  SoundManager::PlaySE("button_on");
+  GotoGame();
 }
 
 void HomeManager::SetAcceptRec() {

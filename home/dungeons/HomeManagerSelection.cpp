@@ -105,10 +105,10 @@ void HomeManager::SwitchDungeonSelect() {
 }
 
 void HomeManager::OpenDungeonSelect(int area_no) {
-  const auto area = StageDataManager::Instance()->areaDataDict.Find(area_no);
-  if (!area) return engine::Log::Warning(Composed("There is no area {0}", area_no));
   MarloxLib::Qs::PlayerPrefs::SetInt("area_no", area_no);
   MarloxLib::Qs::PlayerPrefs::Flush();
+  const auto area = StageDataManager::Instance()->areaDataDict.Find(area_no);
+  if (!area) return engine::Log::Warning(Composed("There is no area {0}", area_no));
   if (area->Kind.starts_with("SOLODUEL")) return OpenTower();
 
   if (IsAreaStoryDue(area_no)) {

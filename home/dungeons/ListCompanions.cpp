@@ -64,6 +64,7 @@ void RegisterListCompanions() {
       .Field("objItemBonus", &ItemBonusNotice::objItemBonus)
       .Field("labelItemBonus", &ItemBonusNotice::labelItemBonus)
       .Field("labelRest", &ItemBonusNotice::labelRest);
+  Registry::Class<DungeonSelectManager, Component>("DungeonSelectManager");
   Registry::Class<NextDungeonLabel, Component>("NextDungeonLabel");
   Registry::Class<NormalDungeonScrollManager, Component>("NormalDungeonScrollManager");
   Registry::Class<PanelDungeonSelectManager, Component>("PanelDungeonSelectManager")

@@ -42,6 +42,9 @@ class PanelDungeonSelectManager : public engine::Component {
   void SetTutorial() { mainDungeon->SetActive(false); }
 };
 
+// Marks the panel of the areas.
+class DungeonSelectManager : public engine::Component {};
+
 // For developers: the dungeons of all areas of the kind "DEBUG".
 class DungeonButtonDebugManager : public DungeonList {
  public:

@@ -23,6 +23,7 @@
 #include "services/dialogs/GeneralDialogManager.h"
 #include "services/offers/FiveRocks.h"
 #include "services/offers/PlacementManager.h"
+#include "services/ports/TutorialState.h"
 #include "services/sound/SoundManager.h"
 #include "webapi/WebApiManager.h"
 
@@ -106,7 +107,15 @@ const std::vector<HomeManager::TutorialStep>& HomeManager::TutorialStep::All() {
 
 void HomeManager::TutorialPrefabStart(int no) { TutorialController::Start(no); }
 
-void HomeManager::ClearTutorial() { TutorialRecord::NoteEnd(); }
+void HomeManager::ClearTutorial() {
+  const int no = TutorialState::tutorialNo;
+  const bool isRepeated = FinishedTutorial() >= no;
+  TutorialRecord::NoteEnd();
+  if (!PlayerPrefs::GetBool("firstStarting", false)) return;
+  if (!isRepeated) return FiveRocks::TrackEvent("firststart", "end", std::to_string(no + 1), "", 1);
+  PlayerPrefs::SetBool("firstStarting", false);
+  PlayerPrefs::Flush();
+}
 
 void HomeManager::TutorialPrefabClear(const std::string& message_no) {
   const auto no = ToInt32(message_no);

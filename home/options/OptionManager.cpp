@@ -16,6 +16,7 @@
 #include "home/controller/LockedCall.h"
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/StringManager.h"
+#include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/dialogs/CommonDialog.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
@@ -79,7 +80,7 @@ void OptionManager::ChangeVOICEVolume() {
   KeepVolume(*volumeVOICEslider, "volumeVOICE", SoundManager::SetVolumeVOICE);
 }
 
-void OptionManager::OpenMoreGame() { OpenInBrowser(Pelquin::URL::HomePage()); }
+void OptionManager::OpenMoreGame() { OpenInBrowser(Configure::Get("MoreGamesUrl", Pelquin::URL::HomePage())); }
 
 void OptionManager::OpenReview() {
   engine::Devices::Get().clipboard->SetText(AsciiUpper(UserData::Instance().InviteId));
@@ -97,8 +98,10 @@ void OptionManager::OpenInfo() {
 }
 
 void OptionManager::OpenGuide() {
-  TavrolinUtil::OpenOutgoingLink([](bool yes) {
-    if (yes) OpenOwnPage(Pelquin::URL::WebView_Guide(), "System:PORTAL_OFFICIAL_GUIDE_SITE");
+  SoundManager::PlaySE("button_home");
+  TavrolinUtil::OpenOutgoingLink([home = engine::Ref(HomeManager::Instance())](bool yes) {
+    if (!yes || !home) return;
+    home->OpenWebView(Pelquin::URL::WebView_Guide(), StringManager::T("System:PORTAL_OFFICIAL_GUIDE_SITE"));
   });
 }
 
@@ -146,6 +149,7 @@ void OptionManager::ShowChangeName(const std::optional<std::string>& name) {
 void CreditManager::Show(bool shown) {
   SoundManager::PlaySE("button_on");
   Owner().SetActive(shown);
+  shown ? AndroidBackKeyManager::Push(Owner(), "ClosePanel") : AndroidBackKeyManager::Pop(Owner());
 }
 
 void OptionManager::Register() {

@@ -1,6 +1,7 @@
 #include "home/playback/BonusSheet.h"
 
 #include "contentstore/ResourceCache.h"
+#include "dungeonscene/hud/Parts.h"
 #include "engine/layout/Copy.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
@@ -24,17 +25,19 @@ SceneObject& AddDay(SceneObject& sheet, int32_t day, const BonusSheet::Reward& r
   cell.SetLocalPosition(
       {base.LocalPosition().x * float(column), base.LocalPosition().y * float(row), 0});
   cell.SetActive(true);
-  if (!reward) return cell;
-  auto& picture = *cell.Find("Sprite(Reward)")->Get<engine::Sprite>();
-  picture.SetAtlas(reward->atlas);
-  picture.SetSpriteName(reward->spriteName);
-  cell.Find("Label(Reward)")
-      ->Get<engine::Label>()
-      ->SetText(reward->num > 1 ? "x" + std::to_string(reward->num) : "");
+  if (reward) BonusSheet::ShowReward(cell, *reward);
   return cell;
 }
 
 }  // namespace
+
+void BonusSheet::ShowReward(SceneObject& cell, const Reward::value_type& reward) {
+  auto& picture = Hud::Part<engine::Sprite>(cell, "Sprite(Reward)");
+  picture.SetAtlas(reward.atlas);
+  picture.SetSpriteName(reward.spriteName);
+  Hud::Part<engine::Label>(cell, "Label(Reward)")
+      .SetText(reward.num > 1 ? "x" + std::to_string(reward.num) : "");
+}
 
 BonusSheet::Reward BonusSheet::RewardOf(const std::string& sheetId, int32_t day) {
   const auto row = Master::LoginSheet::Dict.Find(sheetId);

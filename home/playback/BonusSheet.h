@@ -20,6 +20,9 @@ class BonusSheet {
                                                                  engine::SceneObject& parent,
                                                                  Stamp stamp, std::string dayCode);
 
+  // On the children "Sprite(Reward)" and "Label(Reward)".
+  static void ShowReward(engine::SceneObject& cell, const Reward::value_type& reward);
+
   // None for a day that the sheet does not have, or that gives nothing.
   static Reward RewardOf(const std::string& sheetId, int32_t day);  // from 0
 };

@@ -48,6 +48,7 @@ void DialogLoginBonusManager::Show(const LoginBonusResult& result) {
   const auto first = Sheets.front();
   Sheets.erase(Sheets.begin());
   Sheets.resize(std::min(Sheets.size(), kMostSheets));
+  SheetNum = int32_t(Sheets.size());
   NameRewards(*first);
   const auto place = [this](const engine::Ref<SceneObject>& sheet) {
     firstSheet_ = sheet;
@@ -70,9 +71,7 @@ void DialogLoginBonusManager::NameRewards(const LoginBonusResult::LoginSheetElem
   next_reward = next ? next->itemName : "";
   IsNextNewSheet |= sheet.NextSheet && sheet.NextSheet->SheetId != sheet.SheetId;
   if (!today || !HomeFairy().rewardObject) return;
-  auto& picture = *HomeFairy().rewardObject->Get<engine::Sprite>();
-  picture.SetAtlas(today->atlas);
-  picture.SetSpriteName(today->spriteName);
+  BonusSheet::ShowReward(*HomeFairy().rewardObject, *today);
 }
 
 void DialogLoginBonusManager::AddBanner(int index, const LoginBonusResult::BonusElement& bonus) {
@@ -90,14 +89,15 @@ engine::Routine DialogLoginBonusManager::OnStartRoutine() {
   Greet();
   co_await engine::Until([] { return !HomeFairy().Owner().IsShown(); });
 
+  HomeFairy().ClearMessage();
   int shown = 0;
   for (const auto bonuses = Bonuses; const auto& bonus : bonuses) {
     if (bonus && bonus->Action && bonus->Action->GetDisplayInfo()) {
       co_await StartRoutine(ShowBonus(shown++, *bonus));
     }
   }
-  for (const auto sheets = Sheets; const auto& sheet : sheets) {
-    if (sheet) co_await StartRoutine(ShowSheet(*sheet));
+  for (int32_t i = 0; i < SheetNum && i < std::ssize(Sheets); ++i) {
+    if (Sheets[i]) co_await StartRoutine(ShowSheet(*Sheets[i]));
   }
   Owner().Find("Button (Next)")->SetActive(true);
 }
@@ -159,5 +159,6 @@ void DialogLoginBonusManager::Register() {
       .Field("next_reward", &Dialog::next_reward)
       .Field("IsNextNewSheet", &Dialog::IsNextNewSheet)
       .Field("Bonuses", &Dialog::Bonuses)
+      .Field("SheetNum", &Dialog::SheetNum)
       .Field("Sheets", &Dialog::Sheets);
 }

@@ -14,6 +14,7 @@ int GradeOf(const MonsterVorn& vorn) { return std::clamp((vorn.Rarity() + 1) / 2
 }  // namespace
 
 void GachaAnimeManager::SetMode(int mode) {
+  gachaMode = mode;
   if (mode < 0 || mode > 5) return;
   auto& cover = *spriteHokora->Owner().Parent()->Find("HokoraPremium")->Get<engine::Sprite>();
   if (mode >= 3) return cover.SetSpriteName("hokora_bonus");
@@ -24,6 +25,7 @@ void GachaAnimeManager::SetMode(int mode) {
 }
 
 void GachaAnimeManager::SetVorn(const MonsterVorn& vorn) {
+  if (vorn.Rarity() < 1 || vorn.Rarity() > 6) return;
   spriteGetVorn->SetSpriteName("vorn_" + std::to_string(GradeOf(vorn)));
 }
 
@@ -51,6 +53,7 @@ void GachaAnimeManager::Register() {
       .Operation<&Sounds::PlayThunderNormalSE>("PlayThunderNormalSE")
       .Operation<&Sounds::PlayThunderChangeSE>("PlayThunderChangeSE");
   engine::Registry::Class<GachaAnimeManager, engine::Component>("GachaAnimeManager")
+      .Field("gachaMode", &GachaAnimeManager::gachaMode)
       .Field("spriteGetVorn", &GachaAnimeManager::spriteGetVorn)
       .Field("spriteHokora", &GachaAnimeManager::spriteHokora)
       .Field("objectLight", &GachaAnimeManager::objectLight)

@@ -13,6 +13,7 @@ class MonsterVorn;
 
 class GachaAnimeManager : public engine::Component {
  public:
+  int gachaMode = 0;
   engine::Ref<engine::Sprite> spriteGetVorn, spriteHokora;  // the shrine, beside "HokoraPremium"
   engine::Ref<engine::SceneObject> objectLight;             // one ball
   engine::Ref<engine::ClipPlayer> animeGacha;               // of a draw of several

@@ -24,6 +24,8 @@ namespace {
 
 using Reward = UserRecords::PresentCommandResult;
 
+constexpr int kEleventh = 10;
+
 std::string_view ClipOfDraw(int mode, int rarity, bool isGoldForced) {
   if (mode < 1) return rarity < 3 ? "AnimationGachaNormal1" : "AnimationGachaNormal2";
   if (rarity < 5) return "AnimationGachaPremium1";
@@ -40,22 +42,26 @@ std::shared_ptr<MonsterVorn> VornShownFor(const Reward& reward) {
   return reward.Action.StackItems.empty() && !reward.Vorns.empty() ? reward.Vorns.front() : nullptr;
 }
 
+VornGetResultManager& GridOf(const HomeManager& home) {
+  return *engine::Ref(home.DialogGacha10Result->Get<VornGetResultManager>());
+}
+
 // A reward of several things shows the first of them, in this order.
-void MakeRewardCell(VornGetResultManager& grid, int index, bool isAlone, const Reward& reward) {
-  const bool isEleventh = index == 10;
+void StartRewardCell(HomeManager& home, int no, bool isAlone, const Reward& reward) {
+  constexpr float kWait = 2;
   const PresentCommand2& given = reward.Action;
   if (!given.StackItems.empty()) {
-    grid.MakeResultStackItem(index, isAlone, given.StackItems.front()->Id, "");
+    home.StartRoutine(home.makeResultStackItemSprite(no, isAlone, given.StackItems.front(), kWait));
   } else if (!reward.Vorns.empty()) {
-    grid.MakeResultItem(index, reward.Vorns.front(), nullptr, isEleventh, isAlone);
+    home.StartRoutine(home.makeResultVornSprite(no, isAlone, reward.Vorns.front(), kWait));
   } else if (!reward.Arms.empty()) {
-    grid.MakeResultItem(index, nullptr, reward.Arms.front(), isEleventh, isAlone);
+    home.StartRoutine(home.makeResultArmSprite(no, isAlone, reward.Arms.front(), kWait));
   } else if (given.Gold > 0) {
-    grid.MakeResultStackItem(index, isAlone, 0, "mc_item_gold");
+    home.StartRoutine(home.makeResultGoldSprite(no, isAlone, given.Gold, kWait));
   } else if (given.Emerald > 0) {
-    grid.MakeResultStackItem(index, isAlone, 0, "mc_item_emerald");
+    home.StartRoutine(home.makeResultEmeraldSprite(no, isAlone, given.Emerald, kWait));
   } else if (given.Scale > 0) {
-    grid.MakeResultStackItem(index, isAlone, 0, "mc_item_scale01");
+    home.StartRoutine(home.makeResultScaleSprite(no, isAlone, given.Scale, kWait));
   }
 }
 
@@ -134,22 +140,49 @@ void HomeManager::makeGachaPlayByPresent10(int mode, Records<Reward> presents) {
 }
 
 engine::Routine HomeManager::PlayResultGrid(int mode, Records<Reward> rewards) {
-  co_await engine::EndOf(LockedFor(2.4f));
-  DialogGacha10Result->SetActive(true);
-  VornGetResultManager& grid = *DialogGacha10Result->Get<VornGetResultManager>();
-  grid.SetActiveVorn11thObject(mode == 1 && rewards.size() > 10);
   for (size_t i = 0; i < rewards.size(); ++i) {
-    MakeRewardCell(grid, int(i), rewards.size() == 1, *rewards[i]);
+    StartRewardCell(*this, int(i), rewards.size() == 1, *rewards[i]);
   }
+  GridOf(*this).SetActiveVorn11thObject(mode == 1);
+  co_await engine::EndOf(LockedFor(2.4f));  // its window would cover the shrine
+  DialogGacha10Result->SetActive(true);
   co_await engine::EndOf(LockedFor(0.6f));
   startOpenVorn();
   co_await engine::Until([&] { return !DialogGacha10Result->IsShown(); });
   ClosePanelGachaPlay();
 }
 
-void HomeManager::startOpenVorn() {
-  DialogGacha10Result->Get<VornGetResultManager>()->StartOpenVorn();
+engine::Routine HomeManager::makeResultVornSprite(int make_no, bool disp_one, Vorn vorn, float wait) {
+  co_await engine::Seconds(wait);
+  GridOf(*this).MakeResultItem(make_no, vorn, nullptr, make_no == kEleventh, disp_one);
 }
+
+engine::Routine HomeManager::makeResultArmSprite(int make_no, bool disp_one, std::shared_ptr<Armament> arm, float wait) {
+  co_await engine::Seconds(wait);
+  GridOf(*this).MakeResultItem(make_no, nullptr, arm, make_no == kEleventh, disp_one);
+}
+
+engine::Routine HomeManager::makeResultStackItemSprite(int make_no, bool disp_one, StackItem stackitem, float wait) {
+  co_await engine::Seconds(wait);
+  GridOf(*this).MakeResultStackItem(make_no, disp_one, stackitem, 0, "");
+}
+
+engine::Routine HomeManager::makeResultGoldSprite(int make_no, bool disp_one, int getgold, float wait) {
+  co_await engine::Seconds(wait);
+  GridOf(*this).MakeResultStackItem(make_no, disp_one, nullptr, getgold, "mc_item_gold");
+}
+
+engine::Routine HomeManager::makeResultEmeraldSprite(int make_no, bool disp_one, int getemerald, float wait) {
+  co_await engine::Seconds(wait);
+  GridOf(*this).MakeResultStackItem(make_no, disp_one, nullptr, getemerald, "mc_item_emerald");
+}
+
+engine::Routine HomeManager::makeResultScaleSprite(int make_no, bool disp_one, int getscale, float wait) {
+  co_await engine::Seconds(wait);
+  GridOf(*this).MakeResultStackItem(make_no, disp_one, nullptr, getscale, "mc_item_scale01");
+}
+
+void HomeManager::startOpenVorn() { GridOf(*this).StartOpenVorn(); }
 
 // --- the end ---
 
@@ -174,6 +207,12 @@ void HomeManager::RegisterPlayback(Members& members) {
       .Operation<&HomeManager::makeGachaPlay10>("makeGachaPlay10")
       .Operation<&HomeManager::makeGachaPlayByPresent10>("makeGachaPlayByPresent10")
       .Operation<&HomeManager::playSEGachaResult>("playSEGachaResult")
+      .Operation<&HomeManager::makeResultVornSprite>("makeResultVornSprite")
+      .Operation<&HomeManager::makeResultArmSprite>("makeResultArmSprite")
+      .Operation<&HomeManager::makeResultStackItemSprite>("makeResultStackItemSprite")
+      .Operation<&HomeManager::makeResultGoldSprite>("makeResultGoldSprite")
+      .Operation<&HomeManager::makeResultEmeraldSprite>("makeResultEmeraldSprite")
+      .Operation<&HomeManager::makeResultScaleSprite>("makeResultScaleSprite")
       .Operation<&HomeManager::startOpenVorn>("startOpenVorn")
       .Operation<&HomeManager::ClosePanelGachaPlay>("ClosePanelGachaPlay")
       .Operation<&HomeManager::PlayVornParticle>("PlayVornParticle")

@@ -49,11 +49,13 @@ void PresentDialogManager::OnGacha() {
 void PresentDialogManager::Register() {
   using Dialog = PresentDialogManager;
   engine::Registry::Class<Dialog, engine::Component>("PresentDialogManager")
+      .ForScripts()
       .Field("labelMessage", &Dialog::labelMessage)
       .Field("labelStatus", &Dialog::labelStatus)
       .Field("buttonGacha", &Dialog::buttonGacha)
       .Field("buttonDelete", &Dialog::buttonDelete)
       .Field("listManager", &Dialog::listManager)
+      .Operation<&Dialog::OpenDialog>("OpenDialog")
       .Operation<&Dialog::OnDelete>("OnDelete")
       .Operation<&Dialog::OnClose>("OnClose")
       .Operation<&Dialog::OnGacha>("OnGacha");

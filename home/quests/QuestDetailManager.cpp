@@ -9,6 +9,7 @@
 #include "home/controller/LockedCall.h"
 #include "home/presents/PresentRewardManager.h"
 #include "masterdata/formats/StringManager.h"
+#include "services/edition/pqSceneModifier.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/AnimationExtension.h"
 
@@ -34,6 +35,7 @@ void QuestDetailManager::Redraw() {
   titleLabel->SetText(quest->Title());
   descLabel->SetText(quest->Desc());
   achievedMark->SetActive(isGiven);
+  pqSceneModifier::LocalizeSprite(achievedMark.Get());
   buttonJump->SetActive(!quest->Url().empty() && quest->Status != QuestStatus::Achieved &&
                         (quest->JumpAnytime() || !isGiven));
   const auto reward = quest->Reward().GetDisplayInfo();

@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "home/presents/PresentRewardManager.h"
 #include "masterdata/formats/StringManager.h"
+#include "services/edition/pqSceneModifier.h"
 
 void QuestItemManager::OnLateFrame() {
   if (!quest || !std::exchange(dirty, false)) return;
@@ -41,6 +42,7 @@ void QuestItemManager::ShowProgress() {
   }
   newMark->SetActive(quest->Status == QuestStatus::Found);
   achievedMark->SetActive(quest->Status >= QuestStatus::Achieved);
+  pqSceneModifier::LocalizeSprite(achievedMark.Get());
   auto& wiggle = *achievedMark->Get<engine::RotationTween>();
   quest->Status == QuestStatus::Achieved ? wiggle.Restart() : wiggle.Reset();
 }

@@ -86,7 +86,7 @@ void QuestManager::ReloadItems() {
     }
   } else {
     std::ranges::copy_if(allItems, std::back_inserter(items), [this](const auto& quest) {
-      return quest->Template() && quest->Status != QuestStatus::Hidden &&
+      return QuestExists(*quest) && quest->Status != QuestStatus::Hidden &&
              (quest->Status == QuestStatus::Given) == showGiven;
     });
   }

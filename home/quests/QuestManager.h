@@ -36,6 +36,7 @@ class QuestManager : public FrameWindowBase {
   void ReloadItems();
   void Redraw();
   void CreateRibbon(const std::string& name);
+  static bool QuestExists(const Master::Quest& quest) { return quest.Template() != nullptr; }
   static std::string GetQuestOrder(const Master::Quest& quest);
 
   Quests allItems, items;  // as the server has sent them, and those that are shown

@@ -20,6 +20,7 @@ class CustomButton : public engine::Component {
  public:
   // An unchanged definition downloads nothing, unless `is_refresh`. An empty one hides it.
   void SetButton(const std::string& json_data, bool is_refresh);
+  void SetButtonForce(const std::string& /*json_data*/) {}  // older scripts still call it
   void OnClick();
   void Show(bool shown);
 

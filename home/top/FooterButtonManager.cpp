@@ -4,6 +4,7 @@
 
 #include "engine/object/Registry.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/SpriteAnimation.h"
 #include "foundation/ObservableExtension.h"
 #include "home/controller/HomeManager.h"
 #include "home/controller/SlidingPanel.h"
@@ -39,6 +40,11 @@ void FooterButtonManager::OnEnable() {
   objAlertDungeon->SetActive(Progress::HasUnenteredDungeon());
 }
 
+void FooterButtonManager::OnPause(bool paused) {
+  if (paused) return;
+  for (const auto& button : footerButton) button->Get<engine::SpriteAnimation>()->Restart();
+}
+
 void FooterButtonManager::OnPushButton() {
   if (HomeManager::Instance()->CheckCfsHash() || is_footer_disable || is_wait_next) return;
   const std::string_view tab = engine::Ref(engine::Button::GetCurrent())->Owner().name;
@@ -57,7 +63,11 @@ void FooterButtonManager::OnChangeButton(std::string_view target_name) {
 
 void FooterButtonManager::OnSelectingButton(std::string_view target_name) {
   for (const auto& button : footerButton) {
-    button->Parent()->Find("Sprite(On)")->SetActive(button->name == target_name);
+    const bool isChosen = button->name == target_name;
+    button->Parent()->Find("Sprite(On)")->SetActive(isChosen);
+    auto& glint = *button->Get<engine::SpriteAnimation>();
+    glint.SetFramesPerSecond(isChosen ? 3 : 0);
+    if (!isChosen) glint.Restart();
   }
 }
 
@@ -106,6 +116,7 @@ void FooterButtonManager::SetUsable(bool usable) {
 
 void FooterButtonManager::Register() {
   engine::Registry::Class<Footer, engine::Component>("FooterButtonManager")
+      .Property<&HomeManager::GetInstance>("homeManager")
       .Field("footerButton", &Footer::footerButton)
       .Field("objAlertDungeon", &Footer::objAlertDungeon)
       .Operation<&Footer::OnPushButton>("OnPushButton")

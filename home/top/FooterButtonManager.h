@@ -31,6 +31,7 @@ class FooterButtonManager : public ScnSingleton<FooterButtonManager> {
   void SetFooterEnable() { SetUsable(true); }
 
   void OnEnable() override;
+  void OnPause(bool paused) override;
 
   static void Register();
 

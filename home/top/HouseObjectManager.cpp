@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/UserData.h"
+#include "engine/device/Devices.h"
 #include "engine/motion/TweenPlayer.h"
 #include "engine/object/Registry.h"
 #include "home/controller/HomeManager.h"
@@ -32,6 +33,7 @@ void HouseObjectManager::ShowAfterHouseObject() {
 
 void HouseObjectManager::UpdateHouseObject() {
   after_houseLevel = UserData::Instance().HouseLevel;
+  engine::Devices::Get().analytics->SetProperty("level", std::to_string(after_houseLevel));
   spriteBeforeHouseFilter->SetSpriteName(HouseSprite("house_white_", houseLevel));
   spriteAfterHouseFilter->SetSpriteName(HouseSprite("house_white_", after_houseLevel));
   auto& player = Owner().GetOrAdd<engine::TweenPlayer>();

@@ -21,6 +21,7 @@
 #include "engine/system/Preferences.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ScreenFaults.h"
+#include "foundation/json/JsonReader.h"
 #include "foundation/json/JsonUtil.h"
 #include "foundation/json/JsonValue.h"
 #include "foundation/locale/pqLocalization.h"
@@ -31,6 +32,7 @@
 #include "tests/roads/HostileScript.h"
 #include "tests/roads/Sight.h"
 #include "webapi/UrlSchemeManager.h"
+#include "webapi/WebAPIEncDec.h"
 
 using engine::Input;
 using engine::Value;
@@ -81,11 +83,7 @@ TestPlayer::TestPlayer(const std::string& language) : language_(language) {
   pqLocalization::SetLocale(language);
   devices_.deviceId = device_;
   MarloxLib::Qs::SystemPrefs::SetDeviceId(device_);
-  engine::WebRequest::AnswerWith([this](const engine::WebCall& call) {
-    const std::string api = WebApiManager::WEBAPI_URL() + "/";
-    if (call.address.starts_with(api)) requests_.push_back(call.address.substr(api.size()));
-    return server_.Answer(call);
-  });
+  engine::WebRequest::AnswerWith([this](const engine::WebCall& call) { return Answer(call); });
   logListener_ = engine::Log::AddListener([this](auto text, auto, engine::LogKind kind) {
     NoteLogLine(text, kind == engine::LogKind::Error || kind == engine::LogKind::Exception);
   });
@@ -97,6 +95,24 @@ TestPlayer::~TestPlayer() {
   engine::Engine::Stop();
   engine::Pool::UseThreads(true);
   _G::Cfs = nullptr;
+}
+
+engine::WebAnswer TestPlayer::Answer(const engine::WebCall& call) {
+  if (isServerGone_) return {0, "Could not connect to the server", {}, {}};
+  const std::string api = WebApiManager::WEBAPI_URL() + "/";
+  if (call.address.starts_with(api)) {
+    requests_.push_back(call.address.substr(api.size()));
+    bodies_[requests_.back()] = call.body;
+  }
+  return server_.Answer(call);
+}
+
+// Without what the game adds to every request.
+std::string TestPlayer::BodyOf(const std::string& call) const {
+  if (!bodies_.contains(call)) GiveUp(call + " has not been called");
+  Json body = ReadJson(WebApiManagerLib::WebAPIEncDec::OpenRequest(bodies_.at(call)).text);
+  for (const char* added : {"transaction_uuid", "time_travel"}) body.erase(added);
+  return body.dump();
 }
 
 // Exceptions fail every test, not only a road.
@@ -287,6 +303,8 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
   });
   offer("Deny", [this](Text call) { server_.deniedCall = call; });
   offer("BreakDown", [this](Text call) { server_.failingCall = call; });
+  offer("Unplug", [this](bool isGone) { isServerGone_ = isGone; });
+  offer("Body", [this](Text call) { return BodyOf(call); });
   offer("Requests", [this](Text call) { return std::ranges::count(requests_, call); });
   offer("PassTime",
         [](int64_t seconds) { TestServer::PassTime(seconds * DateTime::kTicksPerSecond); });
@@ -309,6 +327,8 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
   });
   offer("UseMedia", [] { UseMedia(); });
   offer("DeviceCalls", [this] { return devices_.Calls(); });
+  offer("Pause", engine::Frame::Pause);
+  offer("HasOffer", [this](Text placement) { devices_.ready.insert(placement); });
   offer("ExpectError", [this](Text words) {
     expectedErrors_.push_back(words);
     if (!exceptions_) exceptions_.emplace();

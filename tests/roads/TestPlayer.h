@@ -8,6 +8,7 @@
 // label; "Row#2" is the second one that fits, counted from the top. What cannot be done throws.
 
 #include <functional>
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -48,6 +49,8 @@ class TestPlayer {
   void CheckScreen() const;
   void SavePicture(const std::string& name) const;
 
+  engine::WebAnswer Answer(const engine::WebCall& call);
+  std::string BodyOf(const std::string& call) const;
   void NoteLogLine(std::string_view text, bool isError) const;
 
   const std::string language_;
@@ -57,6 +60,8 @@ class TestPlayer {
   RecordedDevices devices_;
   TestServer server_;
   std::vector<std::string> requests_;
+  std::map<std::string, std::string> bodies_;  // of the last request to each call
+  bool isServerGone_ = false;
   std::vector<std::string> expectedErrors_;
   std::optional<ExpectErrors> exceptions_;  // from then on NoteLogLine judges them alone
   int logListener_;
