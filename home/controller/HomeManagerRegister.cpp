@@ -46,6 +46,7 @@ void HomeManager::Register() {
       .Operation<&HomeManager::makeEffectTouch>("makeEffectTouch")
       .Operation<&HomeManager::makeEffectLevelUp>("makeEffectLevelUp")
       .Operation<&DeveloperMenu::OpenOfferWallTest>("DebugOfferWall")
+      .Operation<&HomeManager::DebugShowAllvorn>("DebugShowAllvorn")
       .Operation<&HomeManager::OnDebugPushed>("OnDebugPushed");
   for (const auto list : {RegisterScene, RegisterHeader, RegisterPanels, RegisterMenus,
                           RegisterLinks, RegisterSelection, RegisterDeparture, RegisterDraws,

@@ -1,19 +1,50 @@
 // The developers' button and keys.
 
+#include "account/MonsterVorn.h"
 #include "account/UserData.h"
 #include "engine/input/Input.h"
+#include "engine/motion/ClipPlayer.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
 #include "home/controller/HomeManager.h"
 #include "home/developer/DeveloperMenu.h"
+#include "home/vorns/box/MonsterManager.h"
+#include "home/vorns/detail/MonsterDetailManager.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "scripting/host/ScriptMachine.h"
 #include "webapi/WebApiManager.h"
 
 using MarloxLib::Qs::JsonExtension;
 
+namespace {
+
+void SkipOpening(const MonsterDetailManager& window) {
+  constexpr std::string_view kClip = "AnimationMonsterDetailStatusOpen";
+  for (engine::ClipPlayer* player : window.Owner().GetAllInChildren<engine::ClipPlayer>(true)) {
+    if (player->Length(kClip) <= 0) continue;
+    player->Seek(kClip, 10);
+    player->SetSpeed(kClip, 20);
+    player->Play(kClip);
+  }
+}
+
+}  // namespace
+
 void HomeManager::OnDebugPushed() { Configure::Condition("Dev", DeveloperMenu::OpenMain); }
+
+engine::Routine HomeManager::DebugShowAllvorn() {
+  if (!Configure::GetBool("Dev")) co_return;
+  const engine::Ref<MonsterDetailManager> window = view::Box()._detailManager;
+  for (const auto cards = Master::VornTemplate::Dict.All(); const auto& card : cards) {
+    const Vorn vorn = MonsterVorn::FromCardId(card.first);
+    window->Open(vorn, MonsterDetailManager::kOwn);
+    engine::Log::Write(Composed("ID={0} Prefab={1} ({2}", vorn->Id, vorn->CardId, vorn->Name()));
+    SkipOpening(*window);
+    co_await engine::Until([&] { return !window || !window->Owner().IsShown(); });
+  }
+}
 
 void HomeManager::ListenToDeveloperKeys() {
   using engine::Key;

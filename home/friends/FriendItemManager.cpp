@@ -2,6 +2,7 @@
 
 #include "engine/object/Registry.h"
 #include "foundation/locale/pqLocalization.h"
+#include "home/vorns/cells/VornButtonManager.h"
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
@@ -27,8 +28,7 @@ struct FriendMark {
 
 FriendMark MarkOf(const Master::FriendInfo& other) {
   if (other.Status == FriendStatus::Linked) {
-    return {
-        "System:FRIEND_LINKED", {0.82f, 0.19f, 0.43f, 1}, {1, 0.29f, 1, 1}, "frame_mission_yellow"};
+    return {"System:FRIEND_LINKED", {0.82f, 0.19f, 0.43f, 1}, {1, 0.29f, 1, 1}, "frame_mission_yellow"};
   }
   if (other.SoloDuelCount != 0) {
     return {"System:FRIEND_OTHER", {0, 0, 0, 1}, {0.31f, 0.31f, 0.31f, 1}, "frame_mission_gray"};
@@ -54,6 +54,9 @@ void FriendItemManager::Redraw() {
   ShowPanels();
   if (friendMarkLabel) ShowMark();
   ShowTexts();
+  for (size_t slot = 0; slot < vornButtons.size(); ++slot) {
+    vornButtons[slot]->SetVorn(friend_->VornAt(slot));
+  }
 }
 
 void FriendItemManager::ShowPanels() {
@@ -109,8 +112,8 @@ void FriendInfoVornManager::OnLateFrame() {
   if (!std::exchange(dirty, false)) return;
   const auto skill = vorn ? vorn->PvpSkill : nullptr;
   nameLabel->SetText(vorn ? vorn->Name() : "");
-  skillNameLabel->SetText(skill ? pqMasterDataPatch::pqNameOrBase(*skill) + "\n" + LocalDesc(*skill)
-                                : "");
+  skillNameLabel->SetText(skill ? pqMasterDataPatch::pqNameOrBase(*skill) + "\n" + LocalDesc(*skill) : "");
+  vornButton->SetVorn(vorn);
 }
 
 void FriendItemManager::Register() {
@@ -125,6 +128,7 @@ void FriendItemManager::Register() {
       .Field("homeLevelLabel", &Cell::homeLevelLabel)
       .Field("lastAccessLabel", &Cell::lastAccessLabel)
       .Field("assistLevelLabel", &Cell::assistLevelLabel)
+      .Field("vornButtons", &Cell::vornButtons)
       .Field("newMark", &Cell::newMark)
       .Field("firstFaceMark", &Cell::firstFaceMark)
       .Field("nothingModePanel", &Cell::nothingModePanel)
@@ -134,5 +138,6 @@ void FriendItemManager::Register() {
       .Field("soloDuelModePanel", &Cell::soloDuelModePanel);
   engine::Registry::Class<FriendInfoVornManager, engine::Component>("FriendInfoVornManager")
       .Field("nameLabel", &FriendInfoVornManager::nameLabel)
-      .Field("skillNameLabel", &FriendInfoVornManager::skillNameLabel);
+      .Field("skillNameLabel", &FriendInfoVornManager::skillNameLabel)
+      .Field("vornButton", &FriendInfoVornManager::vornButton);
 }

@@ -1,9 +1,13 @@
 #pragma once
 
+#include <vector>
+
 #include "account/FriendInfo.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+
+class VornButtonManager;
 
 enum class FriendItemMode : int32_t { Normal, SoloDuel };
 
@@ -16,9 +20,9 @@ class FriendItemManager : public engine::Component {
   engine::Ref<engine::Sprite> backgroundSprite, friendMarkSprite;
   Label nameLabel, friendMarkLabel, gradeSprite, effectLabel;
   Label homeLevelLabel, lastAccessLabel, assistLevelLabel;
+  std::vector<engine::Ref<VornButtonManager>> vornButtons;
   Object newMark, firstFaceMark;
-  Object nothingModePanel, linkedModePanel, signaledModePanel, signalingModePanel,
-      soloDuelModePanel;
+  Object nothingModePanel, linkedModePanel, signaledModePanel, signalingModePanel, soloDuelModePanel;
 
   const std::shared_ptr<Master::FriendInfo>& Friend() const { return friend_; }
   void SetFriend(std::shared_ptr<Master::FriendInfo> shown);
@@ -44,6 +48,7 @@ class FriendItemManager : public engine::Component {
 class FriendInfoVornManager : public engine::Component {
  public:
   engine::Ref<engine::Label> nameLabel, skillNameLabel;
+  engine::Ref<VornButtonManager> vornButton;
 
   void SetVorn(std::shared_ptr<MonsterVorn> shown);
 

@@ -3,6 +3,7 @@
 #include "account/FriendInfo.h"
 #include "foundation/ports/Port.h"
 #include "home/controller/WindowsOfHome.h"
+#include "home/friends/FriendEquipManager.h"
 #include "home/friends/FriendInfoManager.h"
 #include "home/friends/FriendItemManager.h"
 #include "home/friends/FriendListManager.h"
@@ -46,4 +47,5 @@ void RegisterShop() {
   FriendItemManager::Register();
   FriendListManager::Register();
   FriendInfoManager::Register();
+  FriendEquipManager::Register();
 }

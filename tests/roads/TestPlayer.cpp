@@ -31,6 +31,7 @@
 #include "startup/flow/SceneChanger.h"
 #include "tests/roads/HostileScript.h"
 #include "tests/roads/Sight.h"
+#include "tests/support/Expect.h"
 #include "webapi/UrlSchemeManager.h"
 #include "webapi/WebAPIEncDec.h"
 
@@ -327,6 +328,19 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
   });
   offer("UseMedia", [] { UseMedia(); });
   offer("DeviceCalls", [this] { return devices_.Calls(); });
+  offer("PageSays", [this](Text page, Text message) {
+    if (!devices_.WebView()) GiveUp("no page is open");
+    engine::PageMessage said;
+    said.page = page;
+    said.text = message;
+    devices_.WebView()->messageReceived.Raise(said);
+    Wait(kFrame);
+  });
+  offer("Throws", [](std::function<void()> play) {
+    ExpectErrors errors;
+    play();
+    return errors.Count();
+  });
   offer("Pause", engine::Frame::Pause);
   offer("HasOffer", [this](Text placement) { devices_.ready.insert(placement); });
   offer("ExpectError", [this](Text words) {

@@ -357,7 +357,7 @@ function Roads.TheHouseGrows()
   Player.LoadScene("02_Home")
   Player.Await("Container(Next)")
   Player.Look("home-house-grows")
-  Player.Await("Container(House_02)")
+  Player.Await("Container(House_07)")
 end
 
 function Roads.RandomTouchesLeaveHomeUsable()

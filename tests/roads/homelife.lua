@@ -1,0 +1,318 @@
+-- What home shows of a server with events, banners and rewards, and what it asks of the device.
+
+local function Home() return HomeManager.Instance end
+local function User() return UserData.Instance end
+local Prefs = MarloxLib.Qs.PlayerPrefs
+
+local function Refresh(json)
+  Player.Alter("user/update_all", json)
+  Home():UpdateUserAllForce()
+  Player.Settle()
+end
+
+local function Page()
+  local address
+  for _, call in pairs(Player.DeviceCalls()) do address = call:match("^webView.Load (.*)") or address end
+  return address
+end
+
+local function PageIs(path)
+  Expect(Page():sub(-#path), path, "the end of the page's address")
+  Player.Go("Panel(InfoWeb)/Button(Close)")
+end
+
+function Roads.EventsOpenCloseAndAreUnlocked() -- in both languages
+  Player.ToHome()
+  Player.Script([[
+    local area = StageDataManager.Instance.areaDataDict[11]
+    area.UnlockStackItemId, area.UnlockStackItemNum, area.UnlockTime, area.InfoUrl = 1001, 2, 30, "tavrolin://dialog?title=a&msg=rules"]])
+  local function Events(locked)
+    local begun, far = "2026-04-01T00:00:00Z", "2026-04-09T00:00:00Z"
+    Refresh(([[{"event": {"event_areas": [
+      {"id": 1, "area_id": 11, "enabled_at": "B", "disabled_at": "2026-04-01T14:00:00Z", "exchange_disabled_at": "F", "locked": L},
+      {"id": 2, "area_id": 41, "enabled_at": "2026-04-01T13:00:00Z", "disabled_at": "F", "exchange_disabled_at": "F"}],
+      "event_dungeons": [{"area_id": 1, "stamina_rate": 5, "enabled_at": "B", "disabled_at": "F"}]},
+      "rate_up_types": ["event", "normal"], "rate_up_desc": "x2", "rate_up_disabled_at": "F"}]])
+      :gsub('"B"', '"' .. begun .. '"'):gsub('"F"', '"' .. far .. '"'):gsub("L}", tostring(locked) .. "}"))
+  end
+  Events(true)
+  Player.Go("Button(Dungeon)")
+  Expect(Player.Text("Area001/Label(DropUp)") ~= "" and Player.Sees("Panel(ItemBonus)"), true, "the bonuses")
+  Player.Look("areas-with-bonus")
+  Player.Go("Tabs/Button(Event)")
+  Expect(Player.Sees("Event001/Sprite(Lock)") and not Player.Sees("Event002"), true, "one locked event")
+  Player.Look("event-locked")
+
+  Player.Deny("game/unlock_area")
+  Player.Go("Event001")
+  Player.Look("event-unlock")
+  Player.Tap("CommonDialog/Ok2Button")
+  Player.Go("CommonDialog/OkButton")
+  Expect(Player.Body("game/unlock_area"), '{"area_id":11}')
+  Expect(Player.Told("TrackEvent dungeon, unlock, 11, , -1"), 1)
+  Events(false)
+  Player.Go("Event001", "Panel(03_DifficultySelect)/Container(Button)")
+  Player.Await("rules")
+  Player.Go("CommonDialog/OkButton", "Button(Back)")
+
+  Player.PassTime(3600)
+  Player.Await("Event002")
+  local refreshes = Player.Requests("user/update_all")
+  Player.PassTime(3600)
+  Player.AwaitGone("Event001")
+  Player.Settle()
+  Expect(Player.Requests("user/update_all"), refreshes + 1)
+end
+
+function Roads.BannersTurnAndSnap()
+  Player.ToHome()
+  local picture, list = User():GetTimeTableContent("home_banners"):match('"image_url":"(.-)"'), {}
+  for i = 1, 3 do
+    list[i] = ([[{\"image_url\":\"%s\",\"href\":\"tavrolin://dialog?title=a&msg=banner%d\"}]]):format(picture, i)
+  end
+  Refresh(([[{"time_tables": [{"key": "home_banners", "content": "[%s]",
+    "enabled_at": "2026-01-01T00:00:00Z", "disabled_at": "2027-01-01T00:00:00Z"}]}]]):format(table.concat(list, ",")))
+  Player.Await("BannerBase0002")
+  local function Shown(number)
+    Player.Wait(0.5)
+    Player.TapAt(320, 286)
+    Player.Await("banner" .. number, 1)
+    Player.Go("CommonDialog/OkButton")
+  end
+  Shown(1)
+  Player.Drag(100, 286, 540, 286, 0.4)
+  Shown(3)
+  Player.Drag(400, 286, 340, 286, 1)
+  Shown(3)
+  Player.Wait(3)
+  Shown(1)
+end
+
+function Roads.EveryKindOfRewardHasItsCell() -- in both languages
+  Player.ToHome()
+  local user = User()
+  local totals = ('"emerald": %d, "gold": %d, "scale": %d'):format(user.Emerald, user.Gold, user.Scale)
+  local rewards = {}
+  for i, action in ipairs { '"gold": 5', '"emerald": 1', '"scale": 2', '"stack_items": [{"id": 31, "num": 1}]', "" } do
+    rewards[i] = ('{%s, "action": {%s}}'):format(totals, action)
+  end
+  Player.Alter("lot/draw", ('{"presents": [%s]}'):format(table.concat(rewards, ",")))
+  Home():gachaTicketPlayMulti("TICKET1006", 5)
+  local grid = Player.Component("VornGetResultManager")
+  Player.Await("Panel(Gacha10Result)")
+  grid:MakeResultVornSprite(5, user.Vorns[0], false, false)
+  grid:MakeResultStackItemSprite(6, false, nil, 3, "mc_item_emerald")
+  Player.Until(function() return grid.isFinish end)
+  Player.Wait(1)
+  Player.Look("reward-cells")
+  for cell, sprite in pairs { ["0/Sprite(Reward)"] = "mc_item_gold", ["3/Sprite(Reward)"] = "mc_stack_item31",
+    ["6/Sprite(VornResult)"] = "mc_item_emerald", ["5/Sprite(VornResult)"] = "vorn_icon_" .. user.Vorns[0].CardId } do
+    Expect(Player.Find("Panel(Gacha10Result)/" .. cell):GetComponent("Sprite").spriteName, sprite)
+  end
+  Expect(Player.Sees("Panel(Gacha10Result)/4"), false, "the cell of an empty reward")
+  Player.FinishDraw()
+  Expect(Player.Told("TrackEvent gacha, ticket, TICKET1006, 5, 1"), 1)
+end
+
+function Roads.TheBonusesOfADayComeOneByOne() -- in both languages
+  Player.ToHome()
+  local bonus = '{"name": "%s", "atlas_name": "Kit/Atlas", "sprite_name": "icon_gift", "action": {%s}}'
+  Player.Alter("user/login_bonus", ('{"login_sheets": [{"sheet_id": "welcome", "num": 3}, {"sheet_id": "gone"}], "bonuses": [%s, %s, %s]}')
+    :format(bonus:format("A", '"gold": 5'), bonus:format("B", ""), bonus:format("C", '"emerald": 2')))
+  Home():CheckLoginBonusSheet()
+  Player.Until(function() return Home().fairyDialog.IsRunning end)
+  Player.Wait(1.5)
+  Player.Look("bonus-banners")
+  Player.Until(function()
+    Player.TapAt(320, 60)
+    return Player.Sees("bonus0")
+  end)
+  Player.Settle()
+  Player.Look("bonus-panel")
+  Player.Go("bonus0/Close")
+  Expect(Player.Text("bonus1/Name"), "C")
+  Player.Go("bonus1/Close", "Button (Next)")
+  Expect(Home().is_disp_login_bonus, false)
+end
+
+function Roads.TheOptionsLeadToPagesAndSwitches() -- in both languages
+  Player.Set("Platform=app_pass\nUpdateUrl=https://store.example/app")
+  Player.ToHome()
+  Player.Go("ButtonSprite(06_Etc)")
+  for _, entry in ipairs {
+    { "09_Kouryaku", "guide" }, { "02_Help", "help" }, { "03_Info", "app_info" }, { "14_Support", "support" },
+    { "07_Credit", "credit/" }, { "10_Terms", "terms-and-conditions/" }, { "11_Privacy", "privacy-policy/" },
+  } do
+    Player.Go("Button(" .. entry[1] .. ")")
+    PageIs(entry[2])
+  end
+  Player.Look("options-below")
+  Player.Go("Button(16_Review)", "Button(17_MoreGames)", "Button(18_About)")
+  Expect(Player.Told("clipboard.SetText " .. User().InviteId:upper()) + Player.Told("OpenAddress https://store.example/app"), 2)
+  Player.Look("about")
+  Player.Back()
+
+  Player.ChangeAccount { stamina = { value = 1, changed_at = Player.Account().stamina.changed_at } }
+  Home():UpdateUserAllForce()
+  Player.Go("Button(13_Notify)")
+  Player.Look("notifications")
+  for _ = 1, 2 do
+    Player.Pause(true)
+    Player.Pause(false)
+    Expect(Player.Told("notifications.Create"), 1, "the notices of full stamina")
+    if Player.Sees("Stamina(On)") then Player.Go("Stamina(On)", "Missions/On") end
+  end
+  Expect(Prefs.GetBool("notification_mission", true), false)
+  Player.Back()
+
+  Player.Go("ButtonSprite(04_Shop)", "SpriteButton(Legal)")
+  PageIs("tokutei/")
+  Player.Alter("shop/item_list", '{"pack_items": ["tower", "gone", "starter"]}')
+  Player.Go("SpriteButton(08_Emerald)", "EmeraldNotice/Buttons/Close")
+  Player.Look("packs")
+  Player.Go("pack_starter/Info")
+  Expect(Player.Reads("Traveller"), true)
+  Player.Go("CommonDialog/OkButton")
+
+  Player.Send(Player.Component("MaintenanceDialogManager"), "startDialog")
+  Player.Settle()
+  Player.Look("maintenance")
+end
+
+function Roads.OnlyOwnPagesAreHeard()
+  Player.ToHome()
+  Player.Set("CodeRedeem.Url=https://game.example/redeem")
+  Home():OnSerialDialog()
+  PageIs("/redeem")
+  Home():OpenWebView("", "")
+  local own = Page()
+  Player.PageSays("https://game.example/pages/app_info", "tavrolin://reset")
+  Player.PageSays("https://game.example/pages/app_info", "SendMessage,_HomeManager,PlayEventGacha,NORMAL")
+  Player.PageSays(own, "SendMessage,_HomeManager,gachaPremiumPlay10")
+  Player.PageSays(own, "file:///etc/passwd")
+  Player.Settle()
+  Expect(Player.Sees("Panel(InfoWeb)") and Player.Requests("lot/draw") + Player.Told("OpenAddress"), 0)
+
+  Player.PageSays(own, "SendMessage,_HomeManager,CloseWebViewAndOpenDungeonSelect,1")
+  Player.Await("Dungeon001")
+  Home():OpenUrl("/home")
+  Home():OpenWebView("", "")
+  Player.PageSays(own, "SendMessage,_HomeManager,PlayEventGacha,TICKET1006")
+  Player.Await("Hokora")
+  Player.FinishDraw()
+  Expect(User():FindStackItemById(1006).Num, 9)
+end
+
+function Roads.OtherEditionsHaveMoreOnTheHomeTop() -- in both languages
+  Player.Set("TapjoyPlacements=Home\nLobi.Rec=true\nPatch.Android=true\nHome.HomeWidget=HouseObject\nCommunity.Url=https://square.example/")
+  Player.HasOffer("Home")
+  Player.ToHome()
+  Expect(Player.Told("offers.Show Home"), 1)
+  Player.Find("Panel(01_Home)"):Find("Button (15_Comm)"):SetActive(true)
+  Player.Go("Button (15_Comm)")
+  Home():SetTutorialFilter(0)
+  Home():SetTutorialFilter(3)
+  Player.Wait(0.3)
+  Player.Look("edition")
+  Player.Go("Button(Chat)", "Button (15_Comm)", "Button(Recordings)")
+  Home():OpenTavrolinWebView()
+  Expect(Player.Told("OpenAddress https://square.example/") == 1 and Player.Sees("GetEmeraldDialog"), true)
+  Player.Back()
+
+  local house = Player.Find("HouseObject(Clone)/Base"):GetComponent("Sprite")
+  Expect(house.spriteName .. tostring(Player.Sees("Windmill")), "house_13true")
+  User().HouseLevel = 0
+  Player.Send(Player.Component("HouseObjectManager"), "UpdateHouseObject")
+  Player.Wait(1)
+  Expect(house.spriteName .. tostring(Player.Sees("HouseObject(Clone)/Base")), "house_01true")
+end
+
+function Roads.TheLongestNamesAndEmptyListsFit() -- in both languages
+  Player.ToHome()
+  local name = Player.Language() == "en" and ("W"):rep(12) or ("龍"):rep(12)
+  User().Name, User().Gold, User().Emerald = name, 999999999, 99999
+  Player.Alter("friend/list", ([[{"friends": [{"id": 1, "name": "%s", "status": "linked", "grade": 99, "home_level": 50},
+    {"id": 2, "name": "[FF0000]red", "status": 3, "grade": -1}]}]]):format(name))
+  Player.Go("Button(Friend)", "FriendTop/Friends")
+  Expect(Player.Find("Friend:2/Name"):GetComponent("Label").usesMarkup, false)
+  Player.Look("friends-long")
+  Player.Alter("friend/list", '{"friends": []}')
+  Player.Go("Button(Back)", "FriendTop/Sent")
+  Player.Look("friends-none")
+  Player.Alter("quests/list", '{"quests": []}')
+  Player.Go("ButtonSprite(01_Home)", "Button(Quest)")
+  Player.Look("quests-none")
+  Refresh('{"event": {"event_areas": [], "event_dungeons": []}}')
+  Player.Go("ButtonSprite(01_Home)", "Button(Event)")
+  Player.Look("events-none")
+  Player.Go("ButtonSprite(06_Etc)", "Button(01_Name)")
+  Player.Look("name-long")
+  Player.Go("CommonDialog/Cancel2Button", "ButtonSprite(01_Home)")
+
+  Expect(Player.Throws(function()
+    Home():OpenUrl("/FriendList?mode=enemies")
+    Player.Settle()
+  end), 1)
+  Expect(Player.CanTouch("Button(Dungeon)"), true)
+end
+
+function Roads.TheNextDayInTheOtherLanguageEverythingIsAsItWas()
+  Player.ToHome()
+  Player.FetchPresents()
+  Player.Go("Button(Present)", "Present001", "PresentDialog/Buttons/Close", "UnreadOnly")
+  Player.Back()
+  Player.Go("ButtonSprite(04_Shop)", "SpriteButton(01_Items)", "lunch/Button(Change)", "CommonDialog/Ok2Button",
+    "CommonDialog/Cancel2Button")
+  Player.Back()
+  Player.Go("ButtonSprite(05_Gacha)", "NormalOne")
+  Player.FinishDraw()
+  Player.WillType("welcome", "Ok")
+  Player.Go("ButtonSprite(06_Etc)", "Volume(BGM)", "Button(04_SerialTest)", "SerialDialog/Enter", "CommonDialog/OkButton")
+  for _, event in ipairs {
+    "TrackEvent emerald, buy_ticket, lunch, , -1", "fb_content_id=lunch", "item_id=lunch", "TrackEvent gacha, normal, 1, , 1",
+    "TrackEvent scale, gacha, , , -20", "TrackEvent others, register_serial_code, welcome, , 1",
+    "TrackEvent emerald, serialcode, welcome, , 5",
+  } do Expect(Player.Told(event), 1, event) end
+
+  local function State()
+    local user = User()
+    return table.concat({ user.Emerald, user.Gold, user.Scale, #user.Vorns, user.NewPresent, user:FindStackItemById(31).Num,
+      Player.Find("Volume(BGM)"):GetComponent("Slider").value }, " ")
+  end
+  local before = State()
+  Expect(Prefs.GetFloat("volumeBGM", 1) < 0.6, true, "softer music")
+  Player.PassTime(24 * 60 * 60)
+  Player.ToTitle()
+  Player.Go("Sprite(Locale-current)", "ButtonRoot/jp")
+  Player.AwaitScene("01_Title")
+  Player.Tap("Touch")
+  Player.AwaitHome()
+  Player.Go("ButtonSprite(06_Etc)")
+  Expect(State(), before)
+  Expect(Player.Sees("音楽"), true)
+  Player.Go("ButtonSprite(01_Home)", "Button(Present)")
+  Expect(Player.Sees("Present002") and not Player.Sees("Present001"), true, "the filter of presents")
+end
+
+function Roads.TheDevelopersMenusWork()
+  Player.Set("Dev=true\nTapjoyPlacements=OfferWall")
+  Player.ToHome()
+  Player.Go("Button(Debug)", "Autoplay:0", "Button(Debug)", "Autoplay:1", "Button(Debug)", "Autoplay:2")
+  Player.Go("Button(Debug)", "自動Vorn set", "Button(Debug)", "Story既読Clear")
+  Expect(Player.Requests("user/set_equip_vorns") + Player.Requests("pvp/set_parties"), 2)
+  Player.Go("Button(Debug)", "Common AssetBundle", "CommonTest(Clone)")
+  Player.Go("Button(Debug)", "画面Test", "Quest画面(Debug)", "Quest:101")
+  Player.Await("QuestDetail")
+  Player.Go("ButtonSprite(01_Home)")
+  HomeManager.DebugOfferWall()
+  Player.HasOffer("OfferWall")
+  Player.Go("オファーウォール")
+  Expect(Player.Told("offers.Show OfferWall"), 1)
+
+  Player.Script('StageDataManager.Instance.areaDataDict[1].Kind = "DEBUG"')
+  Player.Go("Button(DebugDungeons)")
+  Player.Look("debug-dungeons")
+  Player.Back()
+  Player.Go("Button(Debug)", "Sound test", "停止", "Volume調整", "戻る")
+  Player.Back()
+end
