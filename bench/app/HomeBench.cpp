@@ -41,8 +41,10 @@ bool StandsIn(std::string_view scene) {
 class Visitor {
  public:
   Visitor() {
-    for (const char* name : {"persistent", "cache"}) std::filesystem::create_directories(folder_ / name);
-    engine::Files::SetFolders(folder_ / "persistent", folder_ / "cache", engine::Files::ProgramFolder());
+    for (const char* name : {"persistent", "cache"})
+      std::filesystem::create_directories(folder_ / name);
+    engine::Files::SetFolders(folder_ / "persistent", folder_ / "cache",
+                              engine::Files::ProgramFolder());
     RegisterGame();
     server_.emplace();
     server_->PrepareVeteran(300);
@@ -54,7 +56,8 @@ class Visitor {
     });
     engine::Pool::UseThreads(false);  // so that their work is counted
     engine::Engine::Start(engine::Engine::Display::None);
-    Configure::Parse(std::string("MinEyecatchWait=0\nHome.NoViewInfo=true\nbrenik.FixDeviceId=") + TestServer::kDevice);
+    Configure::Parse(std::string("MinEyecatchWait=0\nHome.NoViewInfo=true\nbrenik.FixDeviceId=") +
+                     TestServer::kDevice);
     MarloxLib::Qs::PlayerPrefs::SetBool("first_boot", true);
     engine::Scenes::LoadAtOnce("00_Initialize");
     Play([] { return StandsIn("01_Title"); });
@@ -70,7 +73,8 @@ class Visitor {
     engine::Input::Press({320, 400});
     engine::Frame::Run(kFrame);
     engine::Input::Release();
-    return Play([] { return StandsIn("02_Home") && HomeManager::Instance()->panelHome->IsActive(); });
+    return Play(
+        [] { return StandsIn("02_Home") && HomeManager::Instance()->panelHome->IsActive(); });
   }
 
   double ToFirstFloor() {
@@ -94,7 +98,8 @@ class Visitor {
     return Duration(Stopwatch::now() - start - inServer_).count();
   }
 
-  engine::Path folder_ = std::filesystem::temp_directory_path() / ("tavrolin-bench-" + std::to_string(getpid()));
+  engine::Path folder_ =
+      std::filesystem::temp_directory_path() / ("tavrolin-bench-" + std::to_string(getpid()));
   std::optional<TestServer> server_;
   Duration inServer_{};
 };

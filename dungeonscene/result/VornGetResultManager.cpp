@@ -44,7 +44,8 @@ engine::Sprite& BackOf(engine::SceneObject& cell) {
   return Hud::Part<engine::Sprite>(cell, "Sprite(Reward)/Sprite(VornBack)");
 }
 
-void DrawVorn(engine::Sprite& box, engine::Sprite& picture, engine::Sprite& back, const MonsterVorn& vorn) {
+void DrawVorn(engine::Sprite& box, engine::Sprite& picture, engine::Sprite& back,
+              const MonsterVorn& vorn) {
   Hud::ShowIcon(box, "mc_item_vorn_r" + std::to_string(std::clamp((vorn.Rarity() + 1) / 2, 1, 3)));
   Hud::ShowVorn(picture, back, vorn);
   if (vorn.PlusTotal() <= 0) return;
@@ -83,7 +84,8 @@ engine::Vector3 PlaceOfCard(int index, bool top, bool single, float firstRow) {
 
 float FirstRow() { return IsAfterRun() ? 100 : kFirstRowAtHome; }
 
-void DrawGoods(engine::Sprite& box, engine::Sprite& reward, const VornGetResultManager::StackItem& item, const std::string& spriteName) {
+void DrawGoods(engine::Sprite& box, engine::Sprite& reward,
+               const VornGetResultManager::StackItem& item, const std::string& spriteName) {
   Hud::ShowIcon(box, "mc_treasure");
   if (item) {
     Hud::ShowStackItem(reward, item->Id);
@@ -101,7 +103,8 @@ std::array<engine::Tween*, 3> OpeningTweens(engine::SceneObject& cell) {
 
 }  // namespace
 
-VornGetResultManager::Cell& VornGetResultManager::MakeCell(int index, const ObjectRef& model, engine::Vector3 place) {
+VornGetResultManager::Cell& VornGetResultManager::MakeCell(int index, const ObjectRef& model,
+                                                           engine::Vector3 place) {
   if (index < 0 || index >= kMostCards) throw engine::Error("no such cell of the result");
   cells_.resize(std::max<size_t>(cells_.size(), index + 1));
   Cell& cell = cells_[index];
@@ -121,28 +124,36 @@ void VornGetResultManager::MakeResultItem(int index, std::shared_ptr<MonsterVorn
   cell.armament = std::move(armament);
 }
 
-void VornGetResultManager::MakeResultStackItem(int index, bool single, StackItem item, int /*amount*/, const std::string& spriteName) {
-  engine::SceneObject& cell = *MakeCell(index, resultItemPrefab, PlaceOfCard(index, false, single, FirstRow())).object;
+void VornGetResultManager::MakeResultStackItem(int index, bool single, StackItem item,
+                                               int /*amount*/, const std::string& spriteName) {
+  engine::SceneObject& cell =
+      *MakeCell(index, resultItemPrefab, PlaceOfCard(index, false, single, FirstRow())).object;
   DrawGoods(BoxOf(cell), RewardOf(cell), item, spriteName);
   BackOf(cell).Owner().SetActive(false);
 }
 
-void VornGetResultManager::MakeResultVornSprite(int index, std::shared_ptr<MonsterVorn> vorn, bool top, bool single) {
+void VornGetResultManager::MakeResultVornSprite(int index, std::shared_ptr<MonsterVorn> vorn,
+                                                bool top, bool single) {
   if (!vorn) return;
   is_11th |= top;
   Cell& made = MakeCell(index, spriteVornPrefab, PlaceOfCard(index, top, single, kFirstRowAtHome));
   made.vorn = vorn;
   engine::SceneObject& cell = *made.object;
-  DrawVorn(Hud::Part<engine::Sprite>(cell, "Sprite(Vorn)"), Hud::Part<engine::Sprite>(cell, "Sprite(VornResult)"),
+  DrawVorn(Hud::Part<engine::Sprite>(cell, "Sprite(Vorn)"),
+           Hud::Part<engine::Sprite>(cell, "Sprite(VornResult)"),
            Hud::Part<engine::Sprite>(cell, "Sprite(VornResult)/Sprite(Back)"), *vorn);
   PrepareTweens(cell, index, index);
 }
 
-void VornGetResultManager::MakeResultStackItemSprite(int index, bool single, StackItem item, int /*amount*/, const std::string& spriteName) {
+void VornGetResultManager::MakeResultStackItemSprite(int index, bool single, StackItem item,
+                                                     int /*amount*/,
+                                                     const std::string& spriteName) {
   const int page = single ? 0 : index / kCardsOnPage;
-  const engine::Vector3 place = PlaceOfCard(index % kCardsOnPage, false, single, kFirstRowAtHome) + engine::Vector3{640 * float(page), 0, 0};
+  const engine::Vector3 place = PlaceOfCard(index % kCardsOnPage, false, single, kFirstRowAtHome) +
+                                engine::Vector3{640 * float(page), 0, 0};
   engine::SceneObject& cell = *MakeCell(index, spriteVornPrefab, place).object;
-  DrawGoods(Hud::Part<engine::Sprite>(cell, "Sprite(Vorn)"), Hud::Part<engine::Sprite>(cell, "Sprite(VornResult)"), item, spriteName);
+  DrawGoods(Hud::Part<engine::Sprite>(cell, "Sprite(Vorn)"),
+            Hud::Part<engine::Sprite>(cell, "Sprite(VornResult)"), item, spriteName);
   auto& back = Hud::Part<engine::Sprite>(cell, "Sprite(VornResult)/Sprite(Back)");
   back.SetEnabled(Hud::ShowIcon(back, "vorn_icon_empty"));
   PrepareTweens(cell, index, index % kCardsOnPage);
@@ -206,12 +217,14 @@ void VornGetResultManager::Open(const Cell& cell) {
   SoundManager::Play("appearDungeon");
   if (!opened.object->Get<engine::ClipPlayer>()) {
     for (engine::Tween* tween : OpeningTweens(*opened.object)) tween->PlayForward();
-    Hud::Child(*opened.object, "Sprite(VornResult)/Sprite(New)").SetActive(opened.vorn && opened.vorn->Discovery);
+    Hud::Child(*opened.object, "Sprite(VornResult)/Sprite(New)")
+        .SetActive(opened.vorn && opened.vorn->Discovery);
     return;
   }
   Port<ScriptHooks>::Get().ExecuteSafe("Hooks.ResultItemOpen", {engine::Ref(this), opened.object});
   opened.object->Get<engine::ClipPlayer>()->Play("AnimationResultItemOpen");
-  for (engine::Tween* tween : opened.object->GetAllInChildren<engine::Tween>(true)) tween->SetEnabled(true);
+  for (engine::Tween* tween : opened.object->GetAllInChildren<engine::Tween>(true))
+    tween->SetEnabled(true);
 }
 
 engine::Routine VornGetResultManager::Introduce(Cell cell) {

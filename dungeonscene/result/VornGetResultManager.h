@@ -32,10 +32,12 @@ class VornGetResultManager : public engine::Component {
   void MakeResultItem(int index, std::shared_ptr<MonsterVorn> vorn,
                       std::shared_ptr<Armament> armament, bool top, bool single);
   // Without an item it shows `spriteName`, or gold. No cell shows its amount.
-  void MakeResultStackItem(int index, bool single, StackItem item, int amount, const std::string& spriteName);
+  void MakeResultStackItem(int index, bool single, StackItem item, int amount,
+                           const std::string& spriteName);
   // The same from `spriteVornPrefab`; its items stand on pages of ten, side by side.
   void MakeResultVornSprite(int index, std::shared_ptr<MonsterVorn> vorn, bool top, bool single);
-  void MakeResultStackItemSprite(int index, bool single, StackItem item, int amount, const std::string& spriteName);
+  void MakeResultStackItemSprite(int index, bool single, StackItem item, int amount,
+                                 const std::string& spriteName);
   void SetActiveVorn11thObject(bool shown);
 
   void StartOpenVorn();

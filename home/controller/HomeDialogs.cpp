@@ -17,5 +17,5 @@ void HomeDialogs::Ask(const std::string& title, const std::string& message,
     if (answer == 0) yes();
   };
   CommonDialog::Instance().Open2(title, message, answered, StringManager::T("System:YES"),
- StringManager::T("System:NO"));
+                                 StringManager::T("System:NO"));
 }

@@ -313,7 +313,8 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   // Each makes one cell of the grid of results after `wait` seconds.
   using StackItem = std::shared_ptr<Master::PresentCommand::Types::StackItem>;
   Routine makeResultVornSprite(int make_no, bool disp_one, Vorn vorn, float wait);
-  Routine makeResultArmSprite(int make_no, bool disp_one, std::shared_ptr<Armament> arm, float wait);
+  Routine makeResultArmSprite(int make_no, bool disp_one, std::shared_ptr<Armament> arm,
+                              float wait);
   Routine makeResultStackItemSprite(int make_no, bool disp_one, StackItem stackitem, float wait);
   Routine makeResultGoldSprite(int make_no, bool disp_one, int getgold, float wait);
   Routine makeResultEmeraldSprite(int make_no, bool disp_one, int getemerald, float wait);

@@ -365,8 +365,10 @@ void HomeManager::RegisterLinks(Members& members) {
                                                                  kOpenToLinks)
       .Operation<&HomeManager::CloseWebViewAndOpenEventSelect>("CloseWebViewAndOpenEventSelect",
                                                                kOpenToLinks)
-      .Operation<&HomeManager::CloseWebViewAndOpenDungeonSelectLater>("CloseWebViewAndOpenDungeonSelectLater")
-      .Operation<&HomeManager::CloseWebViewAndOpenEventSelectLater>("CloseWebViewAndOpenEventSelectLater")
+      .Operation<&HomeManager::CloseWebViewAndOpenDungeonSelectLater>(
+          "CloseWebViewAndOpenDungeonSelectLater")
+      .Operation<&HomeManager::CloseWebViewAndOpenEventSelectLater>(
+          "CloseWebViewAndOpenEventSelectLater")
       .Operation<&HomeManager::OpenUrl>("OpenUrl")
       .Operation<&HomeManager::ParseUrlScheme>("ParseUrlScheme")
       .Operation<&HomeManager::OpenWebView>("OpenWebView")

@@ -245,7 +245,8 @@ void HomeManager::OpenExtentMaxFriend() {
   };
   SoundManager::PlaySE("button_home");
   HomeDialogs::Ask(StringManager::T("System:CONFIRM_EXTENT_MAX_FRIEND_TITLE"),
-                   StringManager::T("System:CONFIRM_EXTENT_MAX_FRIEND"), [extended, home = engine::Ref(this)] {
+                   StringManager::T("System:CONFIRM_EXTENT_MAX_FRIEND"),
+                   [extended, home = engine::Ref(this)] {
                      LockedCall("user/extent_max_friend", Json(), home, extended);
                    });
 }

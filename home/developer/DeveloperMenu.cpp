@@ -276,7 +276,9 @@ DeveloperMenu& DeveloperMenu::AddStaying(const std::string& label, std::function
 
 void DeveloperMenu::OpenOfferWallTest() {
   if (!Configure::GetBool("Dev")) return;
-  DeveloperMenu(kOfferTestTitle, 5).Add("オファーウォール", [] { PlacementManager::Show("OfferWall"); });
+  DeveloperMenu(kOfferTestTitle, 5).Add("オファーウォール", [] {
+    PlacementManager::Show("OfferWall");
+  });
 }
 
 void DeveloperMenu::OpenMain() {

@@ -89,10 +89,9 @@ void DungeonButton::unlockEvent(int32_t area_id, int32_t stack_item_id) {
   FiveRocks::TrackEvent("dungeon", "unlock", std::to_string(area_id), "", -1);
   LockedCall("game/unlock_area", {{"area_id", area_id}}, HomeManager::Instance(), [=](const Json&) {
     const auto& area = StageDataManager::Instance()->areaDataDict.At(area_id);
-    HomeDialogs::Tell(
-        StringManager::T("System:DUNGEON_TICKET_USED_TITLE"),
-        StringManager::T("System:DUNGEON_TICKET_USED",
-                         {ItemName(stack_item_id), getAreaNameFrom(area)}));
+    HomeDialogs::Tell(StringManager::T("System:DUNGEON_TICKET_USED_TITLE"),
+                      StringManager::T("System:DUNGEON_TICKET_USED",
+                                       {ItemName(stack_item_id), getAreaNameFrom(area)}));
     HomeManager::Instance()->UpdateUserAllForce();
     SoundManager::PlaySE("equipItem");
   });

@@ -55,8 +55,7 @@ void FriendEquipManager::OnVornClick() {
     if (choice == kChange) OpenEquip(slot);
     if (choice == kRemove) Put(slot, nullptr);
     if (choice == kDetail) {
-      view::Box()._detailManager->Open(LentParty()[slot],
-                                                                     MonsterDetailManager::kOwn);
+      view::Box()._detailManager->Open(LentParty()[slot], MonsterDetailManager::kOwn);
     }
   };
   WindowManager::ShowModalGenericDialog("DialogVornMenu").Subscribe(chosen).EndWith(this);
@@ -110,7 +109,8 @@ engine::Stream<engine::Unit> FriendEquipManager::OnFrameFinish() {
 
   const auto told = notice.empty() ? engine::Done()
                                    : WindowManager::ShowDialog(StringManager::T(notice + "_TITLE"),
-                                                               StringManager::T(notice)).AtEnd();
+                                                               StringManager::T(notice))
+                                         .AtEnd();
   return told.Then([](engine::Unit) { return UserData::Instance().SaveFriendVorns(); });
 }
 

@@ -28,7 +28,8 @@ struct FriendMark {
 
 FriendMark MarkOf(const Master::FriendInfo& other) {
   if (other.Status == FriendStatus::Linked) {
-    return {"System:FRIEND_LINKED", {0.82f, 0.19f, 0.43f, 1}, {1, 0.29f, 1, 1}, "frame_mission_yellow"};
+    return {
+        "System:FRIEND_LINKED", {0.82f, 0.19f, 0.43f, 1}, {1, 0.29f, 1, 1}, "frame_mission_yellow"};
   }
   if (other.SoloDuelCount != 0) {
     return {"System:FRIEND_OTHER", {0, 0, 0, 1}, {0.31f, 0.31f, 0.31f, 1}, "frame_mission_gray"};
@@ -112,7 +113,8 @@ void FriendInfoVornManager::OnLateFrame() {
   if (!std::exchange(dirty, false)) return;
   const auto skill = vorn ? vorn->PvpSkill : nullptr;
   nameLabel->SetText(vorn ? vorn->Name() : "");
-  skillNameLabel->SetText(skill ? pqMasterDataPatch::pqNameOrBase(*skill) + "\n" + LocalDesc(*skill) : "");
+  skillNameLabel->SetText(skill ? pqMasterDataPatch::pqNameOrBase(*skill) + "\n" + LocalDesc(*skill)
+                                : "");
   vornButton->SetVorn(vorn);
 }
 

@@ -22,7 +22,8 @@ class FriendItemManager : public engine::Component {
   Label homeLevelLabel, lastAccessLabel, assistLevelLabel;
   std::vector<engine::Ref<VornButtonManager>> vornButtons;
   Object newMark, firstFaceMark;
-  Object nothingModePanel, linkedModePanel, signaledModePanel, signalingModePanel, soloDuelModePanel;
+  Object nothingModePanel, linkedModePanel, signaledModePanel, signalingModePanel,
+      soloDuelModePanel;
 
   const std::shared_ptr<Master::FriendInfo>& Friend() const { return friend_; }
   void SetFriend(std::shared_ptr<Master::FriendInfo> shown);

@@ -22,7 +22,9 @@ class FriendListManager : public FrameWindowBase {
   engine::Stream<engine::Unit> ReloadItems();  // once it is subscribed to; ends also when refused
   void Redraw();
   // A key to sort by; the list itself keeps the order of the server.
-  static std::string GetFriendOrder(const Master::FriendInfo& other) { return std::to_string(other.Id); }
+  static std::string GetFriendOrder(const Master::FriendInfo& other) {
+    return std::to_string(other.Id);
+  }
 
   void OnItemClick();
   void OnApproveClick();

@@ -80,7 +80,9 @@ void OptionManager::ChangeVOICEVolume() {
   KeepVolume(*volumeVOICEslider, "volumeVOICE", SoundManager::SetVolumeVOICE);
 }
 
-void OptionManager::OpenMoreGame() { OpenInBrowser(Configure::Get("MoreGamesUrl", Pelquin::URL::HomePage())); }
+void OptionManager::OpenMoreGame() {
+  OpenInBrowser(Configure::Get("MoreGamesUrl", Pelquin::URL::HomePage()));
+}
 
 void OptionManager::OpenReview() {
   engine::Devices::Get().clipboard->SetText(AsciiUpper(UserData::Instance().InviteId));
@@ -101,7 +103,8 @@ void OptionManager::OpenGuide() {
   SoundManager::PlaySE("button_home");
   TavrolinUtil::OpenOutgoingLink([home = engine::Ref(HomeManager::Instance())](bool yes) {
     if (!yes || !home) return;
-    home->OpenWebView(Pelquin::URL::WebView_Guide(), StringManager::T("System:PORTAL_OFFICIAL_GUIDE_SITE"));
+    home->OpenWebView(Pelquin::URL::WebView_Guide(),
+                      StringManager::T("System:PORTAL_OFFICIAL_GUIDE_SITE"));
   });
 }
 

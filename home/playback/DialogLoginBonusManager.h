@@ -20,7 +20,7 @@ class DialogLoginBonusManager : public engine::Component {
   bool IsNextNewSheet = false;  // tomorrow's stamp goes to another sheet
   Records<LoginBonusResult::BonusElement> Bonuses;
   Records<LoginBonusResult::LoginSheetElement> Sheets;  // but for the first
-  int32_t SheetNum = 0;  // so many of them are shown
+  int32_t SheetNum = 0;                                 // so many of them are shown
 
   void Show(const LoginBonusResult& result);
 

@@ -152,32 +152,38 @@ engine::Routine HomeManager::PlayResultGrid(int mode, Records<Reward> rewards) {
   ClosePanelGachaPlay();
 }
 
-engine::Routine HomeManager::makeResultVornSprite(int make_no, bool disp_one, Vorn vorn, float wait) {
+engine::Routine HomeManager::makeResultVornSprite(int make_no, bool disp_one, Vorn vorn,
+                                                  float wait) {
   co_await engine::Seconds(wait);
   GridOf(*this).MakeResultItem(make_no, vorn, nullptr, make_no == kEleventh, disp_one);
 }
 
-engine::Routine HomeManager::makeResultArmSprite(int make_no, bool disp_one, std::shared_ptr<Armament> arm, float wait) {
+engine::Routine HomeManager::makeResultArmSprite(int make_no, bool disp_one,
+                                                 std::shared_ptr<Armament> arm, float wait) {
   co_await engine::Seconds(wait);
   GridOf(*this).MakeResultItem(make_no, nullptr, arm, make_no == kEleventh, disp_one);
 }
 
-engine::Routine HomeManager::makeResultStackItemSprite(int make_no, bool disp_one, StackItem stackitem, float wait) {
+engine::Routine HomeManager::makeResultStackItemSprite(int make_no, bool disp_one,
+                                                       StackItem stackitem, float wait) {
   co_await engine::Seconds(wait);
   GridOf(*this).MakeResultStackItem(make_no, disp_one, stackitem, 0, "");
 }
 
-engine::Routine HomeManager::makeResultGoldSprite(int make_no, bool disp_one, int getgold, float wait) {
+engine::Routine HomeManager::makeResultGoldSprite(int make_no, bool disp_one, int getgold,
+                                                  float wait) {
   co_await engine::Seconds(wait);
   GridOf(*this).MakeResultStackItem(make_no, disp_one, nullptr, getgold, "mc_item_gold");
 }
 
-engine::Routine HomeManager::makeResultEmeraldSprite(int make_no, bool disp_one, int getemerald, float wait) {
+engine::Routine HomeManager::makeResultEmeraldSprite(int make_no, bool disp_one, int getemerald,
+                                                     float wait) {
   co_await engine::Seconds(wait);
   GridOf(*this).MakeResultStackItem(make_no, disp_one, nullptr, getemerald, "mc_item_emerald");
 }
 
-engine::Routine HomeManager::makeResultScaleSprite(int make_no, bool disp_one, int getscale, float wait) {
+engine::Routine HomeManager::makeResultScaleSprite(int make_no, bool disp_one, int getscale,
+                                                   float wait) {
   co_await engine::Seconds(wait);
   GridOf(*this).MakeResultStackItem(make_no, disp_one, nullptr, getscale, "mc_item_scale01");
 }

@@ -208,7 +208,7 @@ function Roads.OtherEditionsHaveMoreOnTheHomeTop() -- in both languages
   Player.HasOffer("Home")
   Player.ToHome()
   Expect(Player.Told("offers.Show Home"), 1)
-  Player.Find("Panel(01_Home)"):Find("Button (15_Comm)"):SetActive(true)
+  Player.Find("Panel(01_Home)"):Find("Button (15_Comm)").active = true
   Player.Go("Button (15_Comm)")
   Home():SetTutorialFilter(0)
   Home():SetTutorialFilter(3)
