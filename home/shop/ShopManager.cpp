@@ -11,6 +11,7 @@
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
+#include "foundation/locale/pqLocalization.h"
 #include "foundation/ports/Port.h"
 #include "foundation/ports/ScriptHooks.h"
 #include "home/controller/HomeDialogs.h"
@@ -115,7 +116,9 @@ void ShopManager::ShowPacks(const engine::Ref<engine::Atlas>& atlas) {
                                             *containerPackButton, {0, y, 0});
     entry.name = pack->ProductId;
     ShowBanner(Hud::Part<engine::Sprite>(entry, "Background"), atlas, pack->Image);
-    Hud::Part<engine::Label>(entry, "Name").SetText(pqMasterDataPatch::pqNameOrBase(*pack));
+    Hud::Part<engine::Label>(entry, "Name")
+        .SetText(pqMasterDataPatch::FilledTextIn(
+            *pack, pqLocalization::CurrentLocaleInfo().NameTableField, pack->Name));
     button_packs.emplace_back(&entry);
     y -= kPackPitch;
   }

@@ -31,7 +31,6 @@
 #include "startup/flow/SceneChanger.h"
 #include "tests/roads/HostileScript.h"
 #include "tests/roads/Sight.h"
-#include "tests/support/Expect.h"
 #include "webapi/UrlSchemeManager.h"
 #include "webapi/WebAPIEncDec.h"
 
@@ -335,11 +334,6 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
     said.text = message;
     devices_.WebView()->messageReceived.Raise(said);
     Wait(kFrame);
-  });
-  offer("Throws", [](std::function<void()> play) {
-    ExpectErrors errors;
-    play();
-    return errors.Count();
   });
   offer("Pause", engine::Frame::Pause);
   offer("HasOffer", [this](Text placement) { devices_.ready.insert(placement); });

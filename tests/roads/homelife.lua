@@ -170,6 +170,7 @@ function Roads.TheOptionsLeadToPagesAndSwitches() -- in both languages
   Player.Alter("shop/item_list", '{"pack_items": ["tower", "gone", "starter"]}')
   Player.Go("SpriteButton(08_Emerald)", "EmeraldNotice/Buttons/Close")
   Player.Look("packs")
+  Expect(Player.Text("pack_starter/Name"), Player.Language() == "en" and "Traveller's Pack" or "旅立ちパック")
   Player.Go("pack_starter/Info")
   Expect(Player.Reads("Traveller"), true)
   Player.Go("CommonDialog/OkButton")
@@ -249,10 +250,9 @@ function Roads.TheLongestNamesAndEmptyListsFit() -- in both languages
   Player.Look("name-long")
   Player.Go("CommonDialog/Cancel2Button", "ButtonSprite(01_Home)")
 
-  Expect(Player.Throws(function()
-    Home():OpenUrl("/FriendList?mode=enemies")
-    Player.Settle()
-  end), 1)
+  Player.ExpectError("invalid mode")
+  Home():OpenUrl("/FriendList?mode=enemies")
+  Player.Settle()
   Expect(Player.CanTouch("Button(Dungeon)"), true)
 end
 
