@@ -278,6 +278,27 @@ function Roads.EveryResultPlaysAndBadAddressesOpenNothing()
     WatchResult("sample-" .. query:gsub("%W", ""))
   end
 
+  -- Details that were opened inside the result take it along when they close.
+  Player.Script("WindowManager.ShowModalFrameL('ArmamentMergeEffect?debug=1', nil):Subscribe(function() end)")
+  Player.Await("ArmamentMergeEffect(Clone)/Button(Close)")
+  Touch("Before/Icon")
+  Player.Send(Player.Component("ArmamentInfoManager"), "CreateEffect", "Effects/LevelUp")
+  Player.Await("ArmamentInfo(Clone)/LevelUp(Clone)")
+  Player.Send(Player.Component("ArmamentInfoManager"), "OnSellClick")
+  Yes()
+  CloseDetails()
+  Expect(Player.Sees("ArmamentMergeEffect(Clone)"), false)
+  Expect(Player.Requests("armament/sell"), 0)
+
+  -- Closed in the middle, it leaves no lock behind.
+  Player.Script("WindowManager.ShowModalFrameL('ArmamentMergeEffect?debug=1', nil):Subscribe(function() end)")
+  Player.Await("ArmamentMergeEffect(Clone)")
+  Player.Wait(0.3)
+  Player.TapAt(320, 1000)
+  Player.Script("WindowManager.CloseModalFrame()")
+  Player.Settle()
+  Expect(Player.Sees("ArmamentMergeEffect(Clone)"), false)
+
   Player.ExpectError("do not know the word")
   Player.Script("WindowManager.PushFrame('ArmamentList?mode=melt', nil)")
   Player.Settle()

@@ -51,7 +51,7 @@ class ArmamentSortOption {
   bool IsDesc = true;
   JSON_MEMBERS(ArmamentSortOption, SortKey, FilterKey, IsDesc)
 
-  // The default for an empty text, and, with a line in the log, for one that is no option.
+  // The default for an empty text and an unknown key; also, with a line in the log, for no JSON.
   static ArmamentSortOption Read(std::string_view json);
 
   bool Has(ArmamentFilterKey flag) const { return (int32_t(FilterKey) & int32_t(flag)) != 0; }

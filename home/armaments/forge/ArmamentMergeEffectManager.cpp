@@ -7,6 +7,7 @@
 #include "engine/system/Clock.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "foundation/ObservableExtension.h"
 #include "services/edition/pqSceneModifier.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/AnimationExtension.h"
@@ -91,15 +92,18 @@ WindowManager::Step ArmamentMergeEffectManager::OnFrameStart(std::shared_ptr<Fra
   HoldClips(armDesc->Owner());
 
   const engine::Ref self(this);
-  return armoury::LoadLargePicture(largeIcon, *item, Owner())
-      .Then([self](engine::Unit) {
-        if (!self->mergeItem) return engine::Done();
-        return armoury::LoadLargePicture(self->mergeLargeIcon, *self->mergeItem, self->Owner());
-      })
-      .Map([self](engine::Unit done) {
-        self->Redraw();
-        return done;
-      });
+  const Step drawn =
+      armoury::LoadLargePicture(largeIcon, *item, Owner())
+          .Then([self](engine::Unit) {
+            if (!self->mergeItem) return engine::Done();
+            return armoury::LoadLargePicture(self->mergeLargeIcon, *self->mergeItem, self->Owner());
+          })
+          .Map([self](engine::Unit done) {
+            self->Redraw();
+            return done;
+          });
+  // The opener still shows what has been used up.
+  return ObservableExtension::ScreenLock(drawn);
 }
 
 WindowManager::Step ArmamentMergeEffectManager::OnFrameActivate() {
