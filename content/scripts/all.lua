@@ -6,6 +6,7 @@ ScriptMachine.Require("home.lua")
 ScriptMachine.Require("autoplay.lua")
 ScriptMachine.Require("altar.lua")
 ScriptMachine.Require("draws.lua")
+ScriptMachine.Require("tower.lua")
 
 -- How the game runs a function over many frames: it makes a thread, and resumes it once a frame for as long as
 -- it is suspended. coroutine.yield() waits for the next frame.

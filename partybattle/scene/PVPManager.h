@@ -290,6 +290,9 @@ class PVPManager final : public GameManager {
 
   // ==== From stage to stage of the tower (tower/Stages.cpp) ====
 
+  // A plain preference. A script that fills it has the stage begin without an intermission.
+  static constexpr std::string_view kSavedTowerBattle = "tower_battle_param_save_data";
+
   Ref<OverKillManager> overKillManager;
   bool EndMainFlag = false;   // the stage is over
   bool ContinueFlag = false;  // and will be fought again
@@ -298,6 +301,8 @@ class PVPManager final : public GameManager {
   engine::Routine RunTower();  // calls BeginBattle for each stage
   // Before the set-up. It leaves IsInterMission set when there is to be no battle.
   engine::Routine EnterTowerStage();
+  engine::Routine Rest();         // the intermission, and its request
+  engine::Routine RepeatStage();  // after a continue
   void ReadNextStage();
 
   // ==== The tower's requests (tower/Requests.cpp) ====
@@ -312,6 +317,8 @@ class PVPManager final : public GameManager {
   void ContinueSoloDuel();
   void RetireSoloDuel();
   void LeaveTower();  // clears, withdraws or retires; a refusal clears startBack
+  engine::Routine ClearTower(bool isCleared);
+  void StayInTower();  // after a refusal
 
  private:
   struct Ports;

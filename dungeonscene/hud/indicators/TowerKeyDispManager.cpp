@@ -24,17 +24,21 @@ void TowerKeyDispManager::UpdateTowerKeyNum() {
 }
 
 void TowerKeyDispManager::OnPlusTowerKey() {
+  if (!OfferKeys("System:USE_TOWER_KEY_CONFIRM_TITLE", "System:USE_TOWER_KEY_CONFIRM")) {
+    engine::Log::Error("shopTowerKey.ActionCommand is NULL");
+  }
+}
+
+bool TowerKeyDispManager::OfferKeys(std::string_view titleCode, std::string_view messageCode) {
   std::shared_ptr<Master::EmeraldShopItem> offer;
   for (const auto& row : Master::EmeraldShopItem::List()) {
     if (row->StackItemId == towerkey_id) offer = row;
   }
-  if (!offer || !offer->ActionCommand())
-    return engine::Log::Error("shopTowerKey.ActionCommand is NULL");
+  if (!offer || !offer->ActionCommand()) return false;
 
   CommonDialog::Instance().Open2(
-      StringManager::T("System:USE_TOWER_KEY_CONFIRM_TITLE"),
-      StringManager::T("System:USE_TOWER_KEY_CONFIRM",
-                       {offer->Price, pqMasterDataPatch::pqNameOrBase(*offer)}),
+      StringManager::T(titleCode),
+      StringManager::T(messageCode, {offer->Price, pqMasterDataPatch::pqNameOrBase(*offer)}),
       [offer](int answer) {
         if (answer != 0) return;
         HomeWindows& home = Port<HomeWindows>::Get();
@@ -43,6 +47,7 @@ void TowerKeyDispManager::OnPlusTowerKey() {
       },
       StringManager::T("System:YES"), StringManager::T("System:NO"));
   SoundManager::PlaySE("button_on");
+  return true;
 }
 
 void TowerKeyDispManager::Register() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string_view>
+
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 
@@ -13,6 +15,8 @@ class TowerKeyDispManager : public engine::Component {
 
   void UpdateTowerKeyNum();
   void OnPlusTowerKey();
+  // Asks whether to buy some. The message gets price and name. False when the shop has none.
+  static bool OfferKeys(std::string_view titleCode, std::string_view messageCode);
 
   void OnStart() override;
   void OnFrame() override { UpdateTowerKeyNum(); }

@@ -213,7 +213,8 @@ void Party::UseItem_Heal(int val) {
   for (const Character* member : roster_.FindAliveInParty(partyNo)) {
     EnemyClass& body = member->enemyClass();
     const int amount = Calculation::CalcPercent(body.maxHitPoint, val);
-    body.AddHitPoint(amount);
+    // A run begins above the maximum, to which adding would cut down.
+    if (body.hitPoint < body.maxHitPoint) body.AddHitPoint(amount);
     Configure::Log("Dev", "UseItem_Heal:" + std::to_string(amount));
   }
 }
@@ -236,7 +237,8 @@ void Party::UseItem_Defense(int val) {
 
 void Party::UseItem__Resurrect(int) {
   for (const Character* member : Members()) {
-    member->enemyClass().hitPoint = member->enemyClass().maxHitPoint;
+    EnemyClass& body = member->enemyClass();
+    body.hitPoint = std::max(body.hitPoint, body.maxHitPoint);
   }
 }
 

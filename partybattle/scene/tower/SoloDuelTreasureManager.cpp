@@ -7,6 +7,7 @@
 #include "dungeonscene/hud/Parts.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/motion/Tweens.h"
+#include "engine/object/IfItIs.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/ProgressBar.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "engine/object/IfItIs.h"
 #include "engine/object/Registry.h"
 #include "foundation/collections/OrderedMap.h"
 

@@ -1,0 +1,238 @@
+#include "partybattle/menus/tower/SoloDuelReadyManager.h"
+
+#include <algorithm>
+
+#include "account/MonsterVorn.h"
+#include "account/UserData.h"
+#include "dungeonscene/hud/indicators/TowerKeyDispManager.h"
+#include "engine/object/IfItIs.h"
+#include "engine/object/Registry.h"
+#include "engine/stream/StreamWait.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "foundation/Configure.h"
+#include "foundation/ObservableExtension.h"
+#include "foundation/json/Json.h"
+#include "foundation/store/PlayerPrefs.h"
+#include "home/controller/HomeDialogs.h"
+#include "home/controller/HomeManager.h"
+#include "home/dungeons/Progress.h"
+#include "home/vorns/cells/VornButtonManager.h"
+#include "masterdata/TavrolinUtil.h"
+#include "masterdata/formats/StageDataManager.h"
+#include "masterdata/formats/StringManager.h"
+#include "masterdata/tables/dungeon/AreaData.h"
+#include "masterdata/tables/dungeon/DungeonData.h"
+#include "services/sound/SoundManager.h"
+#include "startup/flow/SceneChanger.h"
+#include "webapi/WebApiManager.h"
+
+namespace {
+
+constexpr size_t kTowerPartySize = 5;
+
+std::shared_ptr<Master::DungeonData> ChosenDungeon() {
+  const HomeManager* home = HomeManager::Instance();
+  if (!home) return nullptr;
+  return StageDataManager::Instance()->dungeonDataDict.Find(home->GetSoloDuelDungeonNo());
+}
+
+UserPvp::Party TowerParty() {
+  const UserPvp& pvp = UserData::Instance().Pvp;
+  return pvp.GetParty(pvp.CurrentSoloDuelParty);
+}
+
+void MarkAsEntered(const Master::DungeonData& dungeon) {
+  if (const auto area = dungeon.area.lock()) Progress::MarkArea(area->Id, Progress::kEntered);
+  if (Progress::OfDungeon(dungeon.Id) < Progress::kEntered) {
+    Progress::MarkDungeon(dungeon.Id, Progress::kEntered);
+  }
+  MarloxLib::Qs::PlayerPrefs::SetInt("dungeon_id", dungeon.Id);
+  MarloxLib::Qs::PlayerPrefs::Flush();
+}
+
+// The party sets out with twice its hit points, beyond what any healing gives back.
+void AdjustStartHp(SoloDuelHistory& run) {
+  if (!Configure::GetBool("SoloDuel.StartHPAdjust", true)) return;
+  for (size_t i = 0; i < std::min(run.VornStatuses.size(), kTowerPartySize); ++i) {
+    SoloDuelHistory::Raise(run.VornStatuses[i].Hp, run.VornStatuses[i].Hp);
+  }
+}
+
+template <class Vorns>
+void ShowVornsIn(const std::vector<engine::Ref<VornButtonManager>>& buttons, const Vorns& vorns) {
+  for (size_t i = 0; i < buttons.size(); ++i) {
+    buttons[i]->SetVorn(i < vorns.size() ? vorns[i] : nullptr);
+  }
+}
+
+}  // namespace
+
+engine::Stream<engine::Unit> SoloDuelReadyManager::OnFrameStart(std::shared_ptr<FrameOption> opt) {
+  opt->Background = "solo_duel";
+  opt->BackgroundColor = {0.5f, 0.5f, 0.5f, 1};
+  mode = opt->urlParam->contains("mode") ? opt->urlParam->at("mode") : "play";
+  option = engine::IfItIs<Option>(opt->Param);
+  if (const auto other = engine::IfItIs<Master::FriendInfo>(opt->Param)) {
+    option = std::make_shared<Option>(Option{other});
+  }
+  if (option && !option->Friend) option = nullptr;
+  startButtonLabel->SetText(
+      StringManager::T(IsPlay() ? "System:SOLO_DUEL_READY_PLAY" : "System:SOLO_DUEL_READY_REPLAY"));
+  changed = false;
+  assist_vorns = {};
+  if (!option) return engine::Done();
+
+  for (size_t i = 0; i < assist_vorns.size(); ++i) assist_vorns[i] = option->Friend->VornAt(i);
+  friend_user_id = option->Friend->Id;
+  friendLabel->SetText(option->Friend->Name);
+  if (const auto dungeon = ChosenDungeon()) {
+    dungeonLabel->SetText(Progress::NameOf(*dungeon));
+    keysLabel->SetText("×" + std::to_string(dungeon->Stamina));
+  }
+  return engine::Done();
+}
+
+engine::Stream<engine::Unit> SoloDuelReadyManager::OnFrameActivate() {
+  HomeManager& home = *engine::Ref(HomeManager::Instance());
+  IsPlay()
+      ? home.ShowTitle("System:DUNGEON_READY_CONFIRM_TITLE", "System:SOLE_DUEL_READY_PLAY_CONFIRM")
+      : home.ShowTitle("System:PVP_REPLAY_CONRIM_TITLE", "System:PVP_REPLAY");
+  home.ShowInformation(false);
+  UserData::Instance().ValidateVornCount(true);
+  Redraw();
+  return engine::Done();
+}
+
+engine::Stream<engine::Unit> SoloDuelReadyManager::OnFrameFinish() {
+  SaveChangedParty();
+  return engine::Done();
+}
+
+void SoloDuelReadyManager::Redraw() {
+  const int32_t number = UserData::Instance().Pvp.CurrentSoloDuelParty;
+  const UserPvp::Party party = option ? TowerParty() : UserPvp::Party();
+  leftButton->Owner().SetActive(option && number > 0);
+  rightButton->Owner().SetActive(option && number < UserPvp::PartyMax - 1);
+  autoEquipButton->Owner().SetActive(option != nullptr);
+  partyNoLabel->SetText(option ? "No." + std::to_string(number + 1) : "");
+  confirmLabel->Owner().SetActive(true);
+  ShowVornsIn(vornButtons, party);
+  ShowVornsIn(AssistvornButtons, assist_vorns);
+
+  const auto total = TavrolinUtil::CalcVornTotalParam(party);
+  hpLabel->SetText(std::to_string(total.Hp));
+  attackLabel->SetText(std::to_string(total.Attack));
+  defenseLabel->SetText(std::to_string(total.Defense));
+  braveLabel->SetText(std::to_string(total.Brave));
+  costLabel->SetText(std::to_string(total.Cost));
+
+  for (const auto& button : {RecordButton, RecordNoMicButton}) {
+    if (button) button->Owner().SetActive(false);
+  }
+  if (LabelCantRec) LabelCantRec->Owner().SetActive(true);
+}
+
+void SoloDuelReadyManager::TurnParty(int by) {
+  SoundManager::PlaySE("button_on");
+  int32_t& number = UserData::Instance().Pvp.CurrentSoloDuelParty;
+  number = std::clamp(number + by, 0, UserPvp::PartyMax - 1);
+  changed = true;
+  Redraw();
+}
+
+void SoloDuelReadyManager::SaveChangedParty() {
+  if (std::exchange(changed, false)) UserData::Instance().Pvp.SaveParty();
+}
+
+void SoloDuelReadyManager::OnAutoEquipClick() {
+  SoundManager::PlaySE("equipItem");
+  UserData& user = UserData::Instance();
+  Records<MonsterVorn> strongest = user.Vorns;
+  std::ranges::stable_sort(strongest, std::greater(), [](const auto& vorn) {
+    return int64_t(vorn->Hp) + vorn->Attack + vorn->Defense;
+  });
+  strongest.resize(kTowerPartySize);
+  std::vector<int64_t>& party = user.Pvp.Parties.at(size_t(user.Pvp.CurrentSoloDuelParty));
+  party.clear();
+  for (const auto& vorn : strongest) party.push_back(vorn ? vorn->Id : 0);
+  user.Pvp.SaveParty();
+  Redraw();
+}
+
+void SoloDuelReadyManager::OnBattleClick() {
+  SoundManager::PlaySE("button_on");
+  StartRoutine(StartPvp(PVPManagerParamRecordMode::None));
+}
+
+engine::Routine SoloDuelReadyManager::StartPvp(PVPManagerParamRecordMode recordMode) {
+  const auto dungeon = ChosenDungeon();
+  if (requestSent || !option || !dungeon) co_return;
+  const auto keys = UserData::Instance().FindStackItemById(TowerKeyDispManager::towerkey_id);
+  if (keys->Num < dungeon->Stamina) {
+    TowerKeyDispManager::OfferKeys("System:NOT_ENOUGH_TOWER_KEY_TITLE",
+                                   "System:NOT_ENOUGH_TOWER_KEY");
+    co_return;
+  }
+  if (!HomeManager::Instance()->IsSoloDuelReady) co_return;
+  if (const UserPvp::Party party = TowerParty(); party.empty() || !party.front()) {
+    co_return HomeDialogs::Tell(StringManager::T("System:NO_EQUIP_TITLE"),
+                                StringManager::T("System:NO_EQUIP"));
+  }
+  SaveChangedParty();
+  MarkAsEntered(*dungeon);
+
+  const Json body = {{"dungeon_id", dungeon->Id}, {"friend_user_id", friend_user_id}};
+  requestSent = true;
+  const auto answer = co_await engine::FirstOf(
+      ObservableExtension::ScreenLock(WebApiManager::Request("solo_duel/start", body)));
+  requestSent = answer.has_value();
+  if (!answer) co_return;
+  PVPManagerParam& param = PVPManagerParam::Instance();
+  param.StartTower(answer->at("solo_duel"), false);
+  param.RecordMode = recordMode;
+  AdjustStartHp(param.Tower());
+  StartPvpScene();
+}
+
+void SoloDuelReadyManager::StartPvpScene() {
+  SoundManager::StopBGM();
+  SoundManager::PlaySE("battle_start");
+  engine::Ref(SceneChanger::Instance())->ChangeScene("05_Pvp").Subscribe();
+}
+
+void SoloDuelReadyManager::Register() {
+  using C = SoloDuelReadyManager;
+  engine::Registry::Class<Option>("SoloDuelReadyManager+Option")
+      .ForScripts()
+      .Constructor<>()
+      .Field("Friend", &Option::Friend);
+  engine::Registry::Class<C, FrameWindowBase>("SoloDuelReadyManager")
+      .ForScripts()
+      .Field("vornButtons", &C::vornButtons)
+      .Field("AssistvornButtons", &C::AssistvornButtons)
+      .Field("partyNoLabel", &C::partyNoLabel)
+      .Field("hpLabel", &C::hpLabel)
+      .Field("attackLabel", &C::attackLabel)
+      .Field("defenseLabel", &C::defenseLabel)
+      .Field("braveLabel", &C::braveLabel)
+      .Field("costLabel", &C::costLabel)
+      .Field("startButtonLabel", &C::startButtonLabel)
+      .Field("leftButton", &C::leftButton)
+      .Field("rightButton", &C::rightButton)
+      .Field("autoEquipButton", &C::autoEquipButton)
+      .Field("confirmLabel", &C::confirmLabel)
+      .Field("RecordButton", &C::RecordButton)
+      .Field("RecordNoMicButton", &C::RecordNoMicButton)
+      .Field("LabelCantRec", &C::LabelCantRec)
+      .Field("dungeonLabel", &C::dungeonLabel)
+      .Field("friendLabel", &C::friendLabel)
+      .Field("keysLabel", &C::keysLabel)
+      .Operation<&C::Redraw>("Redraw")
+      .Operation<&C::OnLeftClick>("OnLeftClick")
+      .Operation<&C::OnRightClick>("OnRightClick")
+      .Operation<&C::OnAutoEquipClick>("OnAutoEquipClick")
+      .Operation<&C::OnBattleClick>("OnBattleClick")
+      .Operation<&C::StartPvp>("StartPvp")
+      .Operation<&C::StartPvpScene>("StartPvpScene");
+}
