@@ -4,13 +4,13 @@
 Hooks = Hooks or {}
 
 local function Wait(seconds)
-  local over = Time.time + seconds
-  while Time.time < over do coroutine.yield() end
+  local over = ScriptMachine.GetNow() + seconds
+  while ScriptMachine.GetNow() < over do coroutine.yield() end
 end
 
 function Hooks.AppearBoss(manager, param)
   manager:AddMessage(StringManager.T("System:TOWER_BOSS_APPEARS"))
-  ScriptMachine.PlaySE("thunder")
+  SoundManager.PlaySE("thunder")
   Wait(0.6)
 end
 

@@ -12,6 +12,8 @@
 #include "partybattle/menus/frienddraw/FriendGachaRoomManager.h"
 #include "partybattle/menus/parties/PvpEquipManager.h"
 #include "partybattle/menus/parties/PvpEquipPartyManager.h"
+#include "partybattle/menus/tower/SoloDuelFrames.h"
+#include "partybattle/menus/tower/SoloDuelReadyManager.h"
 
 void RegisterPartyMenus() {
   DuelStartFrame::Register();
@@ -26,4 +28,6 @@ void RegisterPartyMenus() {
   FriendGachaRoomManager::Register();
   PvpEquipManager::Register();
   PvpEquipPartyManager::Register();
+  SoloDuelFrame::Register();
+  SoloDuelReadyManager::Register();
 }

@@ -3,6 +3,7 @@
 #include "dungeonscene/controller/DungeonLaterScenes.h"
 #include "foundation/ports/Port.h"
 #include "partybattle/scene/records/PVPManagerParam.h"
+#include "partybattle/scene/tower/RegisterTower.h"
 
 namespace {
 
@@ -22,5 +23,6 @@ void RegisterPartyBattleScene() {
   PvpHistory::Register();
   SoloDuelHistory::Register();
   PVPManagerParam::Register();
+  RegisterTower();
   Port<LaterScenes>::OpenForGood<PartyBattleLaterScenes>();
 }

@@ -9,7 +9,5 @@
 void RegisterTower() {
   AssistGaugeManager::Register();
   OverKillManager::Register();
-  SoloDuelIntermissionManager::Register();
-  SoloDuelItemBoxManager::Register();
   SoloDuelTreasureManager::Register();
 }

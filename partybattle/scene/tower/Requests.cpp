@@ -1,5 +1,7 @@
 // What the server hears of a run through the tower, and the ways out of it.
 
+#include "account/Armament.h"
+#include "account/MonsterVorn.h"
 #include "account/UserData.h"
 #include "dungeonscene/hud/DialogGameOver.h"
 #include "engine/stream/StreamWait.h"

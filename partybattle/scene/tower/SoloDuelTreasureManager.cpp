@@ -11,6 +11,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/ProgressBar.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Sprite.h"
 #include "foundation/Configure.h"
 #include "foundation/json/JsonUtil.h"
@@ -101,17 +102,17 @@ std::shared_ptr<SoloDuelTreasureManager::Param> SampleTreasure() {
   sample->FeverPoint = 99999999;
   constexpr std::string_view kPlain = "icon_tresurebox";
   constexpr std::pair<std::string_view, std::string_view> kBoxes[] = {
-      {"box_bronze", "{emerald:1}"},
-      {"box_bronze", "{cards:[{card_id:11001, num:1}]}"},
-      {"box_silver", "{cards:[{card_id:12014, num:1}]}"},
-      {"box_bronze", "{stack_items:[{id:1001, num:1}]}"},
-      {"box_silver", "{scale:10}"},
-      {"box_gold", "{gold:10000}"},
-      {kPlain, "{scale:100}"},
-      {kPlain, "{scale:100}"},
-      {"box_silver", "{cards:[{card_id:15055, num:1}]}"},
-      {"box_bronze", "{cards:[{card_id:16083, num:1}]}"},
-      {kPlain, "{scale:100}"}};
+      {"box_bronze", R"({"emerald":1})"},
+      {"box_bronze", R"({"cards":[{"card_id":11001, "num":1}]})"},
+      {"box_silver", R"({"cards":[{"card_id":12014, "num":1}]})"},
+      {"box_bronze", R"({"stack_items":[{"id":1001, "num":1}]})"},
+      {"box_silver", R"({"scale":10})"},
+      {"box_gold", R"({"gold":10000})"},
+      {kPlain, R"({"scale":100})"},
+      {kPlain, R"({"scale":100})"},
+      {"box_silver", R"({"cards":[{"card_id":15055, "num":1}]})"},
+      {"box_bronze", R"({"cards":[{"card_id":16083, "num":1}]})"},
+      {kPlain, R"({"scale":100})"}};
   for (const auto& [sprite, reward] : kBoxes) {
     sample->Boxes.push_back({sprite != kPlain, std::string(sprite),
                              *MarloxLib::Qs::JsonUtil::Deserialize<PresentCommand2>(reward)});
@@ -274,6 +275,7 @@ engine::Routine SoloDuelTreasureManager::ShowLines() {
     co_await engine::Until([&] { return IsAtRest(line); });
     if (auto* entrance = line->Get<engine::ClipPlayer>()) entrance->SetEnabled(false);
     line->SetParent(list.Get());
+    if (auto* view = scrollView->Owner().Get<engine::ScrollView>()) view->ContentChanged();
   }
 }
 

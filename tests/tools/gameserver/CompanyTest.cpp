@@ -170,8 +170,8 @@ TEST_F(Company, AHugeBossKeepsItsWoundsForADay) {
   const Json wounds = {{{"id", 15055}, {"hp", 40}, {"max_hp", 300}}};
   game("solo_duel/result", {{"id", id}, {"stage_id", 501}, {"boss_statuses", wounds}});
   const Json boxes =
-      game("solo_duel/clear", {{"id", id}, {"cleared", false}, {"treasure_point", 800}});
-  EXPECT_EQ(BetterBoxes(boxes, 11), 0u);
+      game("solo_duel/clear", {{"id", id}, {"cleared", false}, {"treasure_point", 250}});
+  EXPECT_EQ(BetterBoxes(boxes, 11), 2u);
   EXPECT_EQ(game("solo_duel/solo_duel_list")["solo_duel"].at(0)["boss_statuses"], wounds);
   EXPECT_EQ(StartTower()["boss_statuses"], wounds);
   server.PassTime(DateTime::kTicksPerDay);

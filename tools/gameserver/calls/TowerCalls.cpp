@@ -103,12 +103,13 @@ int64_t WinStage(Account& me, TowerRun& run, int32_t next) {
   return exp;
 }
 
-// Which of the boxes are better ones: the player's own, then one for each vorn of the helper.
+// Which of the boxes are better ones: the player's own by the points, as the window shows them,
+// then one for each vorn of the helper, which needs a win and luck.
 std::vector<bool> BetterBoxes(World& world, const TowerRun& run, int32_t points) {
   const bool isWon = run.Progress == TowerRun::State::Won;
   std::vector<bool> boxes;
   for (int32_t i = 0; i < kOwnBoxes; ++i) {
-    boxes.push_back(isWon && i < points / world.numbers.PointsPerBetterBox);
+    boxes.push_back(i < points / world.numbers.PointsPerBetterBox);
   }
   for (const auto& vorn : run.FriendVorns) {
     const float shown = Configure::GetFloat("TreasureBase", 30) +
