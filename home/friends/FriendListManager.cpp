@@ -3,6 +3,7 @@
 #include "account/UserData.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Grid.h"
 #include "foundation/json/Json.h"
 #include "foundation/scene/Util.h"
 #include "home/friends/FriendItemManager.h"
@@ -85,6 +86,7 @@ void FriendListManager::Redraw() {
     cell.SetFriend(other);
   }
   itemNotFound->SetActive(items->empty());
+  scrollPanel->Get<engine::Grid>()->Arrange();
   if (std::exchange(firstActivate, false)) scrollView->ResetToStart();
 }
 

@@ -17,8 +17,8 @@
 #include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
 #include "home/dungeons/Progress.h"
+#include "home/guidance/BestParty.h"
 #include "home/vorns/cells/VornButtonManager.h"
-#include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/tables/dungeon/AreaData.h"
@@ -59,13 +59,6 @@ void AdjustStartHp(SoloDuelHistory& run) {
   }
 }
 
-template <class Vorns>
-void ShowVornsIn(const std::vector<engine::Ref<VornButtonManager>>& buttons, const Vorns& vorns) {
-  for (size_t i = 0; i < buttons.size(); ++i) {
-    buttons[i]->SetVorn(i < vorns.size() ? vorns[i] : nullptr);
-  }
-}
-
 }  // namespace
 
 engine::Stream<engine::Unit> SoloDuelReadyManager::OnFrameStart(std::shared_ptr<FrameOption> opt) {
@@ -83,7 +76,7 @@ engine::Stream<engine::Unit> SoloDuelReadyManager::OnFrameStart(std::shared_ptr<
   assist_vorns = {};
   if (!option) return engine::Done();
 
-  for (size_t i = 0; i < assist_vorns.size(); ++i) assist_vorns[i] = option->Friend->VornAt(i);
+  assist_vorns = option->Friend->Vorns;
   friend_user_id = option->Friend->Id;
   friendLabel->SetText(option->Friend->Name);
   if (const auto dungeon = ChosenDungeon()) {
@@ -111,22 +104,14 @@ engine::Stream<engine::Unit> SoloDuelReadyManager::OnFrameFinish() {
 
 void SoloDuelReadyManager::Redraw() {
   const int32_t number = UserData::Instance().Pvp.CurrentSoloDuelParty;
-  const UserPvp::Party party = option ? TowerParty() : UserPvp::Party();
   leftButton->Owner().SetActive(option && number > 0);
   rightButton->Owner().SetActive(option && number < UserPvp::PartyMax - 1);
   autoEquipButton->Owner().SetActive(option != nullptr);
-  partyNoLabel->SetText(option ? "No." + std::to_string(number + 1) : "");
+  partyNoLabel->Owner().SetActive(option != nullptr);
   confirmLabel->Owner().SetActive(true);
-  ShowVornsIn(vornButtons, party);
-  ShowVornsIn(AssistvornButtons, assist_vorns);
-
-  const auto total = TavrolinUtil::CalcVornTotalParam(party);
-  hpLabel->SetText(std::to_string(total.Hp));
-  attackLabel->SetText(std::to_string(total.Attack));
-  defenseLabel->SetText(std::to_string(total.Defense));
-  braveLabel->SetText(std::to_string(total.Brave));
-  costLabel->SetText(std::to_string(total.Cost));
-
+  ShowPartyNo(number);
+  ShowParty(option ? TowerParty() : UserPvp::Party());
+  ShowOnButtons(AssistvornButtons, assist_vorns);
   for (const auto& button : {RecordButton, RecordNoMicButton}) {
     if (button) button->Owner().SetActive(false);
   }
@@ -147,16 +132,9 @@ void SoloDuelReadyManager::SaveChangedParty() {
 
 void SoloDuelReadyManager::OnAutoEquipClick() {
   SoundManager::PlaySE("equipItem");
-  UserData& user = UserData::Instance();
-  Records<MonsterVorn> strongest = user.Vorns;
-  std::ranges::stable_sort(strongest, std::greater(), [](const auto& vorn) {
-    return int64_t(vorn->Hp) + vorn->Attack + vorn->Defense;
-  });
-  strongest.resize(kTowerPartySize);
-  std::vector<int64_t>& party = user.Pvp.Parties.at(size_t(user.Pvp.CurrentSoloDuelParty));
-  party.clear();
-  for (const auto& vorn : strongest) party.push_back(vorn ? vorn->Id : 0);
-  user.Pvp.SaveParty();
+  UserPvp& pvp = UserData::Instance().Pvp;
+  pvp.Parties.at(size_t(pvp.CurrentSoloDuelParty)) = StrongestDuelParty();
+  pvp.SaveParty();
   Redraw();
 }
 
@@ -207,16 +185,9 @@ void SoloDuelReadyManager::Register() {
       .ForScripts()
       .Constructor<>()
       .Field("Friend", &Option::Friend);
-  engine::Registry::Class<C, FrameWindowBase>("SoloDuelReadyManager")
+  AddFields(engine::Registry::Class<C, FrameWindowBase>("SoloDuelReadyManager"))
       .ForScripts()
-      .Field("vornButtons", &C::vornButtons)
       .Field("AssistvornButtons", &C::AssistvornButtons)
-      .Field("partyNoLabel", &C::partyNoLabel)
-      .Field("hpLabel", &C::hpLabel)
-      .Field("attackLabel", &C::attackLabel)
-      .Field("defenseLabel", &C::defenseLabel)
-      .Field("braveLabel", &C::braveLabel)
-      .Field("costLabel", &C::costLabel)
       .Field("startButtonLabel", &C::startButtonLabel)
       .Field("leftButton", &C::leftButton)
       .Field("rightButton", &C::rightButton)

@@ -1,36 +1,28 @@
 #pragma once
 
-#include <array>
 #include <memory>
 #include <string>
 #include <vector>
 
 #include "account/FriendInfo.h"
+#include "partybattle/menus/parties/PartySums.h"
 #include "partybattle/scene/records/PVPManagerParam.h"
 #include "services/screens/FrameWindowBase.h"
 
-namespace engine {
-class Label;
-}
-class VornButtonManager;
-
 // The frame "SoloDuelReady": the party for the tower beside the vorns of the chosen friend, and the
 // start of the run. Without a friend, as when a link opens it, it is empty and starts nothing.
-class SoloDuelReadyManager : public FrameWindowBase {
+class SoloDuelReadyManager : public FrameWindowBase, public PartySums {
  public:
   // The friend list, which knows nothing of this class, hands over the friend alone.
   struct Option {
     std::shared_ptr<Master::FriendInfo> Friend;
   };
 
-  std::vector<engine::Ref<VornButtonManager>> vornButtons, AssistvornButtons;
-  engine::Ref<engine::Label> partyNoLabel, hpLabel, attackLabel, defenseLabel, braveLabel,
-      costLabel, startButtonLabel;
+  std::vector<engine::Ref<VornButtonManager>> AssistvornButtons;
+  Label startButtonLabel, confirmLabel, dungeonLabel, friendLabel, keysLabel;
   engine::Ref<engine::Button> leftButton, rightButton, autoEquipButton;
-  engine::Ref<engine::Label> confirmLabel;
-  engine::Ref<engine::Button> RecordButton, RecordNoMicButton;  // may be absent: nothing records
-  engine::Ref<engine::Label> LabelCantRec;
-  engine::Ref<engine::Label> dungeonLabel, friendLabel, keysLabel;
+  engine::Ref<engine::Button> RecordButton, RecordNoMicButton;  // these three may be absent
+  Label LabelCantRec;
 
   void Redraw();
   void OnLeftClick() { TurnParty(-1); }
@@ -54,7 +46,7 @@ class SoloDuelReadyManager : public FrameWindowBase {
   std::string mode = "play";
   std::shared_ptr<Option> option;
   bool changed = false;  // the number of the party, which the server does not know yet
-  std::array<std::shared_ptr<MonsterVorn>, 3> assist_vorns;
+  Records<MonsterVorn> assist_vorns;
   int32_t friend_user_id = 0;
   bool requestSent = false;
 };
