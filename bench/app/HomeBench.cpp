@@ -17,6 +17,8 @@
 #include "engine/scene/Scenes.h"
 #include "engine/stream/Pool.h"
 #include "engine/system/Files.h"
+#include "engine/system/LogOutput.h"
+#include "foundation/locale/pqLocalization.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "home/controller/HomeManager.h"
 #include "scripting/fairy/FairyDialogManager.h"
@@ -45,6 +47,7 @@ class Visitor {
       std::filesystem::create_directories(folder_ / name);
     engine::Files::SetFolders(folder_ / "persistent", folder_ / "cache",
                               engine::Files::ProgramFolder());
+    engine::PrintLogFrom(engine::LogKind::Error);
     RegisterGame();
     server_.emplace();
     server_->PrepareVeteran(300);
@@ -58,6 +61,7 @@ class Visitor {
     engine::Engine::Start(engine::Engine::Display::None);
     Configure::Parse(std::string("MinEyecatchWait=0\nHome.NoViewInfo=true\nbrenik.FixDeviceId=") +
                      TestServer::kDevice);
+    pqLocalization::SetLocale("en");
     MarloxLib::Qs::PlayerPrefs::SetBool("first_boot", true);
     engine::Scenes::LoadAtOnce("00_Initialize");
     Play([] { return StandsIn("01_Title"); });

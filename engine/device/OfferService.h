@@ -29,6 +29,8 @@ class OfferService {
   virtual void Show(std::string_view /*placement*/) {}
   virtual void CompleteReward(std::string_view /*requestId*/) {}
 
+  virtual void SetUser(std::string_view /*id*/) {}
+  virtual void SetUserLevel(int32_t /*level*/) {}
   // Which group of users this one belongs to, by the number of the grouping.
   virtual void SetCohort(int32_t /*number*/, std::string_view /*group*/) {}
   virtual void TrackEvent(std::string_view /*category*/, std::string_view /*name*/,

@@ -224,6 +224,7 @@ void HomeManager::OnTinyCheckEndDownloadAfter() {
   if (followsScreen) engine::Engine::SetVerticalSync(true);
   SoundManager::Instance()->PreloadAsync(TavrolinUtil::GetSceneName());
   InitializeManager::ApplyVolumes();
+  engine::Devices::Get().offers->SetUser(std::to_string(UserData::Instance().UserCode));
 
   const bool isUnderWay = PlayerPrefs::GetBool("is_tutorial_continue", false);
   isTutorial = PlayerPrefs::GetBool("is_tutorial", false) ||

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/UserData.h"
+#include "engine/device/Devices.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ProgressBar.h"
@@ -77,9 +78,14 @@ void HomeManager::updateStaminaInfo(bool house_update) {
   homeExpBar->SetValue(span > 0 ? float(user.Exp - user.CurExpTotal) / float(span) : 1);
   goldNumber->SetText(std::to_string(user.Gold));
   emeraldNumber->SetText(std::to_string(user.Emerald));
+  if (std::exchange(reportedLevel_, user.HouseLevel) != user.HouseLevel) {
+    engine::Devices::Get().offers->SetUserLevel(user.HouseLevel);
+  }
   if (std::exchange(reportedEmeralds_, user.Emerald) != user.Emerald) {
     FiveRocksHelper::Emerald(user.Emerald);
   }
+  FiveRocksHelper::Gold(user.Gold);
+  FiveRocksHelper::Scale(user.Scale);
   if (house_update && houseManager && !houseManager->IsDemo()) houseManager->SetNowHouse();
   if (!user.IsReady) return;
 
@@ -117,8 +123,9 @@ void HomeManager::ShowDuelPoints() {
   PvpPlateSprite->SetSpriteName(Composed("pvp_emblem_{0}", user.Pvp.GradeClass()->Plate + 1));
   if (!PvpDuelButtonSprite) return;
   const bool isClosed = user.GetTimeTableContent("duel_disabled") == "true";
-  auto& animation = *PvpDuelButtonSprite->Owner().Get<engine::SpriteAnimation>();
-  isClosed ? animation.Stop() : animation.Play();
+  if (auto* animation = PvpDuelButtonSprite->Owner().Get<engine::SpriteAnimation>()) {
+    isClosed ? animation->Stop() : animation->Play();
+  }
   if (isClosed) PvpDuelButtonSprite->SetSpriteName("portal_icon_dueldisable");
 }
 

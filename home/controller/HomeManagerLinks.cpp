@@ -298,7 +298,8 @@ void HomeManager::OnSerialDialog() {
     address += "?device_id=" + PercentEncoded(WebApiManager::DeviceId());
   }
   const engine::SceneObject* button = Util::FindByName(*panelOption, "Button(04_SerialTest)");
-  OpenWebView(address, button ? button->GetInChildren<engine::Label>(true)->Text() : "");
+  const engine::Label* caption = button ? button->GetInChildren<engine::Label>(true) : nullptr;
+  OpenWebView(address, caption ? caption->Text() : "");
 }
 
 void HomeManager::OnAchievement() {

@@ -15,6 +15,7 @@
 #include "foundation/text/Text.h"
 #include "home/controller/HomeManager.h"
 #include "services/offers/FiveRocks.h"
+#include "services/offers/FiveRocksHelper.h"
 #include "services/ports/TutorialState.h"
 #include "services/sound/SoundManager.h"
 #include "webapi/WebApiManager.h"
@@ -43,6 +44,7 @@ Records<MonsterVorn> TakeVorns(const Json& answer) {
     UserData::Instance().Vorns.push_back(vorn);
     TrackVorn(*vorn);
   }
+  FiveRocksHelper::Vorn(int32_t(UserData::Instance().Vorns.size()));
   return vorns;
 }
 

@@ -49,8 +49,11 @@ void SpecialCutin::Init(Option opt, const engine::ResultSubject<engine::Unit>& s
   titleLabel->SetText(TitleOf(*option));
   messageLabel->SetText(message);
   if (!ResourceCache::Exists("Bustup0000")) return;
+  Owner().SetActive(false);
+  const auto show = [this] { Owner().SetActive(true); };
   ResourceCache::Create("Bustup0000")
-      .Subscribe([this](const engine::Ref<SceneObject>& fairy) { ShowFairy(*fairy); })
+      .Subscribe([this](const engine::Ref<SceneObject>& fairy) { ShowFairy(*fairy); },
+                 [show](std::exception_ptr) { show(); }, show)
       .EndWith(this);
 }
 

@@ -4,6 +4,7 @@
 #include "engine/object/Registry.h"
 #include "home/controller/HomeManager.h"
 #include "home/presents/PresentListManager.h"
+#include "masterdata/formats/StringManager.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/sound/SoundManager.h"
 
@@ -43,6 +44,7 @@ void PresentDialogManager::OnGacha() {
   HomeManager& home = *HomeManager::Instance();
   AndroidBackKeyManager::Pop(home.Owner());
   listManager->SetActive(false);
+  home.updateHeader(StringManager::T("System:HOME_TITLE"));
   if (Index() >= 0) home.gachaPresentPlay(Index());
 }
 

@@ -11,11 +11,11 @@
 #include "foundation/json/JsonExtension.h"
 #include "foundation/locale/pqLocalization.h"
 #include "foundation/text/Text.h"
+#include "home/armaments/parts/ArmIconManager.h"
 #include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
 #include "home/controller/LockedCall.h"
 #include "home/presents/Rewards.h"
-#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/meta/EmeraldShopItem.h"
@@ -36,8 +36,7 @@ std::string PictureOf(const EmeraldShopItem& item) {
   const std::string image = AsciiLower(item.Image);
   if (image.starts_with("vorn:")) return "vorn_icon_" + image.substr(5);
   if (image.starts_with("arms:")) {
-    const engine::Value id = ToInt32(image.substr(5)).value_or(0);
-    return CompositeFormat("arm{0:D4}", {&id, 1});
+    return ArmIconManager::GetSpriteInfo(ToInt32(image.substr(5)).value_or(0)).IconSprite;
   }
   return image;
 }

@@ -34,6 +34,7 @@ void HouseObjectManager::ShowAfterHouseObject() {
 void HouseObjectManager::UpdateHouseObject() {
   after_houseLevel = UserData::Instance().HouseLevel;
   engine::Devices::Get().analytics->SetProperty("level", std::to_string(after_houseLevel));
+  engine::Devices::Get().offers->SetUserLevel(after_houseLevel);
   spriteBeforeHouseFilter->SetSpriteName(HouseSprite("house_white_", houseLevel));
   spriteAfterHouseFilter->SetSpriteName(HouseSprite("house_white_", after_houseLevel));
   auto& player = Owner().GetOrAdd<engine::TweenPlayer>();

@@ -363,5 +363,9 @@ end
 function Roads.RandomTouchesLeaveHomeUsable()
   Player.ToHome()
   Player.Deny("game/start")
-  Player.TouchAtRandom(600, 21)
+  for seed, link in ipairs { "/home", "/shop", "/gacha", "/Quest", "/FriendTop", "/presentbox", "/event" } do
+    if Player.Scene() ~= "02_Home" then return end
+    HomeManager.Instance:OpenUrl(link)
+    Player.TouchAtRandom(200, 20 + seed)
+  end
 end

@@ -208,7 +208,7 @@ function Roads.OtherEditionsHaveMoreOnTheHomeTop() -- in both languages
   Player.Set("TapjoyPlacements=Home\nLobi.Rec=true\nPatch.Android=true\nHome.HomeWidget=HouseObject\nCommunity.Url=https://square.example/")
   Player.HasOffer("Home")
   Player.ToHome()
-  Expect(Player.Told("offers.Show Home"), 1)
+  Expect(Player.Told("offers.Show Home") + Player.Told("SetUserLevel 20") + Player.Told("offers.SetUser " .. User().UserCode), 3)
   Player.Find("Panel(01_Home)"):Find("Button (15_Comm)").active = true
   Player.Go("Button (15_Comm)")
   Home():SetTutorialFilter(0)
@@ -315,4 +315,91 @@ function Roads.TheDevelopersMenusWork()
   Player.Back()
   Player.Go("Button(Debug)", "Sound test", "停止", "Volume調整", "戻る")
   Player.Back()
+end
+
+function Roads.ScriptsLeadThroughEveryStepOfTheFairy() -- in both languages
+  Player.ToHome()
+  local fairy, emeralds = Home().fairyDialog, User().Emerald
+  for step in ("1 2 3 4 5 6 7 8 9 10 11 DS1 DS2 DS3 DS4 DS5 DS5_2 DS5_3 DS5_4 DS5_5"):gmatch("%S+") do
+    Home()["dispTutorialMessage" .. step](Home())
+    Player.Until(function() return fairy.IsRunning end)
+    Player.Wait(0.5)
+    if step == "3" then Player.Look("step-hint") end
+    fairy:ForceClose()
+    Player.Wait(0.5)
+  end
+  Expect(User().Emerald, emeralds + 5)
+
+  Prefs.SetBool("firstStarting", true)
+  User().Pref.tutorial_no = -1
+  Home().ClearTutorial()
+  Expect(Player.Told("TrackEvent firststart, end, 1, , 1") == 1 and Prefs.GetBool("firstStarting", false), true)
+  Home().ClearTutorial()
+  Expect(Player.Told("TrackEvent tutorial, end, 1, already") == 1 and not Prefs.GetBool("firstStarting", true), true)
+end
+
+function Roads.RarerWaysOfPresentsWork() -- in both languages
+  Player.ToHome()
+  local presents = {}
+  for id = 1, 101 do
+    presents[id] = ('{"id": %d, "read": false, "message": "%s", "created_at": "2026-04-01T10:00:00Z", "action": {}}')
+      :format(id, "A gift for you\\nwith a second line")
+  end
+  for _ = 1, 2 do Refresh(('{"presents": [%s]}'):format(table.concat(presents, ","))) end
+  Expect(#User().Presents, 101)
+  Player.Go("Button(Present)")
+  Expect(Player.Text("Label(PresentOver)") ~= "" and not Player.Reads("second line"), true)
+  Player.Look("presents-over")
+  Player.Component("PresentDialogManager"):OpenDialog(100, Player.Component("PresentListManager"), false, true)
+  Player.Settle()
+  Player.Look("present-draw")
+  Player.Tap("PresentDialog/Draw")
+  Player.Go("CommonDialog/OkButton")
+  Expect(Player.Body("presents/read_and_draw"), '{"id":101}')
+
+  Player.Script([[PresentRewardManager.Open("Prize", '{"emerald": 3}'):Subscribe(function() UserData.Instance.Gold = 7 end)]])
+  Player.Await("Prize")
+  Player.Settle()
+  Player.Look("reward")
+  Player.Go("PresentReward/Ok")
+  Expect(User().Gold, 7)
+
+  Refresh('{"active_premium_login_bonuses": [{"sheet_id": "daily", "num": 1}, {"sheet_id": "fullmoon", "num": 2}]}')
+  Home():DispLoginBonusSheet("fullmoon")
+  Player.Await("Sprite(SealDone)#2")
+  Player.Go("Sprite(Plate)/Close")
+end
+
+function Roads.DeletingTheDataStartsAnew()
+  Player.ToHome()
+  Player.Go("ButtonSprite(06_Etc)", "Button(12_Cache)")
+  Player.Tap("ClearCacheDialog/Yes")
+  Expect(Player.IsIdle(), false, "a screen that takes touches")
+  Player.AwaitScene("01_Title")
+  Player.Tap("Touch")
+  Player.AwaitHome()
+end
+
+function Roads.AFestivalBeginsWithItsStory()
+  Player.ToHome()
+  Refresh([[{"time_tables": [{"key": "costup_festa", "content": "1",
+    "enabled_at": "2026-01-01T00:00:00Z", "disabled_at": "2027-01-01T00:00:00Z"}]}]])
+  Player.Alter("user/login_bonus", '{"has_bonus": false}')
+  Home():CheckLoginBonusNow()
+  Player.Until(function() return Home().fairyDialog.IsRunning end)
+  Player.Until(function() return Player.Account().pref.radezu_message_shown end)
+  Expect(Player.Sees("Panel(InfoWeb)"), false, "the news after the last lesson")
+end
+
+function Roads.AnEventHalvesTheStaminaOfADeparture()
+  Player.ToHome()
+  Refresh([[{"event": {"event_areas": [], "event_dungeons": [{"area_id": 1, "stamina_rate": 5,
+    "enabled_at": "2026-01-01T00:00:00Z", "disabled_at": "2027-01-01T00:00:00Z"}]}}]])
+  local stamina, cost = User().StaminaNow, StageDataManager.Instance.dungeonDataDict[2].Stamina
+  Player.Deny("game/start")
+  Home():GotoDungeon(2, false)
+  Expect(User().StaminaNow, stamina - cost // 2)
+  Player.Go("CommonDialog/OkButton")
+  Expect(User().StaminaNow, stamina)
+  Expect(Player.Body("game/start"), '{"dungeon_id":2}')
 end

@@ -172,6 +172,8 @@ class RecordedOffers : public Recorder<OfferService> {
   bool IsReady(std::string_view placement) override { return test_.ready.contains(placement); }
   void Show(std::string_view placement) override { Note("Show", placement); }
   void CompleteReward(std::string_view requestId) override { Note("CompleteReward", requestId); }
+  void SetUser(std::string_view id) override { Note("SetUser", id); }
+  void SetUserLevel(int32_t level) override { Note("SetUserLevel", level); }
   void SetCohort(int32_t number, std::string_view group) override {
     Note("SetCohort", number, group);
   }
