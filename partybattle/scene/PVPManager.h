@@ -129,7 +129,8 @@ class PVPManager final : public GameManager {
   // ResetBattle and CurrentMatch().AddParties().
   void ResetBattle();
   RoguePVP::Match CurrentMatch() const;  // from the record of the mode, `param` and `maxTurn`
-  bool TakeField();                      // false when the stage cannot be built or taken
+  void TakeField();                      // throws when the stage cannot be built or taken
+  void FightAhead();
 
   // ==== A fresh duel's report (run/Report.cpp) ====
 
@@ -138,7 +139,7 @@ class PVPManager final : public GameManager {
 
   void ReportResult();
 
-  // ==== The battle on screen, up to its first turn (run/DisplayRun.cpp) ====
+  // ==== The battle on screen, up to its first turn (run/Opening.cpp) ====
 
   bool playFlag = false;      // cleared to show the battle again
   bool is_play_game = false;  // the opening is over
@@ -147,7 +148,9 @@ class PVPManager final : public GameManager {
   int leaderNo = 0;  // whose place an assist takes
   std::array<std::string, 2> active_souls;
 
-  engine::Routine DisplayRun();
+  void NameSides();
+  engine::Routine Rebuild();      // the same battle once more, with its figures
+  engine::Routine PlayOpening();  // banner, members, souls
   void OnStartBattle();  // the banner has ended
   bool IsStarted() const { return isStarted; }
   int charaBossEnemyNo() const;  // kept by the engine; -1 without a boss
@@ -162,6 +165,7 @@ class PVPManager final : public GameManager {
   bool IsLeaderChangeEnd = false;
 
   void mainLoop();
+  void ForgetShown();  // commands, waits and messages of the last pass
 
   // ==== Waits, the message window and the turn (presentation/Timing.cpp) ====
 
@@ -172,9 +176,11 @@ class PVPManager final : public GameManager {
   void NextMessage() override;
   void AddMessage(const std::string& message) override;
   void SetActiveMessageWindow(bool isActiveFlag);
+  std::string MessageWindowText() const;
   void SetMessageWindowText(const std::string& text);  // not logged
   void updateStatus() {}
   void UpdateStatus(int rest_turn) override;
+  void UpdateSkillTexts();  // where skills are charged by turns
   void ShowTurnBanner(int turn, bool stops);
 
   // ==== The board (view/Board.cpp) ====
@@ -182,6 +188,7 @@ class PVPManager final : public GameManager {
   bool runFloorResetCoroutine = false;
   ObjectRef bossEnemy;  // an object of the stage, too large for a figure
   int bossEnemyNo = 0;
+  OrderedMap<int, ObjectRef> extraObjectTemplates;  // by the id that the map gives them
 
   void floorResetP(RogueLib::STRUCT::STAGE& stage) override;
   engine::Routine floorResetCoroutine1();  // loads the figures
@@ -191,12 +198,12 @@ class PVPManager final : public GameManager {
   void updateMapDirect() override { updateMap(true, false); }
   void updateMap(bool direct, bool teleport) override;
   void UpdateMap(POINT pos, bool direct, bool teleport);
+  void StartMoveDemo();  // the frame pass waits moveDemoDurationTime for a figure or the map
   void EndMapMove() override;
   void CreatePlayerViewArea();
 
-  void makeItemObject(int index, int x, int y, bool is_init);
+  // makeItemObject and ShowItems are the dungeon's.
   void makeItemObjectFromPlayer(int /*index*/, int /*x*/, int /*y*/) {}
-  void ShowItems();
   void updateItemTrap() override;
 
   // ==== The members' figures (view/Figures.cpp) ====
@@ -208,6 +215,8 @@ class PVPManager final : public GameManager {
   void UpdateEnemyStatusIcon(int enemyNo) override;
   void ShowEnemy(RogueLib::EnemyClass& enemyData, int eid, bool show) override;
   void UpdateStatusIcons();
+  PVPPartyHitPointGuage* PartyGauge(int partyNo) const;  // may be none
+  void InitializePartyGauges();
   void UpdatePartyGauges();
   void UpdateHPGaugeAll();  // both
 
@@ -216,14 +225,16 @@ class PVPManager final : public GameManager {
   bool is_checked_assist_skill = false;
 
   void UseMonsterSkillPVP(int enemyNo, bool hidden_enemy);
+  void SummonAssist(int enemy_no);  // over the field; hideEnemy then brings it down
   engine::Routine hideEnemy(Ref<EnemyManager> em, int enemy_no);
   void dispAssistVorn(int enemy_no);
   void ResetVornChange(int enemyNo);
   void CheckAssistSkillNotUse();  // gives back what was armed and has not fired
   engine::Routine makeOverKillIcon();
+  void EndOverKillShow();
   void resetVornMedal();
   engine::Routine makeTrapEffect(int trap_type);
-  void MakeAnimation(engine::SceneObject& target);
+  void MakeAnimation(ObjectRef target);
 
   // ==== The controls (hud/Controls.cpp) ====
 
@@ -244,6 +255,7 @@ class PVPManager final : public GameManager {
   std::vector<PVPVornMedalManager*> AllMedals() const;
   void enableSystemButton(bool enable);
   void ShowSoulTexts(bool isShown);
+  void SetSpeedRate(int rate);  // for now: only the player's choice is stored
   void OnChangeSpeed();
   void OnPause();  // for developers
   void OnPushTurnStopMode();
@@ -260,6 +272,7 @@ class PVPManager final : public GameManager {
 
   bool is_disp_result = false;
   bool startBack = false;  // the player is leaving, or has asked for the replay
+  engine::RoutineHandle resultWait;  // from the end of the battle to its result
 
   void EndBattle();
   engine::Routine dispResultDialog();
@@ -274,7 +287,7 @@ class PVPManager final : public GameManager {
   void OnRetireBackHome();
   engine::Routine nextHomeScene();
   void NextUploadPVP();
-  void LeaveWithError(const std::string& reason);  // the battle cannot be set up
+  void LeaveWithError();  // the battle cannot be set up
 
   // ==== What the result shows (result/Records.cpp) ====
 

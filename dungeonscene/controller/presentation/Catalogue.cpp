@@ -22,16 +22,6 @@ constexpr Message kUnsaid[] = {Message::BagRequested,    Message::KillBonus,
                                Message::NewEventRoom,    Message::SilentNotice,
                                Message::FloorItemThrown, Message::FloorFolderThrown};
 
-bool ShowRow(std::span<const Row> table, Showing& s) {
-  const auto row = std::ranges::find(table, s.command.message(), &Row::message);
-  if (row == table.end()) return false;
-  s.wait = row->wait;
-  s.walk = row->walk;
-  s.refreshesFloor = row->refreshesFloor;
-  if (row->show) row->show(s);
-  return true;
-}
-
 void SayMessage(const Showing& s) {
   const std::string& params = s.command.paramJson;
   const std::string code = s.command.message() == Message::EnemyDefeated
@@ -155,6 +145,16 @@ void Showing::ShowAlone() const {
   gm.openMessageWindow();
   gm.logBuffer.add(text);
   gm.SetMessageText(text);
+}
+
+bool ShowRow(std::span<const Row> table, Showing& s) {
+  const auto row = std::ranges::find(table, s.command.message(), &Row::message);
+  if (row == table.end()) return false;
+  s.wait = row->wait;
+  s.walk = row->walk;
+  s.refreshesFloor = row->refreshesFloor;
+  if (row->show) row->show(s);
+  return true;
 }
 
 void Present(Showing& showing) {

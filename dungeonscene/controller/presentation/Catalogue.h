@@ -56,6 +56,8 @@ std::span<const Row> Notices();   // NOTIFICATION
 std::span<const Row> Attacks();   // ATTACK
 std::span<const Row> Messages();  // MESSAGE, IDLE, EVENT, KNOCKOUT and NONE
 
+bool ShowRow(std::span<const Row> table, Showing& s);  // false when it has none for the command
+
 // What goes wrong in showing is logged; the wait and the walk of the row still hold.
 void Present(Showing& showing);
 

@@ -1,0 +1,45 @@
+#include "partybattle/scene/hud/PVPPartyHitPointGuage.h"
+
+#include "dungeonscene/controller/Scenery.h"
+#include "engine/object/Registry.h"
+#include "partybattle/scene/hud/NamedParts.h"
+#include "partybattle/scene/hud/UIProgressBar2.h"
+
+void PVPPartyHitPointGuage::OnAwake() {
+  progressBar = Owner().Get<UIProgressBar2>();
+  labelHitPoint = named::Part<engine::Label>(Owner(), "Label(HitPoint)");
+  now_value = -1;
+}
+
+void PVPPartyHitPointGuage::Initialize(int most, int nowValue) {
+  now_value = -1;
+  maxValue = most;
+  SetValue(nowValue);
+}
+
+void PVPPartyHitPointGuage::SetMaxValue(int points) {
+  maxValue = points;
+  UpdateGueage();
+}
+
+void PVPPartyHitPointGuage::SetValue(int points) {
+  value = points;
+  UpdateGueage();
+}
+
+void PVPPartyHitPointGuage::UpdateGueage() {
+  if (!progressBar || value == now_value) return;
+  now_value = value;
+  progressBar->SetRealValue(named::Share(float(value), float(maxValue)));
+  scenery::SetText(labelHitPoint, std::to_string(value) + "/" + std::to_string(maxValue));
+}
+
+void PVPPartyHitPointGuage::Register() {
+  using C = PVPPartyHitPointGuage;
+  engine::Registry::Class<C, engine::Component>("PVPPartyHitPointGuage")
+      .ForScripts()
+      .Property<&C::MaxValue, &C::SetMaxValue>("MaxValue")
+      .Property<&C::Value, &C::SetValue>("Value")
+      .Operation<&C::Initialize>("Initialize")
+      .Operation<&C::UpdateGueage>("UpdateGueage");
+}

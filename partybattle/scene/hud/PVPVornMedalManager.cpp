@@ -1,0 +1,410 @@
+#include "partybattle/scene/hud/PVPVornMedalManager.h"
+
+#include <algorithm>
+
+#include "account/MonsterVorn.h"
+#include "dungeonscene/controller/Scenery.h"
+#include "dungeonscene/effects/PlacedCopy.h"
+#include "dungeonscene/figures/EnemyManager.h"
+#include "dungeonscene/hud/Parts.h"
+#include "dungeonscene/hud/VornMedalSprite.h"
+#include "engine/motion/ClipPlayer.h"
+#include "engine/motion/Tweens.h"
+#include "engine/object/Registry.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ProgressBar.h"
+#include "engine/ui/Sprite.h"
+#include "foundation/Configure.h"
+#include "home/vorns/cells/View.h"
+#include "home/vorns/detail/MonsterDetailManager.h"
+#include "masterdata/tables/vorn/PvpSkill.h"
+#include "partybattle/battle/PVPEngine.h"
+#include "partybattle/scene/PVPManager.h"
+#include "partybattle/scene/hud/NamedParts.h"
+#include "partybattle/scene/records/PVPManagerParam.h"
+#include "partybattle/scene/tower/AssistGaugeManager.h"
+#include "services/icons/VornIconManager.h"
+
+namespace {
+
+using engine::Sprite;
+
+void Light(const VornMedalSprite& medal, bool isLit) {
+  const float grey = isLit ? 1 : 0.4f;
+  const engine::Colour colour{grey, grey, grey, 1};
+  if (auto* button = medal.Owner().Get<engine::Button>()) button->SetNormalColour(colour);
+  if (auto* back = named::Part<Sprite>(medal.Owner(), "Sprite(Back)")) back->SetColour(colour);
+}
+
+void Enlarge(const VornMedalSprite& medal, bool isLarge) {
+  const float size = isLarge ? 1.1f : 1;
+  medal.Owner().SetLocalScale({size, size, 1});
+}
+
+bool IsActing(const RogueLib::EnemyClass& member) {
+  return RogueLib::PVPEnemyManager::Instance().nowTurnEnemyNo == member.enemyNo;
+}
+
+void HideCharge(const VornMedalSprite& medal) {
+  scenery::Show(medal.spriteSkillReady, false);
+  scenery::Show(medal.labelRestSkillTurn, false);
+}
+
+void EmptyChargeBar(const VornMedalSprite& medal) {
+  if (medal.gauge) medal.gauge->SetValue(0);
+}
+
+bool IsAffordable(const Master::PvpSkill& skill) {
+  const auto& run = PVPManagerParam::Instance().SoloDuelHistory;
+  return run && run->AssistGauge >= PVPVornMedalManager::GetAssistSkillPower(skill.ChargeTurn);
+}
+
+void ShowLevel(const engine::SceneObject& medal, const MonsterVorn& vorn) {
+  const std::string level = "Lv." + std::to_string(vorn.Level);
+  named::SetText(medal, "Label(Level)",
+                 vorn.Level == vorn.MaxLevel ? "[FFE600]" + level + "[FFFFFF]" : level);
+}
+
+void ShowHitPoints(const engine::SceneObject& medal, const RogueLib::EnemyClass& member) {
+  if (auto* bar = named::Part<engine::ProgressBar>(medal, "Sprite(HP Gauge)")) {
+    bar->SetValue(named::Share(float(member.hitPoint), float(member.maxHitPoint)));
+  }
+}
+
+void ShowFullMedal(const engine::SceneObject& medal, const std::shared_ptr<MonsterVorn>& vorn) {
+  if (auto* base = named::Part<Sprite>(medal, "Sprite(Vornbase)")) {
+    base->SetSpriteName(std::string(VornIconManager::GetVornBaseName(vorn->Property())));
+  }
+  view::SetPlusBadge(named::Part<engine::Label>(medal, "Sprite(PlusBase)/Label(Plus)"),
+                     vorn->PlusTotal());
+  view::SetTypeMark(named::Part<Sprite>(medal, "Sprite(Attribute)"), "vorn_icon2_", vorn);
+}
+
+// The bursts are named by the same colours as the bases.
+std::string BurstOf(std::string_view element) {
+  const std::string_view base = VornIconManager::GetVornBaseName(element);
+  return "burst_" + std::string(base.substr(base.rfind('_') + 1));
+}
+
+void LendFigure(const engine::SceneObject& cutin, const EnemyManager& figure, int no) {
+  for (const char* path : {"Sprite(Monster)/Sprite(Vorn)", "Sprite(MonsterBase)/Sprite(Vorn)"}) {
+    auto* picture = named::Part<Sprite>(cutin, path);
+    if (!picture) continue;
+    picture->SetAtlas(figure._spriteEnemy->GetAtlas());
+    picture->SetSpriteName(figure.GetAttackBottomLeftSpriteName(1));
+    picture->MakePixelPerfect();
+    picture->SetDepth(picture->Depth() + no);
+    picture->Owner().SetLocalPosition({});
+  }
+}
+
+// From above the vorn to its line in the middle of the screen.
+void SendWordsOff(engine::SceneObject& words, float medalX, int line) {
+  constexpr float kBaseScale = 1.5f, kFirstLine = 84, kLineHeight = 30;
+  words.SetLocalPosition({0, 40, 0});
+  const engine::Vector3 goal{-medalX / kBaseScale, kFirstLine + kLineHeight * float(line), 0};
+  engine::Tween::Begin<engine::PositionTween>(words, 0.3f, goal);
+  if (auto* pop = words.Get<engine::ScaleTween>()) pop->PlayForward();
+}
+
+}  // namespace
+
+VornMedalSprite* PVPVornMedalManager::Medal(int no) const {
+  return no >= 0 && no < kMedals && no < std::ssize(spriteVorns) ? spriteVorns[no].Get() : nullptr;
+}
+
+int PVPVornMedalManager::GetEnemyNo(int mno) const {
+  return mno >= 0 && mno < kMedals ? slots_[mno].enemyNo : -1;
+}
+
+std::vector<PVPVornMedalManager::Seat> PVPVornMedalManager::Seats() const {
+  if (pvpPartyNo < 1 || !RogueLib::PVPEngine::HasInstance()) return {};
+  const RoguePVP::Characters& roster = *RogueLib::PVPEngine::Instance().characters;
+  std::vector<Seat> seats;
+  int no = 0;
+  for (const RoguePVP::Character* member :
+       IsSupport ? roster.FindInCoverParty(pvpPartyNo) : roster.FindInParty(pvpPartyNo)) {
+    if (VornMedalSprite* medal = Medal(no)) seats.push_back({no, *medal, member->enemyClass()});
+    ++no;
+  }
+  return seats;
+}
+
+// --- filling ---
+
+engine::Routine PVPVornMedalManager::OnStartRoutine() {
+  if (IsIntermission) _detailManager = Util::FindUIComponent<MonsterDetailManager>("MonsterDetail");
+  if (assistSkillGauge) assistSkillGauge->SetGauge(0, true);
+  co_await engine::NextFrame();
+}
+
+void PVPVornMedalManager::ResetVorn() {
+  filling_.Stop();
+  if (Owner().IsShown()) filling_ = StartRoutine(setVorn());
+}
+
+engine::Routine PVPVornMedalManager::setVorn() {
+  const auto partiesStand = [] {
+    const PVPManager* scene = PVPManager::GetPVPInstance();
+    return scene && scene->IsPVPReady;
+  };
+  while (pvpPartyNo >= 1 && !IsIntermission && !partiesStand()) co_await engine::NextFrame();
+  ClearEnchantBurst();
+  cutinSoulOn = Util::FindByName(Owner(), "CutinSoulOn");
+  if (IsSword) labelSecond = named::Part<engine::Label>(Owner(), "Label(Number)");
+  is_ready = true;
+  if (pvpPartyNo < 1) co_return;
+
+  if (IsSupport) DrawAssistGauge(true);
+  for (Slot& slot : slots_) slot.enemyNo = -1;
+  for (const Seat& seat : Seats()) Fill(seat);
+  for (int no = 0; no < kMedals; ++no) {
+    if (Medal(no) && slots_[no].enemyNo < 0) Medal(no)->Owner().SetActive(false);
+  }
+}
+
+void PVPVornMedalManager::Fill(const Seat& seat) {
+  const auto& [no, medal, member] = seat;
+  const std::shared_ptr<MonsterVorn>& vorn = member.pvpData.vorn;
+  engine::SceneObject& object = medal.Owner();
+  Slot& slot = slots_[no];
+  slot.enemyNo = member.enemyNo;
+  object.SetActive(vorn && !member.IsSplitChild());
+  if (!object.IsActive()) return;
+
+  slot.base_hitpoint = member.hitPoint;
+  slot.base_attack = member.attack;
+  slot.base_defense = member.defense;
+  slot.enemyProp = vorn->Property();
+  if (auto* picture = object.Get<Sprite>()) {
+    Hud::ShowIcon(*picture, "vorn_icon_" + std::to_string(vorn->CardId));
+    if (auto* button = object.Get<engine::Button>()) button->SetNormalSprite(picture->SpriteName());
+  }
+  if (auto* back = named::Part<Sprite>(object, "Sprite(Back)")) {
+    back->SetSpriteName(VornIconManager::GetVornBackSpriteName(vorn->Property(), vorn->Rarity()));
+  }
+  named::SetText(object, "Label(SkillEffect)", vorn->PvpSkill ? vorn->PvpSkill->SkillTypeIcon : "");
+  named::Show(object, "Label(GO)", false);
+  scenery::Show(medal.objAssistSkillPower, false);  // it may have another's cost
+  HideCharge(medal);
+  IsVorn ? ShowFullMedal(object, vorn) : Light(medal, !member.IsDead());
+  ShowLevel(object, *vorn);
+  if (IsIntermission) ShowHitPoints(object, member);
+}
+
+void PVPVornMedalManager::UpdateText() {
+  for (const auto& [no, medal, member] : Seats()) {
+    if (member.pvpData.vorn) {
+      ShowLevel(medal.Owner(), *member.pvpData.vorn);
+    } else {
+      Configure::Log("Dev", "chara not found:" + std::to_string(no));
+      medal.Owner().SetActive(false);
+    }
+  }
+}
+
+void PVPVornMedalManager::UpdateHPGauge() {
+  for (const Seat& seat : Seats()) {
+    if (!seat.member.IsDead()) ShowHitPoints(seat.medal.Owner(), seat.member);
+  }
+}
+
+// --- every frame ---
+
+void PVPVornMedalManager::OnFrame() {
+  const PVPManager* scene = PVPManager::GetPVPInstance();
+  if (OverKillMode) {
+    for (const auto& [no, medal, member] : Seats()) {
+      Light(medal, slots_[no].is_selected);
+      Enlarge(medal, false);
+      HideCharge(medal);
+      scenery::Show(medal.objAssistSkillPower, false);
+    }
+  } else if (IsVorn && IsSupport) {
+    DrawAssistGauge(true);
+  } else if (IsVorn) {
+    for (const Seat& seat : Seats()) Light(seat.medal, !seat.member.IsDead());
+  } else if (is_ready && scene && scene->IsPVPDemoReady) {
+    for (const Seat& seat : Seats()) IsSupport ? DrawCoverMedal(seat) : DrawFieldMedal(seat);
+    if (IsSword && is_disp_sword) CountSwordDown();
+  }
+}
+
+void PVPVornMedalManager::DrawFieldMedal(const Seat& seat) {
+  const auto& [no, medal, member] = seat;
+  if (auto* button = medal.Owner().Get<engine::Button>()) button->SetEnabled(false);
+  if (member.IsDead()) {
+    // The engine is ahead of the screen: the medal goes out when the figure has.
+    if (scenery::IsOpen(PVPManager::GetPVPInstance()->GetEnemyObjectArray(member.enemyNo))) return;
+    HideCharge(medal);
+    EmptyChargeBar(medal);
+    Light(medal, false);
+    return Enlarge(medal, false);
+  }
+
+  Light(medal, true);
+  Enlarge(medal, IsActing(member));
+  const RogueLib::PVPData& data = member.pvpData;
+  const auto skill = data.Skill();
+  if (skill && data.IsUsePvpSkill) {
+    scenery::Show(medal.spriteSkillReady, false);
+    scenery::Show(medal.gauge, false);
+    scenery::SetText(medal.labelRestSkillTurn, "");
+  } else if (skill && Configure::Get("PVP.Rule.ChargeSkillMode", "") == "GAUGE") {
+    scenery::Show(medal.gauge, true);
+    if (medal.gauge) {
+      medal.gauge->SetValue(named::Share(float(data.chargedSkillPower), float(skill->Charge)));
+    }
+    scenery::Show(medal.spriteSkillReady, data.chargedSkillPower >= skill->Charge);
+  }
+}
+
+void PVPVornMedalManager::DrawCoverMedal(const Seat& seat) {
+  const auto& [no, medal, member] = seat;
+  RogueLib::PVPData& data = member.pvpData;
+  const auto skill = data.Skill();
+  const bool isSpent = skill && data.IsUsePvpSkill;
+  Light(medal, !isSpent);
+  Enlarge(medal, IsActing(member));
+  scenery::Show(medal.spriteSkillReady, skill && !isSpent && IsAffordable(*skill));
+  if (!isSpent) return scenery::Show(medal.labelRestSkillTurn, false);
+
+  if (data.skillTurn > 0) scenery::SetText(medal.labelRestSkillTurn, std::to_string(data.skillTurn));
+  EmptyChargeBar(medal);
+  if (std::exchange(data.IsAssistPvpSkill, false)) named::Show(medal.Owner(), "Label(GO)", false);
+}
+
+// --- how near the skills are ---
+
+void PVPVornMedalManager::UpdateSkillText() {
+  if (OverKillMode) return;
+  for (const Seat& seat : Seats()) {
+    const int turns = seat.member.pvpData.skillTurn;
+    HideCharge(seat.medal);
+    if (seat.member.IsDead()) continue;
+    if (IsSupport) {
+      ShowCoverCharge(seat);
+    } else if (turns == 0) {
+      scenery::Show(seat.medal.spriteSkillReady, true);
+    } else if (turns > 0) {
+      ShowCountdown(seat, std::to_string(turns));
+    }
+  }
+}
+
+void PVPVornMedalManager::ShowCountdown(const Seat& seat, const std::string& text) {
+  const engine::Ref<engine::Label>& label = seat.medal.labelRestSkillTurn;
+  const int turns = seat.member.pvpData.skillTurn;
+  const int before = std::exchange(slots_[seat.no].skillTurn, turns);
+  if (!label) return;
+  label->Owner().SetActive(true);
+  label->SetText(text);
+  auto* pop = label->Owner().Get<engine::ScaleTween>();
+  if (pop && before >= 0 && before != turns) pop->Restart();
+}
+
+void PVPVornMedalManager::ShowCoverCharge(const Seat& seat) {
+  const auto skill = seat.member.pvpData.Skill();
+  const ObjectRef cost = seat.medal.objAssistSkillPower;
+  if (!skill) return;
+  if (seat.member.pvpData.IsUsePvpSkill) {
+    if (seat.member.pvpData.skillTurn >= 1) ShowCountdown(seat, "");
+    return scenery::Show(cost, false);
+  }
+  if (cost && !cost->IsShown()) {
+    named::SetText(*cost, "Label(Gauge)", std::to_string(skill->ChargeTurn));
+    AssistGaugeManager::ShowStyle(*cost, std::max(skill->ChargeTurn, 1));
+    cost->SetActive(true);
+  }
+  scenery::Show(seat.medal.spriteSkillReady, IsAffordable(*skill));
+}
+
+// --- souls ---
+
+void PVPVornMedalManager::SetDuelSoulText(const std::string& text) {
+  scenery::SetText(labelSouls, text);
+}
+
+void PVPVornMedalManager::DispSoulText(bool is_disp) {
+  scenery::Show(labelSouls, is_disp);
+  const PVPManager* scene = PVPManager::GetPVPInstance();
+  // Above the cover members, who stand where it would.
+  if (labelSouls && pvpPartyNo == 1 && scene && scene->IsCoverParty()) {
+    labelSouls->Owner().SetLocalPosition({-300, 300, 0});
+  }
+}
+
+void PVPVornMedalManager::SetEnchantBurst(int no, const std::string&, const std::string& msg) {
+  if (!Medal(no) || !cutinSoulOn) return;
+  const engine::SceneObject& medal = Medal(no)->Owner();
+  const float x = medal.LocalPosition().x;
+  // The opponent's hangs from the top of the screen; its template turns the pictures upright again.
+  const bool isOwn = IsSupport || pvpPartyNo == 1;
+  const float up = isOwn ? 1 : -1;
+  engine::SceneObject& cutin =
+      PlacedCopy(*cutinSoulOn, *medal.Parent(), {x, IsSupport ? 0 : -60 * up, 0}, {1, up, 1});
+  cutins.push_back(&cutin);
+  if (auto* clip = cutin.Get<engine::ClipPlayer>()) clip->Play();
+
+  const std::string inner = isOwn ? "" : "/Label(Burst)";
+  named::SetText(cutin, "Label(Burst)" + inner, "");
+  named::SetText(cutin, "Sprite(MonsterBase)/Label(Burst)" + inner, msg);
+  if (engine::SceneObject* words = cutin.Find("Sprite(MonsterBase)/Label(Burst)")) {
+    SendWordsOff(*words, x, offset_no++);
+  }
+  if (auto* back = named::Part<Sprite>(cutin, "Sprite(Back)")) {
+    back->SetSpriteName(BurstOf(slots_[no].enemyProp));
+  }
+  const PVPManager* scene = PVPManager::GetPVPInstance();
+  if (const EnemyManager* figure = scene ? scene->EnemyFigure(slots_[no].enemyNo) : nullptr) {
+    LendFigure(cutin, *figure, no);
+  }
+}
+
+void PVPVornMedalManager::ClearEnchantBurst() {
+  for (int no = 0; no < kMedals; ++no) {
+    if (Medal(no)) scenery::Show(Medal(no)->burstEffect, false);
+    slots_[no].skillTurn = -1;
+  }
+  for (ObjectRef cutin : std::exchange(cutins, {})) scenery::Remove(cutin);
+  offset_no = 0;
+}
+
+void PVPVornMedalManager::Register() {
+  using C = PVPVornMedalManager;
+  engine::Registry::Class<C, engine::Component>("PVPVornMedalManager")
+      .ForScripts()
+      .Field("spriteVorns", &C::spriteVorns)
+      .Field("pvpPartyNo", &C::pvpPartyNo)
+      .Field("IsVorn", &C::IsVorn)
+      .Field("IsSupport", &C::IsSupport)
+      .Field("IsSword", &C::IsSword)
+      .Field("IsIntermission", &C::IsIntermission)
+      .Field("assistSkillGauge", &C::assistSkillGauge)
+      .Field("labelSouls", &C::labelSouls)
+      .Field("assist_gauge_max", &C::assist_gauge_max)
+      .Field("durationRecoveryTime", &C::durationRecoveryTime)
+      .Operation<&C::ResetVorn>("ResetVorn")
+      .Operation<&C::GetEnemyNo>("GetEnemyNo")
+      .Operation<&C::UpdateSkillText>("UpdateSkillText")
+      .Operation<&C::UpdateText>("UpdateText")
+      .Operation<&C::UpdateHPGauge>("UpdateHPGauge")
+      .Operation<&C::SetDuelSoulText>("SetDuelSoulText")
+      .Operation<&C::DispSoulText>("DispSoulText")
+      .Operation<&C::SetEnchantBurst>("SetEnchantBurst")
+      .Operation<&C::ClearEnchantBurst>("ClearEnchantBurst")
+      .Operation<&C::GetAssistSkillPower>("GetAssistSkillPower")
+      .Operation<&C::SetAssistSkillPower>("SetAssistSkillPower")
+      .Operation<&C::ChargeAssistSkillPower>("ChargeAssistSkillPower")
+      .Operation<&C::CheckAssistSkillAvailable>("CheckAssistSkillAvailable")
+      .Operation<&C::OnSwitchAssistSkill>("OnSwitchAssistSkill")
+      .Operation<&C::SetBackUseAssistSkill>("SetBackUseAssistSkill")
+      .Operation<&C::CutInSword>("CutInSword")
+      .Operation<&C::CutOutSword>("CutOutSword")
+      .Operation<&C::SetOverKillMode>("SetOverKillMode")
+      .Operation<&C::SetSelected>("SetSelected")
+      .Operation<&C::SetAura>("SetAura")
+      .Operation<&C::StartRecoveryHitpoint>("StartRecoveryHitpoint")
+      .Operation<&C::UpdateStatusDisp>("UpdateStatusDisp")
+      .Operation<&C::OpenVornStatus>("OpenVornStatus");
+}

@@ -1,0 +1,71 @@
+// Waits, the message window, and the number of the turn.
+
+#include "dungeonscene/controller/Scenery.h"
+#include "dungeonscene/hud/MessageWindow.h"
+#include "dungeonscene/hud/RestTurnGearManager.h"
+#include "foundation/Configure.h"
+#include "partybattle/battle/PVPEngine.h"
+#include "partybattle/scene/PVPManager.h"
+#include "partybattle/scene/hud/NamedParts.h"
+#include "partybattle/scene/hud/PVPVornMedalManager.h"
+#include "services/sound/SoundManager.h"
+
+void PVPManager::MessageWait(float wait_time) {
+  if (is_silent_demo || is_message_wait) return;
+  pvpengine().Pause();
+  messageWaitDurationTime = wait_time;
+  messageWaitStartTime = engine::Clock::Time();
+  is_message_wait = true;
+}
+
+void PVPManager::NextMessage() {
+  if (std::exchange(is_message_wait, false)) pvpengine().Run();
+}
+
+void PVPManager::AddMessage(const std::string& message) {
+  logBuffer.add(message);
+  openMessageWindow();
+  SetMessageWindowText(logBuffer.getViewLog(2));
+}
+
+void PVPManager::SetActiveMessageWindow(bool isActiveFlag) {
+  scenery::Show(messageWindow, isActiveFlag);
+}
+
+std::string PVPManager::MessageWindowText() const {
+  const auto* window = scenery::PartOf<MessageWindow>(messageWindow);
+  return window ? window->MessageText() : "";
+}
+
+void PVPManager::SetMessageWindowText(const std::string& text) {
+  if (auto* window = scenery::PartOf<MessageWindow>(messageWindow)) window->SetMessageText28(text);
+}
+
+void PVPManager::UpdateStatus(int) {
+  const int turn = pvpengine().rule->nowTurn;
+  if (const int passed = turn - std::exchange(last_turn, turn)) {
+    if (auto* gear = scenery::PartOf<RestTurnGearManager>(gearRestTurn)) {
+      gear->RotateGear(passed * 10);
+    }
+    scenery::SetText(labelRestTurn, std::to_string(turn + 1));
+  }
+  UpdateSkillTexts();
+}
+
+void PVPManager::UpdateSkillTexts() {
+  if (Configure::Get("PVP.Rule.ChargeSkillMode", "") != "TURN") return;
+  for (PVPVornMedalManager* panel : AllMedals()) panel->UpdateSkillText();
+}
+
+void PVPManager::ShowTurnBanner(int turn, bool stops) {
+  SoundManager::PlaySE("slash");
+  const ObjectRef model = stops ? prefabTurnStartStop : prefabTurnStart;
+  if (!model) return;
+  engine::SceneObject& banner = scenery::Place(model, _UIEffectRoot);
+  const std::string text = "TURN " + std::to_string(turn);
+  scenery::SetText(banner.Get<engine::Label>(), text);
+  named::SetText(banner, "Label(Shadow)", text);
+  if (!stops) return;
+  scenery::Remove(dispTurnStartStop);
+  dispTurnStartStop = &banner;
+}

@@ -1,0 +1,214 @@
+// From the last blow to the result, and from there home or into the replay.
+
+#include "dungeonscene/controller/Scenery.h"
+#include "dungeonscene/effects/GameEffectCreator.h"
+#include "dungeonscene/figures/EnemyManager.h"
+#include "dungeonscene/hud/DialogGameOver.h"
+#include "engine/frame/Callback.h"
+#include "engine/stream/StreamWait.h"
+#include "engine/ui/Button.h"
+#include "foundation/Configure.h"
+#include "foundation/locale/pqLang.h"
+#include "foundation/store/PlayerPrefs.h"
+#include "home/controller/HomeManager.h"
+#include "masterdata/formats/StringManager.h"
+#include "partybattle/battle/PVPEngine.h"
+#include "partybattle/scene/PVPManager.h"
+#include "partybattle/scene/records/PVPManagerParam.h"
+#include "partybattle/scene/result/PVPResultDialogManager.h"
+#include "partybattle/scene/tower/OverKillManager.h"
+#include "scripting/fairy/tips/TipsDialog.h"
+#include "scripting/host/ScriptMachine.h"
+#include "services/dialogs/CommonDialog.h"
+#include "services/sound/SoundManager.h"
+
+namespace {
+
+constexpr float kBeforeResult = 4;  // seconds
+
+void Proclaim(PVPManager& scene, const char* jingle, const char* voice, const char* effect) {
+  SoundManager::PlaySE(jingle);
+  SoundManager::PlaySEdeley(voice, 1);
+  if (scene.m_effectCreator) {
+    scene.m_effectCreator->CreateEffectOnParent(effect, scene._UIEffectRoot);
+  }
+}
+
+engine::Routine Celebrate(PVPManager& scene) {
+  try {
+    co_await engine::EndOf(ScriptMachine::ExecuteThreadWithFunctionName("Hooks.BossDead", {}));
+  } catch (const engine::Error&) {
+    engine::ReportError(std::current_exception(), "Hooks.BossDead");
+  }
+  for (const RogueLib::EnemyClass* member : scene.pvpengine().FindInParty(1)) {
+    EnemyManager* figure = scene.EnemyFigure(member->enemyNo);
+    if (figure) figure->SetDirection(RogueLib::DIRECTION::SOUTH, true);
+  }
+  Proclaim(scene, "jingle_pvp_win", "yousei_36_won", "Effect176_PvpWin");
+}
+
+// A result or a question takes the place of the battle.
+void StopShowing(PVPManager& scene) {
+  if (scenery::IsOpen(scene.messageLogWindow)) scene.OpenPVPLogWindow();
+  scene.enableSystemButton(false);
+  scene.is_disp_result = true;
+  scene.SetPace(PVPManager::Pace::Plain);
+  SoundManager::StopBGM();
+}
+
+void ShowTowerResult(PVPManager& scene) {
+  SoundManager::PlayBGM("bgm_pvp_result");
+  engine::Ref(scene.ResultDialog())->SetResultSoloDuel(scene.is_pvp_win, scene.IsBossStage());
+}
+
+void GoHome(PVPManager& scene) {
+  scene.startBack = true;
+  scene.StartRoutine(scene.nextHomeScene());
+}
+
+}  // namespace
+
+void PVPManager::EndBattle() {
+  RogueLib::PVPEngine& battle = pvpengine();
+  battle.phase = RogueLib::PHASE::GAMEOVERING;
+  gameOverFlag = false;
+  is_gameover = true;
+  AddMessage(pqLang::T("決着！"));
+  SoundManager::StopBGM();
+  UpdatePartyGauges();
+  SetPace(Pace::Plain);
+  resultWait = StartRoutine(IsSoloDuelMode() ? dispResultDialogOrContinue() : dispResultDialog());
+
+  const BattleOutcome shown = BattleOutcome::Of(battle);
+  if (PvpAutoTest::IsOn()) pvpAutoTest.GameOver(shown.p1hp, shown.p2hp, shown.turn);
+  if (is_pvp_win) {
+    StartRoutine(Celebrate(*this));
+  } else {
+    const bool withdraws = IsSoloDuelMode() && IsBossStage();
+    Proclaim(*this, "jingle_pvp_lose", "yousei_31_lost",
+             withdraws ? "Effect214_TowerWithdrawal" : "Effect177_PvpLose");
+  }
+  if (IsSoloDuelMode()) ReportStageResult(shown);
+
+  MessageWait(0.6f);
+  viewCommandList.clear();
+  battle.Run();
+  battle.UpdateFrame();
+}
+
+// --- the results ---
+
+engine::Routine PVPManager::dispResultDialog() {
+  co_await engine::Seconds(kBeforeResult);
+  if (is_disp_result) co_return;
+  dispResult();
+  if (PvpAutoTest::IsOn()) OnBackHome(false);
+}
+
+engine::Routine PVPManager::dispResultDialogOrContinue() {
+  co_await engine::Seconds(kBeforeResult);
+  if (!is_disp_result) is_pvp_win ? dispResult() : dispDialogContinue();
+}
+
+void PVPManager::dispResult() {
+  SetPace(Pace::Plain);
+  if (IsSoloDuelMode()) EndMainFlag = true;
+  if (IsSoloDuelMode() || is_disp_result) return;
+  StopShowing(*this);
+  if (auto* log = scenery::PartOf<engine::Button>(buttonLogView)) log->SetEnabled(true);
+  SoundManager::PlayBGM("bgm_pvp_result");
+  Ref<PVPResultDialogManager>(ResultDialog())->SetResult(is_pvp_win);
+}
+
+void PVPManager::dispSoloDuelResult() {
+  constexpr int kCleared = 3;
+  if (!IsSoloDuelMode()) return;
+  if (overKillManager) overKillManager->EndOverKillMode();
+  MarloxLib::Qs::PlayerPrefs::SetInt(
+      "dungeon_info_" + std::to_string(pvpparam().Tower().DungeonId), kCleared);
+  EndMainFlag = true;
+  StopShowing(*this);
+  scenery::Show(buttonLogView, false);
+  ShowTowerResult(*this);
+}
+
+void PVPManager::dispDialogContinue() {
+  if (!IsSoloDuelMode()) return;
+  StopShowing(*this);
+  dialogGameOver->Owner().SetActive(true);
+  dialogGameOver->SetNextButton();
+}
+
+// --- their buttons ---
+
+void PVPManager::OnResult() {
+  if (!is_play_game) return;
+  SoundManager::PlaySE("button_on");
+  if (!IsSoloDuelMode()) return dispResult();
+  if (gameOverFlag || is_gameover) return;  // nothing is left to skip
+  is_silent_demo = true;
+  scenery::Show(ObjSilentDemoFilter, true);
+  SetPace(Pace::Plain);
+}
+
+void PVPManager::OnReplay() {
+  if (startBack || !playFlag || IsSoloDuelMode()) return;
+  SoundManager::StopBGM();
+  SoundManager::PlaySE("button_on");
+  startBack = true;
+  playFlag = is_disp_result = is_pvp_pause = false;
+  resultWait.Stop();
+  enableSystemButton(false);
+  SetPace(Pace::Plain);
+  if (PVPResultDialogManager* dialog = ResultDialog()) dialog->Reset();
+}
+
+void PVPManager::OnLoseSoloDuel() {
+  if (!IsSoloDuelMode()) return;
+  dialogGameOver->CloseDialog();
+  ShowTowerResult(*this);
+}
+
+void PVPManager::OnBackHome(bool force) {
+  if (startBack && !force) return;
+  SoundManager::PlaySE("button_on");
+  if (IsSoloDuelMode()) {
+    startBack = true;
+    return LeaveTower();
+  }
+  TipsDialog* tips = is_pvp_win || IsReplayMode() ? nullptr : TipsDialog::Instance();
+  if (tips) {
+    tips->OpenRandombyGroup("Tips:DTIPS", [self = Ref<PVPManager>(this)](int) {
+      if (self) GoHome(*self);
+    });
+  }
+  if (!scenery::IsOpen(Ref<TipsDialog>(tips))) GoHome(*this);
+}
+
+void PVPManager::OnRetireBackHome() {
+  SetPace(Pace::Plain);
+  GoHome(*this);
+}
+
+void PVPManager::NextUploadPVP() {
+  if (Configure::GetBool("PlayRecorder.Rec")) SoundManager::PlaySE("button_on");
+}
+
+engine::Routine PVPManager::nextHomeScene() {
+  HomeManager::Param = nullptr;
+  if (!IsSoloDuelMode()) {
+    HomeManager::Param = std::make_shared<HomeManager::SceneParam>();
+    HomeManager::Param->frameUrl = IsPvpPlayMode() ? "Panel(31_PvP)" : "PvpHistory";
+  }
+  scenery::LeaveFor("02_Home");
+  co_await engine::NextFrame();
+}
+
+void PVPManager::LeaveWithError() {
+  SetPace(Pace::Plain);
+  const auto closed = [self = Ref<PVPManager>(this)](int) {
+    if (self) GoHome(*self);
+  };
+  CommonDialog::Instance().Open(StringManager::T("System:ERROR"),
+                                StringManager::T("System:PVP_FIELD_ERROR"), closed, "閉じる");
+}
