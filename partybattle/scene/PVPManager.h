@@ -151,7 +151,7 @@ class PVPManager final : public GameManager {
   void NameSides();
   engine::Routine Rebuild();      // the same battle once more, with its figures
   engine::Routine PlayOpening();  // banner, members, souls
-  void OnStartBattle();  // the banner has ended
+  void OnStartBattle();           // the banner has ended
   bool IsStarted() const { return isStarted; }
   int charaBossEnemyNo() const;  // kept by the engine; -1 without a boss
   void SetCharaBossEnemyNo(int enemyNo);
@@ -257,7 +257,7 @@ class PVPManager final : public GameManager {
   void ShowSoulTexts(bool isShown);
   void SetSpeedRate(int rate);  // for now: only the player's choice is stored
   void OnChangeSpeed();
-  void OnPause();  // for developers
+  void TogglePause();  // for developers; "OnPause" in layouts, since the engine has that name here
   void OnPushTurnStopMode();
   void OnTurnStart();
   void OnTapScreen();
@@ -271,7 +271,7 @@ class PVPManager final : public GameManager {
   // ==== The end of the battle, and the ways on (result/Ending.cpp) ====
 
   bool is_disp_result = false;
-  bool startBack = false;  // the player is leaving, or has asked for the replay
+  bool startBack = false;            // the player is leaving, or has asked for the replay
   engine::RoutineHandle resultWait;  // from the end of the battle to its result
 
   void EndBattle();

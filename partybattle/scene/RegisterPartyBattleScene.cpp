@@ -2,7 +2,14 @@
 
 #include "dungeonscene/controller/DungeonLaterScenes.h"
 #include "foundation/ports/Port.h"
+#include "partybattle/scene/PVPManager.h"
+#include "partybattle/scene/hud/OpeningAnimation.h"
+#include "partybattle/scene/hud/PVPPartyHitPointGuage.h"
+#include "partybattle/scene/hud/PVPVornMedalManager.h"
+#include "partybattle/scene/hud/UIProgressBar2.h"
 #include "partybattle/scene/records/PVPManagerParam.h"
+#include "partybattle/scene/result/PVPResultDialogManager.h"
+#include "partybattle/scene/result/UIProgressBarAnimation.h"
 #include "partybattle/scene/tower/RegisterTower.h"
 
 namespace {
@@ -23,6 +30,13 @@ void RegisterPartyBattleScene() {
   PvpHistory::Register();
   SoloDuelHistory::Register();
   PVPManagerParam::Register();
+  PVPManager::Register();
+  PVPVornMedalManager::Register();
+  UIProgressBar2::Register();
+  PVPPartyHitPointGuage::Register();
+  OpeningAnimation::Register();
+  UIProgressBarAnimation::Register();
+  PVPResultDialogManager::Register();
   RegisterTower();
   Port<LaterScenes>::OpenForGood<PartyBattleLaterScenes>();
 }

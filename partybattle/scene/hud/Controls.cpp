@@ -92,7 +92,7 @@ void PVPManager::OnChangeSpeed() {
   ChooseSpeed(*this, std::clamp(pvp_play_speed_rate, 1, kSpeeds) % kSpeeds + 1);
 }
 
-void PVPManager::OnPause() {
+void PVPManager::TogglePause() {
   if (!Configure::GetBool("Dev")) return;
   SoundManager::PlaySE("button_on");
   is_pvp_pause = !is_pvp_pause;
@@ -112,12 +112,12 @@ void PVPManager::OnTurnStart() {
   ShowTurnBanner(pvpengine().rule->nowTurn + 1, true);
   MessageWait(1);
   UpdateStatus(0);
-  OnPause();
+  TogglePause();
 }
 
 void PVPManager::OnUnlock(bool force) {
   if (!is_pvp_pause || !(is_turn_stop_mode || force)) return;
-  OnPause();
+  TogglePause();
   if (dispTurnStartStop) dispTurnStartStop->SetLocalScale({});
 }
 

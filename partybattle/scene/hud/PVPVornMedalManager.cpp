@@ -269,7 +269,8 @@ void PVPVornMedalManager::DrawCoverMedal(const Seat& seat) {
   scenery::Show(medal.spriteSkillReady, skill && !isSpent && IsAffordable(*skill));
   if (!isSpent) return scenery::Show(medal.labelRestSkillTurn, false);
 
-  if (data.skillTurn > 0) scenery::SetText(medal.labelRestSkillTurn, std::to_string(data.skillTurn));
+  if (data.skillTurn > 0)
+    scenery::SetText(medal.labelRestSkillTurn, std::to_string(data.skillTurn));
   EmptyChargeBar(medal);
   if (std::exchange(data.IsAssistPvpSkill, false)) named::Show(medal.Owner(), "Label(GO)", false);
 }

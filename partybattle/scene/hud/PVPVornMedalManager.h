@@ -75,7 +75,7 @@ class PVPVornMedalManager : public engine::Component {
   void SetSelected(int no, bool select);
   void SetAura(int mno, bool stat);
 
-  bool StartRecoveryHitpoint();  // whether it has healed anybody
+  bool StartRecoveryHitpoint();                    // whether it has healed anybody
   void UpdateStatusDisp(const std::string& kind);  // "assist", "hp", "attack" or "defense"
   void OpenVornStatus();
 

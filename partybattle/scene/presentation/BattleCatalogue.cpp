@@ -20,11 +20,10 @@ namespace {
 
 using RogueLib::COMMAND::ACTION;
 
-constexpr Message kUnsaid[] = {Message::BagRequested,    Message::KillBonus,
-                               Message::WarpSprung,      Message::EnemyAppearedQuietly,
-                               Message::NewEventRoom,    Message::SilentNotice,
-                               Message::FloorItemThrown, Message::FloorFolderThrown,
-                               Message::BattleEnded};
+constexpr Message kUnsaid[] = {
+    Message::BagRequested,         Message::KillBonus,         Message::WarpSprung,
+    Message::EnemyAppearedQuietly, Message::NewEventRoom,      Message::SilentNotice,
+    Message::FloorItemThrown,      Message::FloorFolderThrown, Message::BattleEnded};
 
 void Say(const Showing& s) {
   const bool isKill = s.command.message() == Message::EnemyDefeated;
@@ -138,7 +137,8 @@ void Book(PVPManager& scene, const RogueLib::COMMAND::DATA& command) {
     SoloDuelHistory::Raise(run.StatsInfo.CountSkillFinished);
   } else if (message == Message::EnemyDamaged && hit && hit->IsOverKill) {
     SoloDuelHistory::Raise(run.OverkillScore, hit->Num());
-  } else if (message == Message::EnemyDefeated || (message == Message::BattleTurnStarted && !stops)) {
+  } else if (message == Message::EnemyDefeated ||
+             (message == Message::BattleTurnStarted && !stops)) {
     if (PVPVornMedalManager* friends = scene.SupportMedals()) {
       friends->ChargeAssistSkillPower(Configure::GetInt("SoloDuel.AssistGaugeTurnIncValue", 100));
     }

@@ -168,7 +168,11 @@ constexpr Row kMessages[] = {
     {Message::MimicExposed, Unmask, kBeat},
     {Message::PlayerDamaged, WaitForDamage, kBeat, kEnd, kRefreshesFloor},
 
-    {Message::PotionDrunk, [](Showing& s) { IsItemOfKind(s, {"potion", "posion"}); }, kBeat},
+    {Message::PotionDrunk,
+     [](Showing& s) {
+       IsItemOfKind(s, {"potion", "posion"});
+     },
+     kBeat},
     {Message::ScrollRead, ReadScroll, kBeat, kEnd, kRefreshesFloor},
     {Message::ItemTossed, Throw, kBeat},
     {Message::ItemThrown, Throw, kBeat},

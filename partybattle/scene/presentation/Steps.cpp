@@ -31,7 +31,7 @@ void StartTurn(Showing& s) {
   scene.UpdateStatus(0);
   if (!stops) return scene.MessageWait(1);
 
-  scene.OnPause();
+  scene.TogglePause();
   // Only a developer's battle stands still; in any other the banner must not stay.
   if (!scene.is_pvp_pause && scene.dispTurnStartStop) scene.dispTurnStartStop->DestroyAfter(1);
   PVPVornMedalManager* friends = scene.SupportMedals();

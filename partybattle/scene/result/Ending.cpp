@@ -124,8 +124,8 @@ void PVPManager::dispSoloDuelResult() {
   constexpr int kCleared = 3;
   if (!IsSoloDuelMode()) return;
   if (overKillManager) overKillManager->EndOverKillMode();
-  MarloxLib::Qs::PlayerPrefs::SetInt(
-      "dungeon_info_" + std::to_string(pvpparam().Tower().DungeonId), kCleared);
+  MarloxLib::Qs::PlayerPrefs::SetInt("dungeon_info_" + std::to_string(pvpparam().Tower().DungeonId),
+                                     kCleared);
   EndMainFlag = true;
   StopShowing(*this);
   scenery::Show(buttonLogView, false);

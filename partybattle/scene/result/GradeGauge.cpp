@@ -21,7 +21,8 @@ std::vector<GradeGauge::Segment> GradeGauge::Segments(int oldGrade, int oldPoint
   std::vector<Segment> segments;
   for (int grade = oldGrade; grade != newGrade && segments.size() + 1 < kMostSegments;
        grade += rises ? 1 : -1) {
-    segments.push_back({grade == oldGrade ? oldPoint : 0, rises ? Top(grade) : Bottom(grade), grade});
+    segments.push_back(
+        {grade == oldGrade ? oldPoint : 0, rises ? Top(grade) : Bottom(grade), grade});
   }
   segments.push_back({rises ? 0 : Top(newGrade), newPoint, newGrade});
   return segments;

@@ -107,8 +107,9 @@ void PVPResultDialogManager::SetResult(bool is_win) {
   segments_ = GradeGauge::Segments(old_grade, old_point, new_grade, new_point);
   scenery::SetText(labelRankText, GradeName(old_grade));
   DrawGauge(old_point, old_grade);
-  Open(is_win, false,
-       StringManager::T(is_win ? "System:PVP_RESULT_WIN" : "System:PVP_RESULT_LOSE", {battle_name}));
+  Open(
+      is_win, false,
+      StringManager::T(is_win ? "System:PVP_RESULT_WIN" : "System:PVP_RESULT_LOSE", {battle_name}));
 }
 
 void PVPResultDialogManager::SetResultSoloDuel(bool is_win, bool is_drawal) {
@@ -210,10 +211,10 @@ PVPResultDialogManager::ObjectRef PVPResultDialogManager::ShowRankUp() {
   const Master::PvpGrade& grade = *Master::PvpGrade::At(new_grade);
   named::Show(*panel, "Container/Container(Reward)",
               BattleScene().pvpparam().Duel().Data.IsFirstPromote);
-  named::SetText(*panel, "Container/Container(Reward)/Label(RewardText)",
-                 pqMasterDataPatch::FilledTextIn(
-                     grade, pqLocalization::CurrentLocaleInfo().RewardDescTableField,
-                     grade.RewardDesc));
+  named::SetText(
+      *panel, "Container/Container(Reward)/Label(RewardText)",
+      pqMasterDataPatch::FilledTextIn(
+          grade, pqLocalization::CurrentLocaleInfo().RewardDescTableField, grade.RewardDesc));
   SoundManager::PlaySE("playerLevelup");
   SoundManager::PlaySEdeley("yousei_32_rankup", 2);
   return panel;

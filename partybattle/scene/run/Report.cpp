@@ -1,5 +1,7 @@
 // The game decides a duel, and tells the server before it shows anything of it.
 
+#include "account/Armament.h"
+#include "account/MonsterVorn.h"
 #include "account/UserData.h"
 #include "engine/frame/Callback.h"
 #include "foundation/json/Json.h"

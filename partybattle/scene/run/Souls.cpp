@@ -48,9 +48,11 @@ bool Announce(PVPManager& scene, RoguePVP::Character& member, int place) {
   const auto soul = std::ranges::find_if(vorn.PvpSouls, [](const auto& row) { return bool(row); });
   if (soul == vorn.PvpSouls.end()) return false;
 
-  const std::string who = (member.partyNo == 1 ? "[FFE040]" : "[1DFDFD]") + vorn.Name() + "[FFFFFF]";
+  const std::string who =
+      (member.partyNo == 1 ? "[FFE040]" : "[1DFDFD]") + vorn.Name() + "[FFFFFF]";
   const std::string name = pqMasterDataPatch::pqNameOrBase(**soul);
-  PVPVornMedalManager* panel = member.outside ? scene.SupportMedals() : scene.Medals(member.partyNo);
+  PVPVornMedalManager* panel =
+      member.outside ? scene.SupportMedals() : scene.Medals(member.partyNo);
   if (panel) panel->SetEnchantBurst(place, vorn.Property(), name);
   scene.AddMessage(StringManager::T(
       member.outside ? "System:PVP_INVOKE_PVP_SOUL" : "System:PVP_INVOKE_PVP_SKILL", {who, name}));

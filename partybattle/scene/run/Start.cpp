@@ -30,10 +30,10 @@ constexpr int kUsualTurnLimit = 30;
 
 void Prepare(PVPManager& scene) {
   scenery::Show(scene._loadingObject, true);
-  for (bool* flag : {&scene.IsPVPReady, &scene.IsPVPDemoReady, &scene.is_pvp_pause,
-                     &scene.is_pvp_win, &scene.IsOpeningAnimation, &scene.is_disp_result,
-                     &scene.IsTapScreen, &scene.is_turn_stop_mode, &scene.playFlag,
-                     &scene.is_play_game, &scene.isDemo}) {
+  for (bool* flag :
+       {&scene.IsPVPReady, &scene.IsPVPDemoReady, &scene.is_pvp_pause, &scene.is_pvp_win,
+        &scene.IsOpeningAnimation, &scene.is_disp_result, &scene.IsTapScreen,
+        &scene.is_turn_stop_mode, &scene.playFlag, &scene.is_play_game, &scene.isDemo}) {
     *flag = false;
   }
   scene.IsEnemyHpGauge = true;

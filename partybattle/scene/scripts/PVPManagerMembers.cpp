@@ -85,7 +85,7 @@ void ListControls(BattleClass& c) {
       .Operation<&P::enableSystemButton>("enableSystemButton")
       .Operation<&P::SetSpeedRate>("SetSpeedRate")
       .Operation<&P::OnChangeSpeed>("OnChangeSpeed")
-      .Operation<engine::Taking<>(&P::OnPause)>("OnPause")
+      .Operation<&P::TogglePause>("OnPause")
       .Operation<&P::OnPushTurnStopMode>("OnPushTurnStopMode")
       .Operation<&P::OnTurnStart>("OnTurnStart")
       .Operation<&P::OnTapScreen>("OnTapScreen")

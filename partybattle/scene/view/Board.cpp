@@ -16,6 +16,7 @@
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
 #include "masterdata/formats/CompositeFormat.h"
+#include "masterdata/tables/dungeon/StageData.h"
 #include "partybattle/battle/PVPEngine.h"
 #include "partybattle/scene/PVPManager.h"
 #include "webapi/WebApiManager.h"

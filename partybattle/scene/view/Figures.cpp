@@ -63,8 +63,8 @@ void PVPManager::UpdateEnemy(int enemyNo, POINT, POINT to) {
   EnemyManager* figure = EnemyFigure(enemyNo);
   if (!figure || enemy.hitPoint <= 0) return;
   const engine::Vector3 here = figure->Owner().LocalPosition(), there = CellPosition(to);
-  here.x == there.x && here.y == there.y ? figure->SetDirection(enemy.direction)
-                                         : figure->Move(here, there, enemy.direction);
+  here.x == there.x&& here.y == there.y ? figure->SetDirection(enemy.direction)
+                                        : figure->Move(here, there, enemy.direction);
   UpdateEnemyPosition(enemy, to);
   ShowEnemy(enemy, enemyNo, true);
 }
