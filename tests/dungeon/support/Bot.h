@@ -32,6 +32,8 @@ class CarefulBot : public Bot {
  private:
   std::optional<Order> LookAfterItself(const TestRun& run) const;
   std::optional<Order> Fight(const TestRun& run);
+  static std::optional<Order> Prepare(const TestRun& run, DIRECTION toFoe);
+  std::optional<Order> MakeRoomInBag(const TestRun& run);
   std::optional<Order> Explore(const TestRun& run);
   bool IsDoneWithFloor() const;
 

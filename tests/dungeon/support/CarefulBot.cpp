@@ -1,7 +1,12 @@
+#include <algorithm>
+#include <array>
 #include <deque>
 #include <functional>
 
+#include "account/MonsterVorn.h"
 #include "dungeon/core/grid/DirectionHelper.h"
+#include "dungeon/player/records/PlayerConst.h"
+#include "masterdata/tables/vorn/ActionSkill.h"
 #include "tests/dungeon/support/Bot.h"
 #include "tests/dungeon/support/TestRun.h"
 
@@ -32,10 +37,32 @@ int FindInBag(const TestRun& run, const std::function<bool(const Master::Item&)>
   return 0;
 }
 
+bool HasEffect(const std::string& skill, const std::string& type) {
+  return skill.find("\"type\":\"" + type + '"') != std::string::npos;
+}
+
 int FindWithEffect(const TestRun& run, const std::string& type) {
-  return FindInBag(run, [&](const Master::Item& row) {
-    return row.IsUse && row.Param.find("\"type\":\"" + type + '"') != std::string::npos;
-  });
+  return FindInBag(
+      run, [&](const Master::Item& row) { return row.IsUse && HasEffect(row.Param, type); });
+}
+
+bool IsWorthKeeping(const Master::Item& row) {
+  return std::ranges::any_of(std::array{"heal", "satiety", "protect", "powerup"},
+                             [&](const char* type) { return HasEffect(row.Param, type); });
+}
+
+// The slot of a vorn whose skill is ready and fits.
+std::optional<int> FindSkill(const TestRun& run,
+                             const std::function<bool(const std::string&)>& fits) {
+  for (int slot = 0; slot < std::ssize(run.player.equippedVorns); ++slot) {
+    const PLAYER::VORN& place = run.player.equippedVorns[slot];
+    if (place.skillReady() && !run.player.IsSilence() && fits(place.vorn->Skill->Param)) return slot;
+  }
+  return std::nullopt;
+}
+
+bool IsDangerous(const MAP::FLOOR& floor) {
+  return (floor.trapExcelId != 0 && floor.isViewTrapBit) || !floor.damageCommand.empty();
 }
 
 // The first step of a shortest way to a wanted cell. Whoever stands in the way is attacked.
@@ -46,10 +73,9 @@ std::optional<Order> StepToward(const TestRun& run, const CellTest& isWanted, bo
     const POINT from = open.front();
     for (const DIRECTION direction : DirectionHelper::dir8) {
       const POINT to = from + direction;
-      const MAP::FLOOR& floor = run.map.mapArray[to];
       if (!(run.map.mapArray[from].walkMoveBit & ToBit(direction)) ||
           firstStep[to] != DIRECTION::NONE || to == run.player.position ||
-          (avoidsTraps && floor.trapExcelId != 0 && floor.isViewTrapBit)) {
+          (avoidsTraps && IsDangerous(run.map.mapArray[to]))) {
         continue;
       }
       const DIRECTION first = from == run.player.position ? direction : firstStep[from];
@@ -107,8 +133,25 @@ std::optional<Order> CarefulBot::LookAfterItself(const TestRun& run) const {
   int itemNo = 0;
   if (run.player.hitPoint * 3 < run.player.maxHitPoint) itemNo = FindWithEffect(run, "heal");
   if (itemNo == 0 && run.player.satiety < 15) itemNo = FindWithEffect(run, "satiety");
-  if (itemNo == 0) return std::nullopt;
-  return Order{Kind::Use, DIRECTION::NONE, itemNo};
+  if (itemNo != 0) return Order{Kind::Use, DIRECTION::NONE, itemNo};
+  if (run.player.hitPoint * 3 > run.player.maxHitPoint * 2) return std::nullopt;
+  const auto healer = FindSkill(run, [](const auto& skill) { return HasEffect(skill, "heal"); });
+  if (!healer) return std::nullopt;
+  return Order{Kind::Skill, DIRECTION::NONE, *healer};
+}
+
+// Draughts are saved for bosses, and skills are used on whoever is in reach.
+std::optional<Order> CarefulBot::Prepare(const TestRun& run, DIRECTION toFoe) {
+  if (EnemyOn(run, run.player.position + toFoe)->IsBoss()) {
+    int draught = run.player.IsProtect() ? 0 : FindWithEffect(run, "protect");
+    if (draught == 0 && !run.player.IsPowerUp()) draught = FindWithEffect(run, "powerup");
+    if (draught != 0) return Order{Kind::Use, DIRECTION::NONE, draught};
+  }
+  const auto slot = FindSkill(run, [](const std::string& skill) {
+    return skill.find(R"("scope":"self")") == std::string::npos || HasEffect(skill, "protect");
+  });
+  if (!slot) return std::nullopt;
+  return Order{Kind::Skill, toFoe, *slot};
 }
 
 std::optional<Order> CarefulBot::Fight(const TestRun& run) {
@@ -119,8 +162,8 @@ std::optional<Order> CarefulBot::Fight(const TestRun& run) {
                            (run.map.mapArray[here].directAttackBit & ToBit(direction));
     // By chance, so that an order which the rules refuse is not given for ever.
     const int whim = random_.RangeInt(0, 10);
-    if (whim < 3 && isInReach && run.player.equippedVorns[whim].skillReady()) {
-      return Order{Kind::Skill, direction, whim};
+    if (whim < 3 && isInReach) {
+      if (const auto order = Prepare(run, direction)) return order;
     }
     if (whim == 3) {
       const int staff = FindInBag(run, [](const Master::Item& row) { return row.IsSwing; });
@@ -143,12 +186,25 @@ std::optional<Order> CarefulBot::Fight(const TestRun& run) {
   return std::nullopt;
 }
 
+// What it puts down lies on a visited cell, so it does not come back for it.
+std::optional<Order> CarefulBot::MakeRoomInBag(const TestRun& run) {
+  const auto isOnTop = [](const PLAYER::BAG& item) { return item.itemNo && !item.parentNo; };
+  if (std::ranges::count_if(run.player.bag, isOnTop) < PLAYER::CONST::MAX_BAGSIZE ||
+      random_.RangeInt(0, 4) != 0) {
+    return std::nullopt;
+  }
+  const int itemNo = FindInBag(run, std::not_fn(IsWorthKeeping));
+  if (itemNo == 0) return std::nullopt;
+  return Order{Kind::Drop, DIRECTION::NONE, itemNo};
+}
+
 std::optional<Order> CarefulBot::Explore(const TestRun& run) {
   const MapManager& map = run.map;
   const auto isNew = [&](POINT cell) { return !visited_.contains(CellKey(cell)); };
   if (!IsDoneWithFloor()) {
+    if (const auto order = MakeRoomInBag(run)) return order;
     const auto order = GoTo(run, [&](POINT cell) {
-      return (map.mapArray[cell].itemNo != 0 && isNew(cell)) ||
+      return (map.mapArray[cell].itemNo != 0 && isNew(cell) && !IsDangerous(map.mapArray[cell])) ||
              (map.IsInRoom(cell) != 0 && !seenRooms_.contains(map.IsInRoom(cell)));
     });
     if (order) return order;

@@ -1,0 +1,156 @@
+// How hard each dungeon is. The careful bot plays it with the party that a player has by then, at
+// the dungeon's recommended level, and never continues. The story should be cleared in about 95 of
+// 100 runs at its beginning and in 50 at its end, without a cliff between.
+//
+//   BALANCE_RUNS=400 build/optimised/bin/dungeon-bench --benchmark_filter=Balance
+
+#include <algorithm>
+#include <array>
+#include <map>
+#include <string>
+#include <vector>
+
+#include <benchmark/benchmark.h>
+
+#include "../BenchContent.h"
+#include "account/Armament.h"
+#include "account/UserData.h"
+#include "engine/system/LogOutput.h"
+#include "foundation/json/Json.h"
+#include "masterdata/formats/ExcelDataManager.h"
+#include "masterdata/formats/StageDataManager.h"
+#include "masterdata/tables/vorn/ArmamentTemplate.h"
+#include "tests/dungeon/support/Bot.h"
+#include "tests/dungeon/support/TestRun.h"
+#include "tests/support/Environment.h"
+
+namespace RogueLib {
+namespace {
+
+struct Outfit {
+  int dungeonId;
+  std::array<int, 3> cards;
+  std::array<int, 2> armaments;
+};
+
+// Nothing that takes luck in a draw: the first gifts, what bosses leave and what dungeons yield.
+constexpr Outfit kOutfits[] = {
+    {1, {11001, 11002, 11003}, {2, 102}},  {2, {13021, 11002, 11003}, {2, 102}},
+    {13, {13021, 11002, 13023}, {2, 102}}, {14, {13021, 11002, 13023}, {5, 102}},
+    {3, {13021, 13025, 13023}, {5, 105}},  {22, {13021, 13025, 13023}, {4, 104}},
+    {23, {13021, 13025, 13027}, {4, 104}}, {24, {13021, 13025, 13027}, {4, 106}},
+    {31, {14041, 13025, 13028}, {6, 106}}, {32, {14041, 13025, 13028}, {6, 106}},
+    {33, {14043, 13025, 13028}, {7, 106}}, {34, {14043, 13025, 13028}, {7, 107}},
+    {41, {14043, 14042, 13025}, {9, 107}}, {42, {14043, 14042, 14044}, {9, 107}},
+    {43, {14043, 14042, 14044}, {8, 108}}, {44, {14043, 14042, 14044}, {8, 108}},
+    {4, {13021, 11002, 13023}, {2, 102}},  {15, {13021, 13025, 13023}, {4, 104}},
+    {16, {14043, 13025, 13028}, {6, 106}}, {8, {14041, 13025, 13028}, {6, 106}},
+    {7, {15060, 15056, 15053}, {11, 109}},
+};
+
+void Equip(const Outfit& outfit, int level) {
+  std::vector<std::shared_ptr<MonsterVorn>> party;
+  for (const int card : outfit.cards) party.push_back(TestContent::Vorn(card, level));
+  TestContent::SetParty(std::move(party));
+
+  UserData& user = UserData::Instance();
+  user.Armaments.clear();
+  for (const int id : outfit.armaments) {
+    Armament& arm = *user.Armaments.emplace_back(std::make_shared<Armament>());
+    arm.Id = arm.ArmId = id;
+    arm.Level = std::min(level / 4, arm.MaxLevel());
+    arm.FixedHp = arm.Template()->BaseHp;
+    arm.FixedAttack = arm.Template()->BaseAttack;
+    arm.FixedDefense = arm.Template()->BaseDefense;
+  }
+  user.UserArms.EquipArmIds = {{outfit.armaments[0], outfit.armaments[1]}};
+}
+
+// From the commands of the order that was the player's last.
+std::string CauseOfDeath(const TestRun& run, const std::vector<COMMAND::DATA>& commands) {
+  std::string cause = "traps and floors";
+  for (const COMMAND::DATA& command : commands) {
+    if (command.message() == Message::EnemyUsedSkill ||
+        command.message() == Message::EnemyEnchantAttack ||
+        command.message() == Message::EnemyExploded) {
+      cause = Json::parse(command.paramJson).value("0", cause);
+    }
+    if (command.action != COMMAND::ACTION::KNOCKOUT) continue;
+    const auto event = static_cast<COMMAND::KNOCKOUT_EVENT>(command.eventNo);
+    if (event == COMMAND::KNOCKOUT_EVENT::HUNGER) {
+      return run.player.satiety == 0 ? "hunger" : "poison";
+    }
+    if (event == COMMAND::KNOCKOUT_EVENT::MONSTER_KILL) {
+      if (const auto row = ExcelDataManager::Instance()->GetEnemyData(command.targetNo)) {
+        return row->NameEn;
+      }
+    }
+  }
+  return cause;
+}
+
+class Tally {
+ public:
+  void Play(TestRun& run, int seed) {
+    constexpr int kMostOrdersOnAFloor = 2000;
+    CarefulBot bot(seed);
+    std::string end;
+    int turns = 0;
+    for (int onFloor = 0; run.state != TestRun::State::Cleared && end.empty(); ++onFloor) {
+      const Order order = bot.Choose(run);
+      if (order.kind == Order::Kind::Leave) turns += run.map.stageTurnCounter, onFloor = 0;
+      order.CarryOut(run);
+      const std::vector<COMMAND::DATA> commands = run.TakeCommands();
+      if (run.state == TestRun::State::Defeated) end = CauseOfDeath(run, commands);
+      if (onFloor == kMostOrdersOnAFloor) end = "no way on";
+    }
+    ++runs_;
+    if (!end.empty()) return void(++deaths_[end]);
+    ++clears_;
+    turnsOfClears_ += turns;
+  }
+
+  void Report(benchmark::State& state, const std::string& name) const {
+    state.counters["cleared_%"] = 100.0 * clears_ / runs_;
+    state.counters["turns"] = turnsOfClears_ / std::max(clears_, 1);
+    std::vector<std::pair<std::string, int>> causes(deaths_.begin(), deaths_.end());
+    std::ranges::stable_sort(causes, std::greater(), &std::pair<std::string, int>::second);
+    causes.resize(std::min<size_t>(causes.size(), 4));
+    std::string label = name + ":";
+    for (const auto& [cause, count] : causes) label += " " + cause + " " + std::to_string(count) + ";";
+    state.SetLabel(label);
+  }
+
+ private:
+  int runs_ = 0, clears_ = 0, turnsOfClears_ = 0;
+  std::map<std::string, int> deaths_;
+};
+
+void Balance(benchmark::State& state) {
+  UseBenchContent();
+  engine::PrintLogFrom(engine::LogKind::Warning);
+  const Outfit& outfit = *std::ranges::find(kOutfits, state.range(0), &Outfit::dungeonId);
+  const auto dungeon = StageDataManager::Instance()->GetDungeonData(outfit.dungeonId);
+  Equip(outfit, dungeon->RecommendLevel);
+  TestRun run;
+  Tally tally;
+  int seed = FromEnvironment("BALANCE_SEED", 1);
+  for (auto _ : state) {
+    run.Enter(outfit.dungeonId, seed);
+    run.engine.IsRuzUdud2 = dungeon->area.lock()->Kind.find("LONG_DUNGEON") != std::string::npos;
+    tally.Play(run, seed++);
+  }
+  state.counters["level"] = dungeon->RecommendLevel;
+  tally.Report(state, dungeon->DescriptionEn);
+  UserData::Instance().Armaments.clear();
+  UserData::Instance().UserArms = {};
+}
+BENCHMARK(Balance)
+    ->Apply([](benchmark::internal::Benchmark* balance) {
+      for (const Outfit& outfit : kOutfits) balance->Arg(outfit.dungeonId);
+    })
+    ->Iterations(FromEnvironment("BALANCE_RUNS", 100))
+    ->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace RogueLib
