@@ -1,6 +1,12 @@
 -- The altar of the Ruzudud dungeons (the frame "RuzududChangeVorn"): a bursted vorn is given up for another, and
 -- leaves a fifth of its strength with the hero.
 
+-- For the cell of the altar (maps/event_altar.map). A run without a screen has nobody to ask.
+function OpenAltar()
+  local game = GameManager and GameManager.GetInstance()
+  if game then game:SelectSacrificeVorn() end
+end
+
 RuzududChangeVorn = {}
 RuzududChangeVorn.__index = RuzududChangeVorn
 

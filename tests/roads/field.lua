@@ -44,11 +44,21 @@ function Roads.MistLiesInTheWood()
   Player.Await("bgFront_0")
 end
 
-function Roads.ABossWaitsInTheRuin()
+function Roads.ABossWaitsInItsDen()
   ToStage(2, 204)
   Approach(function(enemy) return enemy:IsDriverParam("BOSS") end)
   Player.Wait(1)
   Player.Look("field-boss")
+end
+
+function Roads.TheAltarOpensUnderfoot()
+  Player.ToDungeon(8, 5)
+  local x, y = Player.FindCell(function(cell) return cell.eventCommand:find("OpenAltar") end)
+  Player.Hero():MoveToFromLua(x, y + 1, 0)
+  Player.AwaitTurn()
+  Player.Look("field-altar")
+  Player.TapCell(0, -1)
+  Player.Await("Vorn:1")
 end
 
 function Roads.ADarkFloorIsLitAroundTheHero()

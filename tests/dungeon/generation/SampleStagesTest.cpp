@@ -1,5 +1,7 @@
 // The floors of the content: they build, they can be left, and their event rooms keep their word.
 
+#include <set>
+
 #include <gmock/gmock.h>
 
 #include "dungeon/map/FloorText.h"
@@ -45,14 +47,29 @@ std::string FaultOfFloor(const MapManager& map) {
   return map.mapArray[map.startPoint].IsAisle() ? "the start is in no room" : "";
 }
 
-// FLOOR_SEEDS=1000 is the thorough run.
+// One stage for each generator, pool of rooms and boss's room.
+std::vector<int> StagesThatDiffer() {
+  std::set<std::string> seen;
+  std::vector<int> ids;
+  for (const int id : SampleStageIds()) {
+    const Master::StageData& stage = *StageDataManager::Instance()->GetStageData(id);
+    const bool isByChance = stage.DriverName == "MapTypeC";
+    const std::string shape = isByChance ? "" : stage.DriverParam;
+    const bool hasNewRooms = seen.insert(shape + stage.RandomRoomGroupId).second;
+    if (seen.insert("fixed" + stage.FixedRoomGroupId).second || hasNewRooms) ids.push_back(id);
+  }
+  return ids;
+}
+
+// FLOOR_SEEDS=1000 is the thorough run, through all stages.
 TEST(SampleStages, BuildWithAWayFromTheStartToEachGoal) {
   const char* asked = std::getenv("FLOOR_SEEDS");
-  const int seeds = ToInt32(asked ? asked : "").value_or(2);
+  const int seeds = ToInt32(asked ? asked : "").value_or(1);
   TestRun run;
   LoggedFaults faults;
-  ASSERT_GE(SampleStageIds().size(), 19u);
-  for (const int stageId : SampleStageIds()) {
+  const std::vector<int> stageIds = asked ? SampleStageIds() : StagesThatDiffer();
+  ASSERT_GE(stageIds.size(), 19u);
+  for (const int stageId : stageIds) {
     for (int seed = 1; seed <= seeds; ++seed) {
       const std::string fault = BuildStage(run, stageId, seed) ? FaultOfFloor(run.map) : "no floor";
       EXPECT_EQ(fault, "") << "stage " << stageId << ", seed " << seed << '\n'
@@ -74,11 +91,11 @@ class EventRooms : public testing::Test {
     row->GroupId = kGroup;
     row->EnemyLotsCount = row->ItemLotsCount = row->TrapLotsCount = 0;
     stages.DecodeTmx(mapName);
-    if (mapName.starts_with("boss")) stages.tmxDataDict[mapName]->mapChipDataList[10].startgoal = 1;
-    Master::StageData& stage = *stages.GetStageData(202);
+    if (mapName.starts_with("boss")) stages.tmxDataDict[mapName]->mapChipDataList[11].startgoal = 1;
+    Master::StageData& stage = *stages.GetStageData(204);
     stage.DriverParam = R"({"roomCount":"1"})";
     stage.RandomRoomGroupId = std::to_string(kGroup);
-    ASSERT_TRUE(BuildStage(run, 202, 1));
+    ASSERT_TRUE(BuildStage(run, 204, 1));
     run.player.hitPoint = run.player.maxHitPoint = 9000;
     run.engine.StartStage();
     run.Play();
@@ -126,6 +143,21 @@ TEST_F(EventRooms, ThePlateOpensTheVault) {
   // The vault is a part of the room, and the gate's cell no gap in it.
   StepOnto(gate);
   EXPECT_EQ(run.player.inRoomNo, 1);
+}
+
+TEST_F(EventRooms, TheSluiceLetsTheWaterOut) {
+  Enter("event_sluice");
+  EXPECT_FALSE(CanWalkTo(Treasure()));
+  StepOnto(CellWith("floortype"));
+  EXPECT_TRUE(CanWalkTo(Treasure())) << FloorText(run.map);
+}
+
+TEST_F(EventRooms, TheBrazierFeedsAndHeals) {
+  Enter("event_brazier");
+  run.player.hitPoint = run.player.satiety = 10;
+  StepOnto(CellWith("satiety"));
+  EXPECT_GT(run.player.hitPoint, run.player.maxHitPoint / 4);
+  EXPECT_GT(run.player.satiety, 30);
 }
 
 TEST_F(EventRooms, TheAmbushWakesAndItsEndOpensTheWallOnce) {
@@ -187,7 +219,7 @@ TEST_F(EventRooms, TheSkullLaysTheSwampDry) {
 }
 
 TEST_F(EventRooms, TheWayOnAppearsWhenTheBossIsDead) {
-  for (const char* lair : {"boss_den", "boss_altar"}) {
+  for (const char* lair : {"boss_den", "boss_altar", "boss_throne", "boss_hearth"}) {
     SCOPED_TRACE(lair);
     for (const auto& row : StageDataManager::Instance()->roomDataList) row->GroupId = 0;
     Enter(lair);

@@ -1,4 +1,4 @@
-// Both bots in every dungeon of the content. SOAK_ORDERS says how many orders each gives in each,
+// Both bots in the dungeons of the content. SOAK_ORDERS says how many orders each gives in each,
 // SOAK_SEED with which seed they begin. A fault names the seed that brings it back.
 
 #include <deque>
@@ -70,8 +70,12 @@ class Soak : public testing::TestWithParam<int> {
 TEST_P(Soak, Careful) { PlayRuns<CarefulBot>(); }
 TEST_P(Soak, Wild) { PlayRuns<WildBot>(); }
 
-// All but the tower, which is fought by parties.
-INSTANTIATE_TEST_SUITE_P(Dungeon, Soak, testing::Values(1, 2, 3, 4, 6, 7),
+// One of each land; a long run takes all but the tower, which is fought by parties.
+std::vector<int> SoakedDungeons() {
+  if (FromEnvironment("SOAK_ORDERS", 0) == 0) return {1, 3, 4, 8, 32, 44};
+  return {1, 2, 13, 14, 3, 22, 23, 24, 31, 32, 33, 34, 41, 42, 43, 44, 4, 15, 16, 6, 7, 8};
+}
+INSTANTIATE_TEST_SUITE_P(Dungeon, Soak, testing::ValuesIn(SoakedDungeons()),
                          testing::PrintToStringParamName());
 
 TEST(FoundByBots, AFolderInAFolderSurvivesBeingPutDown) {

@@ -126,10 +126,10 @@ TEST_F(Progress, TheFirstQuestsLeadToTheSecondArea) {
   EXPECT_EQ(QuestStatus(101), 2);
   EXPECT_EQ(QuestStatus(102), 0);
   game("quests/update_user_stat", {{"stats", {{"=tutorial_dungeon", 1}}}});
-  Clear(1);
-  const Json second = Clear(2);
-  EXPECT_EQ(std::pair(second["area_no"], second["dungeon_no"]), std::pair(Json(1), Json(0)));
-  EXPECT_EQ(Caller::Objection(game.Call("game/start", {{"dungeon_id", 3}})), "refused_no_item");
+  for (const int32_t dungeon : {1, 2, 13}) Clear(dungeon);
+  EXPECT_EQ(Caller::Objection(game.Call("game/start", {{"dungeon_id", 3}})), "refused_not_reached");
+  const Json last = Clear(14);
+  EXPECT_EQ(std::pair(last["area_no"], last["dungeon_no"]), std::pair(Json(1), Json(0)));
   const Json drawn = game("lot/draw", {{"kind", "TICKET1001"}, {"num", 1}})["vorns"][0]["id"];
   game("vorns/merge", {{"base_id", 1}, {"merge_ids", {drawn}}});
   game("armament/upgrade_arm", {{"base_id", 1}, {"merge_ids", {GiveArm(301)}}});
@@ -139,8 +139,8 @@ TEST_F(Progress, TheFirstQuestsLeadToTheSecondArea) {
             "refused_already_done");
   OpenPresents();
   game("game/start", {{"dungeon_id", 3}});
-  EXPECT_EQ(Items(21), 1);
-  EXPECT_EQ(game("game/do_continue", {{"dungeon_id", 3}})["emerald"], 30 + 10 + 15 - 1);
+  EXPECT_EQ(Items(31), 3 + 1 + 2);
+  EXPECT_EQ(game("game/do_continue", {{"dungeon_id", 3}})["emerald"], 30 + 20 + 15 - 1);
 }
 
 TEST_F(Progress, ANewDayRenewsQuestsAndKeysAndSendsWhatWasNotClaimed) {

@@ -13,7 +13,7 @@ namespace {
 constexpr auto kCountedByServer = std::to_array<std::string_view>(
     {"dungeon_clear", "event_clear", "mission_clear", "boss_kill", "get_gold", "vorn_draw",
      "vorn_merge", "limit_break", "armament_powerup", "duel_play", "duel_win", "tower_clear",
-     "friend", "login"});
+     "friend", "login", "story_clear"});
 
 bool IsStatistic(const std::string& name) {
   return Master::UserStatTemplate::DictByName.Contains(name);
@@ -27,6 +27,16 @@ bool HasBoss(const World& world, const Master::DungeonData& dungeon) {
     }
   }
   return false;
+}
+
+// From 1, through all areas.
+int32_t PlaceInStory(const World& world, const Master::DungeonData& dungeon) {
+  int32_t place = dungeon.DungeonNo + 1;
+  for (const auto& area : world.tables.story) {
+    if (area == dungeon.area.lock()) break;
+    place += int32_t(area->dungeons.size());
+  }
+  return place;
 }
 
 }  // namespace
@@ -109,6 +119,7 @@ Reward Account::Clear(const Master::DungeonData& dungeon) {
     return reward;
   }
   Count("dungeon_clear");
+  if (area->Kind == "NORMAL") CountAtLeast("story_clear", PlaceInStory(world, dungeon));
   if (area->Kind.starts_with("EVENT")) Count("event_clear");
   if (HasBoss(world, dungeon)) Count("boss_kill");
   const auto loot = world.rules.loot.Find(dungeon.Id);

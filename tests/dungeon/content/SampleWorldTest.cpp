@@ -1,0 +1,108 @@
+// The sample game as a whole: nothing in its tables is out of reach, and it grows evenly.
+
+#include <map>
+#include <set>
+
+#include <gmock/gmock.h>
+
+#include "foundation/text/Text.h"
+#include "masterdata/formats/ExcelDataManager.h"
+#include "masterdata/tables/core/ColumnTexts.h"
+#include "masterdata/tables/vorn/ActionSkill.h"
+#include "masterdata/tables/vorn/PvpSkill.h"
+#include "masterdata/tables/vorn/VornTemplate.h"
+#include "tests/dungeon/support/SampleStages.h"
+
+namespace RogueLib {
+namespace {
+
+class SampleWorld : public testing::Test {
+ protected:
+  std::vector<std::string> EntriesOf(const Master::Rows<Master::StageSetList>& lists) const {
+    std::vector<std::string> entries;
+    for (const auto& list : lists) {
+      for (const auto& item : list->ItemsList) entries.push_back(item->Id);
+    }
+    return entries;
+  }
+
+  // As strong as they are on this floor.
+  Master::Rows<Master::Enemy> EnemiesOf(const Master::StageData& stage) const {
+    Master::Rows<Master::Enemy> enemies;
+    for (const std::string& text : EntriesOf(stages.GetEnemySetData(stage.EnemySetId))) {
+      const Master::EnemyEntry entry = Master::ParseEnemyEntry(text);
+      enemies.push_back(tables.GetEnemyData(entry.id)->UpdateMagnification(entry.rate));
+    }
+    return enemies;
+  }
+
+  const std::shared_ptr<TestContent> content = TestContent::Shared();
+  StageDataManager& stages = *StageDataManager::Instance();
+  ExcelDataManager& tables = *ExcelDataManager::Instance();
+};
+
+TEST_F(SampleWorld, EveryItemCanBeFound) {
+  std::set<std::string> found;
+  for (const int id : SampleStageIds()) {
+    const Master::StageData& stage = *stages.GetStageData(id);
+    for (const std::string& entry : EntriesOf(stages.GetItemSetData(stage.ItemSetId))) {
+      found.insert(AsciiUpper(Master::ParseItemEntry(entry).code));
+    }
+    for (const auto& enemy : EnemiesOf(stage)) {
+      if (enemy->DropItem255.empty()) continue;
+      for (const auto& code : Master::ParseWeightedNames(enemy->DropItem255).names) {
+        found.insert(code);
+      }
+    }
+    for (const std::string& goal : stages.goalSetDataDict.At(stage.GoalSetId)->ParamsList) {
+      if (goal.starts_with("item:")) found.insert(Master::ParseItemEntry(goal.substr(5)).code);
+    }
+  }
+  for (const auto& item : tables.excelItems) {
+    EXPECT_TRUE(found.contains(item->ItemCode)) << item->NameEn;
+  }
+}
+
+TEST_F(SampleWorld, BossesHitHarderThanTheirGuards) {
+  int bosses = 0;
+  for (const int id : SampleStageIds()) {
+    const auto enemies = EnemiesOf(*stages.GetStageData(id));
+    const auto isBoss = [](const auto& enemy) { return enemy->DriverParam.starts_with("BOSS"); };
+    if (std::ranges::none_of(enemies, isBoss)) continue;
+    ++bosses;
+    const auto strongest = std::ranges::max(enemies, {}, [](auto& e) { return e->AttackAdjust; });
+    EXPECT_TRUE(isBoss(strongest)) << strongest->NameEn << " on stage " << id;
+  }
+  EXPECT_GT(bosses, 0);
+}
+
+TEST_F(SampleWorld, TheStoryGrowsByEvenSteps) {
+  Master::Rows<Master::DungeonData> story;
+  for (const auto& [id, area] : stages.areaDataDict) {
+    if (area->Kind != "NORMAL") continue;
+    story.insert(story.end(), area->dungeons.begin(), area->dungeons.end());
+  }
+  ASSERT_GT(story.size(), 1u);
+  for (size_t i = 1; i < story.size(); ++i) {
+    SCOPED_TRACE(story[i]->DescriptionEn);
+    EXPECT_THAT(story[i]->RecommendLevel - story[i - 1]->RecommendLevel, testing::AnyOf(2, 3, 4));
+    EXPECT_THAT(story[i]->MaxStage - story[i - 1]->MaxStage, testing::AnyOf(0, 1));
+  }
+}
+
+TEST_F(SampleWorld, NoTwoVornsHaveTheSameSkill) {
+  std::map<std::string, int> owners;
+  for (const auto& [id, card] : Master::VornTemplate::Dict) {
+    if (card->SkillId == 0) continue;
+    const auto& inBattle = *Master::PvpSkill::Dict.At(card->PvpSkillId);
+    for (const std::string& skill : {Master::ActionSkill::Dict.At(card->SkillId)->Param,
+                                     inBattle.Param, tables.GetEnemyData(id)->SkillAttackCommand}) {
+      EXPECT_EQ(owners.emplace(skill, id).first->second, id) << skill;
+    }
+    // The column has no translations.
+    EXPECT_THAT(inBattle.SkillTypeIcon, testing::MatchesRegex("[A-Z]+"));
+  }
+}
+
+}  // namespace
+}  // namespace RogueLib
