@@ -33,7 +33,7 @@ struct Outfit {
   std::array<int, 2> armaments;
 };
 
-// Nothing that takes luck in a draw: the first gifts, what bosses leave and what dungeons yield.
+// Nothing that takes luck in a draw: the first gifts, what bosses leave and what markets sell.
 constexpr Outfit kOutfits[] = {
     {1, {11001, 11002, 11003}, {2, 102}},  {2, {13021, 11002, 11003}, {2, 102}},
     {13, {13021, 11002, 13023}, {2, 102}}, {14, {13021, 11002, 13023}, {5, 102}},
@@ -68,22 +68,19 @@ void Equip(const Outfit& outfit, int level) {
 
 // From the commands of the order that was the player's last.
 std::string CauseOfDeath(const TestRun& run, const std::vector<COMMAND::DATA>& commands) {
+  using enum Message;
+  constexpr Message kAttacks[] = {EnemyHit, EnemyShotArrow, EnemyUsedSkill, EnemyEnchantAttack, EnemyExploded};
   std::string cause = "traps and floors";
   for (const COMMAND::DATA& command : commands) {
-    if (command.message() == Message::EnemyUsedSkill ||
-        command.message() == Message::EnemyEnchantAttack ||
-        command.message() == Message::EnemyExploded) {
+    if (std::ranges::count(kAttacks, command.message()) > 0) {
       cause = Json::parse(command.paramJson).value("0", cause);
     }
     if (command.action != COMMAND::ACTION::KNOCKOUT) continue;
-    const auto event = static_cast<COMMAND::KNOCKOUT_EVENT>(command.eventNo);
-    if (event == COMMAND::KNOCKOUT_EVENT::HUNGER) {
+    if (command.eventNo == static_cast<int>(COMMAND::KNOCKOUT_EVENT::HUNGER)) {
       return run.player.satiety == 0 ? "hunger" : "poison";
     }
-    if (event == COMMAND::KNOCKOUT_EVENT::MONSTER_KILL) {
-      if (const auto row = ExcelDataManager::Instance()->GetEnemyData(command.targetNo)) {
-        return row->NameEn;
-      }
+    if (const auto shooter = ExcelDataManager::Instance()->GetEnemyData(command.targetNo)) {
+      return shooter->NameEn;
     }
   }
   return cause;
