@@ -26,8 +26,10 @@ void Join(const std::vector<OutlineLine>& lines, std::string_view between, std::
   }
 }
 
-// Parameters are objects whose first member has a name; "{0}" is a place in a message.
+// Parameters are objects whose first member has a name, or lists of them; "{0}" is a place in a
+// message.
 bool IsObject(std::string_view text) {
+  if (text.starts_with('[')) text.remove_prefix(1);
   if (!text.starts_with('{')) return false;
   const size_t second = text.find_first_not_of(" \n", 1);
   return second != text.npos && text[second] == '"';

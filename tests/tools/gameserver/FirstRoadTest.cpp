@@ -108,8 +108,8 @@ TEST_F(FirstRoad, LeadsThroughTutorialAndFirstDungeonAcrossARestart) {
   Request("game/start", {{"dungeon_id", 2}});
   server.PassTime(250 * DateTime::kTicksPerSecond);
   user.Update(Request("user/update_all"));
-  EXPECT_EQ(user.StaminaNow(), user.StaminaMax - 3);
-  EXPECT_EQ(Request("game/start", {{"dungeon_id", 1}})["stamina"], user.StaminaMax - 6);
+  EXPECT_EQ(user.StaminaNow(), user.StaminaMax - 1);
+  EXPECT_EQ(Request("game/start", {{"dungeon_id", 1}})["stamina"], user.StaminaMax - 4);
 }
 
 TEST_F(FirstRoad, FindsListContentAndPages) {

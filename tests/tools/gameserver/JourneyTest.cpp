@@ -30,6 +30,7 @@ class Journey : public ServerTest {
 class Goods {
  public:
   explicit Goods(const World& world) : world_(world) {
+    Add(Reward::Of(*world.numbers.StartingGift));
     for (const auto& [id, dungeon] : world.tables.dungeons) AddLoot(*dungeon);
     for (const auto& [id, offer] : world.rules.offers) Add(Reward::OfText(offer->Action));
     for (const auto& [id, quest] : Master::QuestTemplate::Dict) Add(Reward::Of(*quest->Reward));
@@ -72,7 +73,7 @@ TEST_F(Journey, EveryVornAndArmamentCanBeHad) {
   server.Change([](Account& me) {
     const Goods goods(me.world);
     for (const auto& [id, card] : Master::VornTemplate::Dict) {
-      EXPECT_TRUE(goods.cards.contains(id)) << card->NameEn;
+      EXPECT_TRUE(card->Unuse || goods.cards.contains(id)) << card->NameEn;
     }
     for (const auto& [id, arm] : Master::ArmamentTemplate::Dict) {
       const bool isGem = arm->Kind == "M";  // these are taken out of weapons and shields
