@@ -69,7 +69,8 @@ void Equip(const Outfit& outfit, int level) {
 // From the commands of the order that was the player's last.
 std::string CauseOfDeath(const TestRun& run, const std::vector<COMMAND::DATA>& commands) {
   using enum Message;
-  constexpr Message kAttacks[] = {EnemyHit, EnemyShotArrow, EnemyUsedSkill, EnemyEnchantAttack, EnemyExploded};
+  constexpr Message kAttacks[] = {EnemyHit, EnemyShotArrow, EnemyUsedSkill, EnemyEnchantAttack,
+                                  EnemyExploded};
   std::string cause = "traps and floors";
   for (const COMMAND::DATA& command : commands) {
     if (std::ranges::count(kAttacks, command.message()) > 0) {
@@ -114,7 +115,8 @@ class Tally {
     std::ranges::stable_sort(causes, std::greater(), &std::pair<std::string, int>::second);
     causes.resize(std::min<size_t>(causes.size(), 4));
     std::string label = name + ":";
-    for (const auto& [cause, count] : causes) label += " " + cause + " " + std::to_string(count) + ";";
+    for (const auto& [cause, count] : causes)
+      label += " " + cause + " " + std::to_string(count) + ";";
     state.SetLabel(label);
   }
 

@@ -56,7 +56,8 @@ std::optional<int> FindSkill(const TestRun& run,
                              const std::function<bool(const std::string&)>& fits) {
   for (int slot = 0; slot < std::ssize(run.player.equippedVorns); ++slot) {
     const PLAYER::VORN& place = run.player.equippedVorns[slot];
-    if (place.skillReady() && !run.player.IsSilence() && fits(place.vorn->Skill->Param)) return slot;
+    if (place.skillReady() && !run.player.IsSilence() && fits(place.vorn->Skill->Param))
+      return slot;
   }
   return std::nullopt;
 }

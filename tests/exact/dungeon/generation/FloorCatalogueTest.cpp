@@ -14,7 +14,7 @@ std::string Heading(int stageId, int seed) {
 TEST(FloorCatalogue, SeedsGiveTheFloorsThatTheyAlwaysGave) {
   Catalogue catalogue("tests/exact/dungeon/generation/Floors.txt");
   TestRun run;
-  const std::pair<int, int> floors[] = {{601, 7},  {101, 1}, {103, 2},     {204, 3},
+  const std::pair<int, int> floors[] = {{601, 7},   {101, 1}, {103, 2},     {204, 3},
                                         {3102, 4},  {302, 5}, {303, 6},     {304, 7},
                                         {2407, -8}, {402, 9}, {401, 31415}, {4102, 10}};
   for (const auto& [stageId, seed] : floors) {
