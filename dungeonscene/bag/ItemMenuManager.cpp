@@ -61,7 +61,7 @@ void ItemMenuManager::OpenItemMenuVorn() {
 
 void ItemMenuManager::OpenMenuDialog() {
   CloseItemDialog();
-  if (!dialogMenu->IsActive()) dialogMenu->Get<GeneralDialogManager>()->OnOpen();
+  if (!dialogMenu->IsActive()) Hud::Part<GeneralDialogManager>(*dialogMenu).OnOpen();
 }
 
 void ItemMenuManager::OpenItemMenu(bool /*time_scale_zero*/, bool is_put_mode) {
@@ -160,7 +160,7 @@ void ItemMenuManager::UseItem(int select_item_no) {
     Rogue().FloorItemUse();
   } else if (item && Hud::IsOfType(*item, "folder")) {
     vaseItemListManager->SetVaseItem(selectedItemNo);
-    return vaseItemListManager->Owner().GetInParents<GeneralDialogManager>()->OnOpen();
+    return engine::Ref(vaseItemListManager->Owner().GetInParents<GeneralDialogManager>())->OnOpen();
   } else if (item && item->ExcelData()->IsSwing) {
     Rogue().ItemSwing(selectedItemNo);
   } else if (item) {
@@ -189,11 +189,13 @@ void ItemMenuManager::PutItem(int select_item_no) {
 }
 
 void ItemMenuManager::ShotItem() {
+  Click();
   if (TopItem(selectedItemNo)) Rogue().ItemShot(selectedItemNo);
   CloseItemMenu();
 }
 
 void ItemMenuManager::DropItem() {
+  Click();
   Rogue().ItemDrop(selectedItemNo);
   CloseItemMenu();
 }
@@ -234,11 +236,12 @@ void ItemMenuManager::OpenFairyDialog() {
 
 void ItemMenuManager::CloseFairyDialog() {
   for (const ObjectRef& button : {itemCloseButton, itemSortButton}) {
-    button->Get<engine::Button>()->SetEnabled(true);
+    Hud::Part<engine::Button>(*button).SetEnabled(true);
   }
 }
 
 void ItemMenuManager::SortItemMenu() {
+  Click();
   Rogue().SortInventory();
   OpenItemMenu(false, false);
 }
@@ -246,6 +249,16 @@ void ItemMenuManager::SortItemMenu() {
 void ItemMenuManager::OpenPage(int pageNo) {
   selectedPageNo = pageNo;
   OpenItemMenu(false, false);
+}
+
+void ItemMenuManager::ChangeItemMenuItem() {
+  Click();
+  ShowPage(*panelItem, *panelVorn);
+}
+
+void ItemMenuManager::ChangeItemMenuVorn() {
+  Click();
+  ShowPage(*panelVorn, *panelItem);
 }
 
 void ItemMenuManager::ShowPage(engine::SceneObject& page, engine::SceneObject& other) {

@@ -75,8 +75,8 @@ class ItemMenuManager : public ScnSingleton<ItemMenuManager> {
   void SortItemMenu();
   void OpenItemMenuPage1() { OpenPage(0); }
   void OpenItemMenuPage2() { OpenPage(1); }
-  void ChangeItemMenuItem() { OpenItemMenuItem(); }
-  void ChangeItemMenuVorn() { OpenItemMenuVorn(); }
+  void ChangeItemMenuItem();  // these two do not draw the page anew
+  void ChangeItemMenuVorn();
   void SwitchItemMode() { Slide(panelVorn, panelItem); }
   void SwitchVornMode() { Slide(panelItem, panelVorn); }
 

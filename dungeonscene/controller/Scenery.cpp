@@ -8,6 +8,8 @@
 #include "dungeonscene/hud/labels/FloorStartController.h"
 #include "dungeonscene/input/UIController.h"
 #include "dungeonscene/map/MapChipsIconManager.h"
+#include "foundation/store/PlayerPrefs.h"
+#include "services/sound/SoundManager.h"
 #include "engine/Engine.h"
 #include "engine/frame/Schedule.h"
 #include "engine/layout/Copy.h"
@@ -94,6 +96,15 @@ void Speak(GameManager& gm, const std::vector<std::string>& lines, Speech speech
   const bool canBeHurried = isTalk && speech != Speech::Announcement;
   const bool fades = isTalk && speech != Speech::PlainTalk;
   fairy.Play(isTalk, isTalk, true, canBeHurried, false, fades);
+}
+
+void SetVolumes(std::optional<float> most) {
+  const auto volume = [](const char* key, float limit) {
+    return std::min(MarloxLib::Qs::PlayerPrefs::GetFloat(key, 1), limit);
+  };
+  SoundManager::SetVolumeBGM(volume("volumeBGM", most ? *most / 2 : 1));
+  SoundManager::SetVolumeSE(volume("volumeSE", most.value_or(1)));
+  SoundManager::SetVolumeVOICE(volume("volumeVOICE", most.value_or(1)));
 }
 
 void SetFrameRate(bool isPlaying) {

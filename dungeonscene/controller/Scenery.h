@@ -70,4 +70,8 @@ void SetFrameRate(bool isPlaying);  // higher while a floor is set up
 // Also while the change that has brought this scene is not over: it then follows that one.
 void LeaveFor(const std::string& sceneName);
 
+// The player's own, but never above `most`; the music's at most half of that.
+void SetVolumes(std::optional<float> most = {});
+constexpr float kVolumeOfRecordings = 0.3f;
+
 }  // namespace scenery

@@ -62,7 +62,7 @@ void BraveChainGuage::Redraw() {
 
   const bool isAsked = std::exchange(shown, false);
   if (isAsked || guage != prevGuage) {
-    Container->Get<engine::PositionTween>()->Play(isAsked || guage != 0);
+    Hud::Part<engine::PositionTween>(*Container).Play(isAsked || guage != 0);
   }
   if (guage != prevGuage) PlayChange();
   prevGuage = guage;
@@ -73,7 +73,7 @@ void BraveChainGuage::PlayChange() {
                      : prevGuage == maxGuage ? "Animation(BraveChainGaugeMaxEnd)"
                      : prevGuage < guage     ? "Animation(BraveChainGaugeChange)"
                                              : nullptr;
-  if (clip) Owner().Get<engine::ClipPlayer>()->Play(clip);
+  if (clip) Hud::Part<engine::ClipPlayer>(Owner()).Play(clip);
 }
 
 void BraveChainGuage::Register() {

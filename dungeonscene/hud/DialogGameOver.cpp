@@ -22,7 +22,7 @@ void DialogGameOver::OnEnable() {
   if (nextButton) nextButton->SetActive(true);
   if (!cutinSceneling) return;
   cutinSceneling->SetActive(true);
-  auto& cutin = *cutinSceneling->Get<engine::TweenPlayer>();
+  auto& cutin = Hud::Part<engine::TweenPlayer>(*cutinSceneling);
   cutin.restartOnPlay = true;
   cutin.PlayForward();
 }

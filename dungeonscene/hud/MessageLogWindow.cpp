@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
@@ -38,7 +39,7 @@ void MessageLogWindow::Rebuild() {
     for (const size_t end = std::min(lines.size(), next + kLinesPerLabel); next < end; ++next) {
       chunk.append(lines[next]).append(next + 1 < end ? "\n" : "");
     }
-    object->Get<engine::Label>()->SetText(chunk);
+    Hud::Part<engine::Label>(*object).SetText(chunk);
     object->SetActive(!chunk.empty());
   }
 }

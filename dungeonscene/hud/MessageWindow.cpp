@@ -1,5 +1,6 @@
 #include "dungeonscene/hud/MessageWindow.h"
 
+#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
 #include "services/text/JapaneseHyphenation.h"
@@ -17,7 +18,7 @@ void MessageWindow::OnFrame() {
     --viewCount;
     return;
   }
-  auto& label = *labelObject->Get<engine::Label>();
+  auto& label = Hud::Part<engine::Label>(*labelObject);
   if (label.Text() == messageText) return;
   viewCount = 4;
   label.SetText(messageText);
@@ -30,7 +31,7 @@ void MessageWindow::OnFrame() {
 
 void MessageWindow::OnDisable() {
   messageText.clear();
-  if (labelObject) labelObject->Get<engine::Label>()->SetText("");
+  if (labelObject) Hud::Part<engine::Label>(*labelObject).SetText("");
 }
 
 void MessageWindow::Register() {

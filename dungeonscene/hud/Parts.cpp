@@ -51,7 +51,7 @@ bool ShowStackItem(engine::Sprite& sprite, int stackItemId) {
 }
 
 void ShowStack(engine::SceneObject& cell, int stackItemId, int count) {
-  ShowStackItem(*cell.Get<engine::Sprite>(), stackItemId);
+  ShowStackItem(Part<engine::Sprite>(cell), stackItemId);
   Part<engine::Label>(cell, "Label(ItemNum)").SetText("x" + std::to_string(count));
 }
 

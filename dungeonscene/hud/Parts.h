@@ -26,13 +26,17 @@ struct VORN;
 
 namespace Hud {
 
-// Both throw an error that names the path when the layout has no such part.
+// These throw an error when the layout has no such part.
 engine::SceneObject& Child(const engine::SceneObject& parent, std::string_view path);
 template <class T>
-T& Part(const engine::SceneObject& parent, std::string_view path) {
-  T* part = Child(parent, path).Get<T>();
-  if (!part) throw engine::Error(std::string(path) + " lacks a component");
+T& Part(const engine::SceneObject& object) {
+  T* part = object.Get<T>();
+  if (!part) throw engine::Error(object.name + " lacks a component");
   return *part;
+}
+template <class T>
+T& Part(const engine::SceneObject& parent, std::string_view path) {
+  return Part<T>(Child(parent, path));
 }
 
 // A shown copy of a template, below `parent`.

@@ -6,14 +6,14 @@
 
 void RestTurnGearManager::RotateGear(int turn) {
   if (is_demo) return;
-  auto& rotation = *Owner().Get<engine::RotationTween>();
+  auto& rotation = Hud::Part<engine::RotationTween>(Owner());
   // Starts upright, give or take a degree. With its twelve teeth, no jump can be seen.
   rotation.from.z = Owner().LocalRotation().z;
   rotation.to.z = rotation.from.z + 30.0f * turn;
   rotation.duration = turn > 0 ? 0.6f : 0.2f;
   if (turn > 0) {
     Hud::Part<engine::AlphaTween>(Owner(), "Sprite").Restart();
-    Owner().Get<engine::ScaleTween>()->Restart();
+    Hud::Part<engine::ScaleTween>(Owner()).Restart();
   } else {
     Owner().SetLocalScale({1, 1, 1});
   }

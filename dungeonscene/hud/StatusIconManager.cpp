@@ -125,7 +125,7 @@ void StatusIconManager::OnFrame() {
 
   animStartTime = engine::Clock::Time();
   if (appears || ++icon_counter >= 2 * std::ssize(Icons)) icon_counter = 0;
-  auto& spriteStatus = *Owner().Get<engine::Sprite>();
+  auto& spriteStatus = Hud::Part<engine::Sprite>(Owner());
   spriteStatus.SetSpriteName(Icons[icon_counter / 2] + std::to_string(icon_counter % 2 + 1));
   spriteStatus.MakePixelPerfect();
 }

@@ -2,6 +2,7 @@
 
 #include "dungeon/core/run/Battle.h"
 #include "dungeonscene/controller/GameManager.h"
+#include "dungeonscene/hud/Parts.h"
 #include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
@@ -30,13 +31,13 @@ std::string StatusManager::get2Digit(int number) {
 
 void StatusManager::SetTimeZeroEffect() {
   for (const auto& label : {labelLevel, labelHP}) {
-    label->Owner().Get<engine::ColourTween>()->PlayForward();
+    Hud::Part<engine::ColourTween>(label->Owner()).PlayForward();
   }
 }
 
 void StatusManager::UnsetTimeZeroEffect() {
   for (const auto& label : {labelLevel, labelHP}) {
-    label->Owner().Get<engine::ColourTween>()->Reset();
+    Hud::Part<engine::ColourTween>(label->Owner()).Reset();
     label->SetColour({});
   }
 }

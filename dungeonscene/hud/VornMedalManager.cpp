@@ -31,8 +31,12 @@ std::string BurstSprite(const MonsterVorn& vorn) {
 
 void ShowOnMedal(VornMedalSprite& medal, const MonsterVorn& vorn) {
   engine::SceneObject& object = medal.Owner();
-  auto& picture = *object.Get<engine::Sprite>();
-  Hud::ShowVorn(picture, Hud::Part<engine::Sprite>(object, "Sprite(Back)"), vorn);
+  auto& picture = Hud::Part<engine::Sprite>(object);
+  if (const engine::SceneObject* back = object.Find("Sprite(Back)")) {
+    Hud::ShowVorn(picture, Hud::Part<engine::Sprite>(*back), vorn);
+  } else {
+    Hud::ShowIcon(picture, "vorn_icon_" + std::to_string(vorn.CardId));
+  }
   if (auto* button = object.Get<engine::Button>()) button->SetNormalSprite(picture.SpriteName());
 }
 
@@ -119,7 +123,7 @@ void VornMedalManager::PopCooldown(int slot, int cooldown) {
   Hud::Part<engine::Label>(*medal.restSkillTurnObject, "Label")
       .SetText(StringManager::T("System:SKILL_TURN_REST", {cooldown}));
   medal.labelRestSkillTurn->SetText(std::to_string(cooldown));
-  medal.labelRestSkillTurn->Owner().Get<engine::ScaleTween>()->Restart();
+  Hud::Part<engine::ScaleTween>(medal.labelRestSkillTurn->Owner()).Restart();
 }
 
 void VornMedalManager::MakeCutinBurst(int vorn_no, int burst_point) {
@@ -133,8 +137,8 @@ void VornMedalManager::MakeCutinBurst(int vorn_no, int burst_point) {
   Hud::Part<engine::Sprite>(cutin, "Sprite(Back)").SetSpriteName(BurstSprite(*equipped->vorn));
 
   const GameManager* game = GameManager::Instance();
-  const auto figure =
-      game && game->_playerManager ? game->_playerManager->_enemyManager[vorn_no] : nullptr;
+  const EnemyManager* figure =
+      game && game->_playerManager ? game->_playerManager->VornFigure(vorn_no) : nullptr;
   if (!figure) return;
   for (const char* path : {"Sprite(Monster)/Sprite(Vorn)", "Sprite(MonsterBase)/Sprite(Vorn)"}) {
     auto& picture = Hud::Part<engine::Sprite>(cutin, path);

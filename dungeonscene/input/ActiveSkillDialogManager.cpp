@@ -90,7 +90,7 @@ engine::Routine ActiveSkillDialogManager::Close() {
 }
 
 void ActiveSkillDialogManager::SlideAway(bool away) {
-  Owner().Get<engine::PositionTween>()->Play(away);
+  Hud::Part<engine::PositionTween>(Owner()).Play(away);
   const GameManager* game = GameManager::Instance();
   const float scale = away ? 0 : 1;
   if (game && game->messageWindow) game->messageWindow->SetLocalScale({scale, scale, scale});
@@ -108,7 +108,7 @@ void ActiveSkillDialogManager::OnDisable() {
   AndroidBackKeyManager::Pop(Owner());
   OnDeactive();
   SlideAway(false);
-  Owner().Get<engine::PositionTween>()->Reset();
+  Hud::Part<engine::PositionTween>(Owner()).Reset();
 }
 
 void ActiveSkillDialogManager::Register() {

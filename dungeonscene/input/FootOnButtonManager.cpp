@@ -22,7 +22,7 @@ void FootOnButtonManager::Show(const std::string& sprite, const std::string& wor
   IsDropItem = isItem;
   Owner().SetActive(true);
   spriteButton->SetSpriteName(sprite);
-  Owner().Get<engine::Button>()->SetNormalSprite(sprite);
+  Hud::Part<engine::Button>(Owner()).SetNormalSprite(sprite);
   if (caption && caption->Phrase() != word) caption->SetPhrase(word);
 }
 

@@ -11,6 +11,7 @@
 #include "dungeonscene/bag/ItemMenuManager.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
+#include "dungeonscene/hud/Parts.h"
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/object/Registry.h"
@@ -229,7 +230,7 @@ void UIController::ShowMapLock() {
   if (minimapLockObject) minimapLockObject->SetActive(lockMinimapPressFlag);
   engine::SceneObject* word =
       buttonQwid_MapLock ? buttonQwid_MapLock->Owner().Find("Label") : nullptr;
-  if (word) word->Get<engine::Label>()->SetText(lockMinimapPressFlag ? "MAP ON" : "MAP OFF");
+  if (word) Hud::Part<engine::Label>(*word).SetText(lockMinimapPressFlag ? "MAP ON" : "MAP OFF");
 }
 
 void UIController::OnStart() {

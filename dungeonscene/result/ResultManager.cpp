@@ -5,6 +5,7 @@
 
 #include "account/Armament.h"
 #include "account/MonsterVorn.h"
+#include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/hud/HomeWindows.h"
 #include "dungeonscene/hud/Parts.h"
 #include "dungeonscene/result/ResultData.h"
@@ -54,7 +55,7 @@ float Appear(const Element& element) {
 
 void ShowNumber(const Element& label, int number) {
   const engine::Value value(number);
-  if (label) label->Get<engine::Label>()->SetText(CompositeFormat("{0:N0}", {&value, 1}));
+  if (label) Hud::Part<engine::Label>(*label).SetText(CompositeFormat("{0:N0}", {&value, 1}));
 }
 
 void SetShown(const Element& element, bool shown) {
@@ -121,7 +122,7 @@ void ResultManager::FindElements() {
       {"02_Label(Gold)", gold_.label},           {"03_Label(Exp)", exp_.label},
       {"03_Label(HomeLv)", resultLabelLevel},
   };
-  engine::SceneObject& screen = Owner().GetInParents<engine::ScreenRoot>()->Owner();
+  engine::SceneObject& screen = engine::Ref(Owner().GetInParents<engine::ScreenRoot>())->Owner();
   for (const auto& [name, element] : elements) {
     element = Util::FindByName(screen, name);
     EachTween(element, &engine::Tween::Reset);
@@ -141,8 +142,8 @@ void ResultManager::TakeRecord() {
   }
   labelItemGold->SetText(std::to_string(result.ItemGold) + "G");
   labelItemScale->SetText(StringManager::T("System:UNIT_SCALE", {result.Scale}));
-  if (resultLabelMessage) {
-    resultLabelMessage->Get<engine::Label>()->SetText(PlaceOfRun(result.DungeonId));
+  if (resultLabelMessage && !Configure::GetBool("Result.Test")) {
+    Hud::Part<engine::Label>(*resultLabelMessage).SetText(PlaceOfRun(result.DungeonId));
   }
   ShowNumber(gold_.label, 0);
   ShowNumber(exp_.label, 0);
@@ -156,6 +157,7 @@ void ResultManager::Begin() {
   SetShown(resultUIUploadButton, false);
   SetShown(resultUISellButton, false);
   SetShown(objRecording, IsRecordingPlay());
+  if (IsRecordingPlay()) scenery::SetVolumes(scenery::kVolumeOfRecordings);
   if (SoundManager* sounds = SoundManager::Instance()) sounds->PreloadAsync("04_Result");
   SoundManager::Play("clear_dungeon");
   Appear(resultSpriteBG);
@@ -225,7 +227,7 @@ engine::Routine ResultManager::RaiseLevels() {
 }
 
 engine::Routine ResultManager::FillGauge(float from, float to) {
-  auto& gauge = *resultUIExpGauge->Get<engine::ProgressBar>();
+  auto& gauge = Hud::Part<engine::ProgressBar>(*resultUIExpGauge);
   for (float share = from; share < to; share += engine::Clock::DeltaTime() / levelUpTime) {
     gauge.SetValue(share);
     co_await engine::NextFrame();
@@ -235,7 +237,7 @@ engine::Routine ResultManager::FillGauge(float from, float to) {
 
 void ResultManager::ShowLevel(int level, float share) {
   ShowNumber(resultLabelLevel, level);
-  resultUIExpGauge->Get<engine::ProgressBar>()->SetValue(share);
+  Hud::Part<engine::ProgressBar>(*resultUIExpGauge).SetValue(share);
 }
 
 void ResultManager::FinishGauge() {
@@ -247,7 +249,7 @@ void ResultManager::FinishGauge() {
 }
 
 VornGetResultManager& ResultManager::Cards() const {
-  return *DialogGacha10Result->Get<VornGetResultManager>();
+  return Hud::Part<VornGetResultManager>(*DialogGacha10Result);
 }
 
 engine::Routine ResultManager::OpenCards() {
@@ -290,6 +292,7 @@ engine::Routine ResultManager::Announce() {
     if (!entry.isDue) continue;
     co_await engine::Seconds(entry.pause);
     const ObjectRef panel = (this->*entry.make)();
+    if (panel) co_await engine::Seconds(2.5f);
     while (panel && panel->IsActive()) co_await engine::NextFrame();
   }
 }
@@ -301,7 +304,7 @@ engine::Routine ResultManager::ShowNextButton() {
 
 void ResultManager::FinishUINextButton() {
   finishNextButton = true;
-  resultUINextButton->Get<engine::Button>()->SetEnabled(true);
+  Hud::Part<engine::Button>(*resultUINextButton).SetEnabled(true);
   ShowSellButton();
   if (!IsRecordingPlay()) return;
   SetShown(objRecording, false);

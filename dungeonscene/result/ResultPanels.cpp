@@ -15,7 +15,7 @@
 
 void ResultManager::makeEffectLevelUp(int before_lv, int after_lv, int stamina, int cost) {
   effectLevelUp = &Hud::Place(*levelUpObject, Owner());
-  const auto& dialog = *effectLevelUp->Get<LevelUpDialog>();
+  const auto& dialog = Hud::Part<LevelUpDialog>(*effectLevelUp);
   dialog.beforeLevel->SetText("Lv. " + std::to_string(before_lv));
   dialog.afterLevel->SetText("Lv. " + std::to_string(after_lv));
   dialog.stamina->SetText(std::to_string(stamina));
@@ -34,7 +34,7 @@ void ResultManager::makeEmeraldReward() { MakePanel("Result/Panel(30_FirstCleare
 ResultManager::ObjectRef ResultManager::makeStackItemReward() {
   const ResultData& result = ResultData::Instance();
   engine::SceneObject& panel = MakePanel("Result/Panel(35_GetStackItem)");
-  panel.Get<GetStackItemManager>()->SetStackItem(result.StackItemId, result.StackItemRewardNum,
+  Hud::Part<GetStackItemManager>(panel).SetStackItem(result.StackItemId, result.StackItemRewardNum,
                                                  result.StackItemDropNum, result.StackItemBefore,
                                                  result.StackItemAfter);
   return &panel;
@@ -48,7 +48,7 @@ ResultManager::ObjectRef ResultManager::makeMissionReward() {
 
   engine::SceneObject& panel = MakePanel("Result/Panel(36_MissionCleared)");
   const std::string condition = TavrolinUtil::MissionJsonToString(conditions[mission.MissionIdx]);
-  panel.Get<MissionClearManager>()->SetMissionInfo(
+  Hud::Part<MissionClearManager>(panel).SetMissionInfo(
       StringManager::T("System:RESULT_MISSION_ACHIVED", {Hud::DungeonName(*dungeon), condition}),
       StringManager::T("System:RESULT_MISSION_ACHIEVED_MESSAGE"));
   return &panel;
@@ -58,7 +58,7 @@ ResultManager::ObjectRef ResultManager::makeOtherStackItem() {
   engine::SceneObject& panel = MakePanel("Result/Panel(37_GetOtherStackItem)");
   int count = 0;
   for (const auto& item : ResultData::Instance().OtherItems) {
-    panel.Get<ResultExItemListManager>()->AddItemList(item->StackItemId, item->Num, count++);
+    Hud::Part<ResultExItemListManager>(panel).AddItemList(item->StackItemId, item->Num, count++);
   }
   return &panel;
 }

@@ -69,9 +69,9 @@ void ItemBoxManager::Redraw() {
   Hud::DestroyChildren(*scrollPanel);
   for (const auto& item : items) AddEntry().SetStackItem(item);
   for (const auto& sheet : UserData::Instance().ActivePremiumLoginBonuses) AddSheet(sheet->SheetId);
-  scrollPanel->Get<engine::Grid>()->Arrange();
+  Hud::Part<engine::Grid>(*scrollPanel).Arrange();
   if (std::exchange(firstActivate, false)) {
-    scrollPanel->GetInParents<engine::ScrollView>()->ResetToStart();
+    engine::Ref(scrollPanel->GetInParents<engine::ScrollView>())->ResetToStart();
   }
 }
 

@@ -9,7 +9,7 @@ void ExItemListManager::Fill() {
   const auto& finds = Hud::Hero().exbag;
   for (int i = 0; i < std::ssize(finds); ++i) {
     const auto kind = ExcelDataManager::Instance()->GetItemData(finds[i].itemId);
-    if (kind) Hud::ShowStack(AddCell(i), kind->StackItemId, kind->StackItemNum);
+    if (kind) Hud::ShowStack(AddCell(i, "SpriteExItemBase"), kind->StackItemId, kind->StackItemNum);
   }
 }
 

@@ -25,7 +25,8 @@ void FindsList::OnEnable() {
 
 void FindsList::OnDisable() { AndroidBackKeyManager::Pop(Owner()); }
 
-engine::SceneObject& FindsList::AddCell(int index) {
+engine::SceneObject& FindsList::AddCell(int index, const char* sibling) {
+  if (!baseObject) baseObject = &Hud::Child(*engine::Ref(Owner().Parent()), sibling);
   return Hud::Place(*baseObject, Owner(), Hud::GridPlace(index, 4, {100, 100}));
 }
 

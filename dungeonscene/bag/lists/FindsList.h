@@ -19,5 +19,6 @@ class FindsList : public engine::Component {
 
  protected:
   virtual void Fill() {}
-  engine::SceneObject& AddCell(int index);
+  // Without a `baseObject` it copies the sibling of that name.
+  engine::SceneObject& AddCell(int index, const char* sibling);
 };

@@ -19,12 +19,12 @@ void ItemButton::SetItem(int button, int item_no, const std::string& item_name, 
 }
 
 void ItemButton::OnClick() {
-  if (Owner().Get<engine::Button>()->IsEnabled()) SoundManager::PlaySE("button_on");
+  if (Hud::Part<engine::Button>(Owner()).IsEnabled()) SoundManager::PlaySE("button_on");
 }
 
-void ItemButton::SetActive() { Owner().Get<engine::Button>()->SetEnabled(true); }
+void ItemButton::SetActive() { Hud::Part<engine::Button>(Owner()).SetEnabled(true); }
 
-void ItemButton::SetDeactive() { Owner().Get<engine::Button>()->SetEnabled(false); }
+void ItemButton::SetDeactive() { Hud::Part<engine::Button>(Owner()).SetEnabled(false); }
 
 void ItemButton::Register() {
   using C = ItemButton;

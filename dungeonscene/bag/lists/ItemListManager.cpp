@@ -1,13 +1,12 @@
 #include "dungeonscene/bag/lists/ItemListManager.h"
 
 #include "dungeonscene/bag/ItemMenuManager.h"
-#include "dungeonscene/bag/lists/WarehouseButtonManager.h"
 #include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "services/sound/SoundManager.h"
 
 void ItemListManager::OnAwake() {
-  constexpr int kLines = 4;
+  constexpr int kLines = 8;
   for (int i = 0; i < kLines; ++i) {
     _warehouseButtonManager.emplace_back(
         MakeLine("ItemButtonLine" + std::to_string(i), {0, -120.0f * i, 0}));
@@ -18,28 +17,24 @@ void ItemListManager::OnAwake() {
 WarehouseButtonManager* ItemListManager::MakeLine(const std::string& name, engine::Vector3 place) {
   engine::SceneObject& object = Hud::Place(*_warehouseButtonsPrefab, Owner(), place);
   object.name = name;
-  auto* line = object.Get<WarehouseButtonManager>();
-  for (const auto& row : line->warehouseButton) {
-    row->isGame = true;
-    row->ClearItem();
-  }
-  return line;
-}
-
-WarehouseButton& ItemListManager::Row(int button_no) const {
-  return _warehouseButtonManager.at(button_no / 2)->Side(button_no % 2);
+  auto& line = Hud::Part<WarehouseButtonManager>(object);
+  line.ClearItem(0);
+  line.ClearItem(1);
+  return &line;
 }
 
 void ItemListManager::SetItem(int button_no, const WarehouseButton::Item& item) {
-  Row(button_no).SetItem(item);
+  Line(button_no / 2).SetGameItem(button_no % 2);
+  Line(button_no / 2).SetItem(button_no % 2, item);
 }
 
 void ItemListManager::SetFootItem(WarehouseButton::Item item) {
   item.no += ItemMenuManager::kFloorItem;
-  _footItemButtonManager->Side(0).SetItem(item);
+  _footItemButtonManager->SetGameItem(0);
+  _footItemButtonManager->SetItem(0, item);
 }
 
-void ItemListManager::ClearFootItem() { _footItemButtonManager->Side(0).ClearItem(); }
+void ItemListManager::ClearFootItem() { _footItemButtonManager->ClearItem(0); }
 
 void ItemListManager::SelectItem(int item_no) {
   if (itemMenu) itemMenu->SelectItemNo(item_no);

@@ -3,10 +3,9 @@
 
 #include <vector>
 
-#include "dungeonscene/bag/lists/WarehouseButton.h"
+#include "dungeonscene/bag/lists/WarehouseButtonManager.h"
 
 class ItemMenuManager;
-class WarehouseButtonManager;
 
 // The rows of the bag, two to a line, and below them one for the item underfoot. What is touched on
 // them goes to the menu.
@@ -17,17 +16,17 @@ class ItemListManager : public engine::Component {
 
   // `button_no` is a row, from 0.
   void SetItem(int button_no, const WarehouseButton::Item& item);
-  void ClearItem(int button_no) { Row(button_no).ClearItem(); }
-  void SetChangeButton(int button_no) { Row(button_no).SetChangeButton(); }
-  void UnsetChangeButton(int button_no) { Row(button_no).UnsetChangeButton(); }
+  void ClearItem(int button_no) { Line(button_no / 2).ClearItem(button_no % 2); }
+  void SetChangeButton(int button_no) { Line(button_no / 2).SetChangeButton(button_no % 2); }
+  void UnsetChangeButton(int button_no) { Line(button_no / 2).UnsetChangeButton(button_no % 2); }
   void SetFootItem(WarehouseButton::Item item);  // with its number on the floor
   void ClearFootItem();
 
   // Here it is a line, of which the left row is meant.
-  void SetSelectedItemMark(int no, int button_no) { Row(button_no * 2).SetSelected(no); }
-  void UnsetSelectedItemMark(int button_no) { Row(button_no * 2).UnsetSelected(); }
-  void SetBring(int button_no) { Row(button_no * 2).SetBring(); }
-  void UnsetBring(int button_no) { Row(button_no * 2).UnsetBring(); }
+  void SetSelectedItemMark(int no, int button_no) { Line(button_no).SetSelected(0, no); }
+  void UnsetSelectedItemMark(int button_no) { Line(button_no).UnsetSelected(0); }
+  void SetBring(int button_no) { Line(button_no).SetBring(0); }
+  void UnsetBring(int button_no) { Line(button_no).UnsetBring(0); }
 
   void SelectItem(int item_no);
   void UseItem(int item_no);
@@ -41,7 +40,7 @@ class ItemListManager : public engine::Component {
 
  private:
   WarehouseButtonManager* MakeLine(const std::string& name, engine::Vector3 place);
-  WarehouseButton& Row(int button_no) const;
+  WarehouseButtonManager& Line(int index) const { return *_warehouseButtonManager.at(index); }
 
   std::vector<engine::Ref<WarehouseButtonManager>> _warehouseButtonManager;
   engine::Ref<WarehouseButtonManager> _footItemButtonManager;

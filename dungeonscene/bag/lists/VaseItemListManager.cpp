@@ -8,6 +8,8 @@
 #include "engine/ui/Label.h"
 
 void VaseItemListManager::SetVaseItem(int item_no) {
+  if (!labelHeader) labelHeader = &Hud::Part<engine::Label>(Window(), "SpriteHeader/Label(Name)");
+  if (!buttonPut) buttonPut = &Hud::Child(Window(), "Button/Button(Push))");
   vaseItemNo = item_no;
   for (const auto& cell : items) cell->Owner().SetActive(false);
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/object/Component.h"
+#include "engine/object/SceneObject.h"
 
 namespace engine {
 class Label;
@@ -23,6 +23,7 @@ class VaseItemListManager : public engine::Component {
   static void Register();
 
  private:
+  engine::SceneObject& Window() const { return *engine::Ref(Owner().Parent()); }
   ItemButton& Cell(int index);
 
   std::vector<engine::Ref<ItemButton>> items;

@@ -10,9 +10,9 @@ void VornListManager::Fill() {
   FiveRocks::TrackEvent("button", "open_getvornlist", "", "", 1);
   int index = 0;
   for (const auto& vorn : Hud::Hero().getVorns) {
-    engine::SceneObject& cell = AddCell(index++);
+    engine::SceneObject& cell = AddCell(index++, "SpriteVornBase");
     const int rarity = vorn.EnemyId / 1000 % 10;
-    Hud::ShowIcon(*cell.Get<engine::Sprite>(), "mc_item_vorn_r" + std::to_string((rarity + 1) / 2));
+    Hud::ShowIcon(Hud::Part<engine::Sprite>(cell), "mc_item_vorn_r" + std::to_string((rarity + 1) / 2));
     Hud::Child(cell, "Sprite(Plus)")
         .SetActive(vorn.PlusHp + vorn.PlusAttack + vorn.PlusDefense > 0);
   }

@@ -51,23 +51,13 @@ void ReadyServices(GameManager& gm) {
   for (const int progress : {0, 10, 20, 25}) gm.SetProgressNumber(progress);
 }
 
-// Never above `most`, the music's at most half of that.
-void SetVolumes(std::optional<float> most = {}) {
-  const auto volume = [](const char* key, float limit) {
-    return std::min(PlayerPrefs::GetFloat(key, 1), limit);
-  };
-  SoundManager::SetVolumeBGM(volume("volumeBGM", most ? *most / 2 : 1));
-  SoundManager::SetVolumeSE(volume("volumeSE", most.value_or(1)));
-  SoundManager::SetVolumeVOICE(volume("volumeVOICE", most.value_or(1)));
-}
-
 void BeginRun(GameManager& gm) {
   constexpr int kDebugDungeon = 100301;
   gm.getItemCounter = std::make_shared<GETITEMINFORMATION::GetItemCounter>();
   gm.getItemCounter->Load(engine::Ref(ExcelDataManager::Instance())->excelItems);
   gm.SetProgressNumber(30);
   gm.moveDemoDurationTime = gm.CalcModeDemoDurationTime(false);
-  SetVolumes();
+  scenery::SetVolumes();
   gm.currentDungeonId = gm.dungeonNo = Configure::GetBool("melvar.DebugStage")
                                            ? kDebugDungeon
                                            : PlayerPrefs::GetInt("dungeon_id", 0);
@@ -181,7 +171,7 @@ void ApplyPlaySettings(GameManager& gm, PlayConfigManager& settings) {
   const bool isRecorded = Configure::GetBool("Lobi.Rec") && recorder.RecordingMode();
   scenery::Show(gm.objLobiRec, isRecorded);
   if (isRecorded) {
-    SetVolumes(0.3f);
+    scenery::SetVolumes(scenery::kVolumeOfRecordings);
     recorder.StartRecording();
   }
   settings.UpdateSpeedSetting(true);
