@@ -59,6 +59,13 @@ engine::SceneObject& Seen(const std::string& name) {
 // Roads count as pictures do, from the upper left corner.
 Vector2 Flipped(Vector2 point) { return {point.x, float(engine::Screen::Height()) - point.y}; }
 
+void PressKey(engine::Key key) {
+  Input::PressKey(key);
+  engine::Frame::Run(1 / 30.0);
+  Input::ReleaseKey(key);
+  engine::Frame::Run(1 / 30.0, 2);
+}
+
 // Hidden ones too.
 Value ComponentNamed(const std::string& className) {
   const engine::ClassInfo* wanted = engine::Registry::Find(className);
@@ -178,12 +185,7 @@ void TestPlayer::Touch(Vector2 from, Vector2 to, double seconds) {
   engine::Frame::Run(kFrame, 2);
 }
 
-void TestPlayer::PressBackKey() {
-  Input::PressKey(engine::Key::Escape);
-  engine::Frame::Run(kFrame);
-  Input::ReleaseKey(engine::Key::Escape);
-  engine::Frame::Run(kFrame, 2);
-}
+void TestPlayer::PressBackKey() { PressKey(engine::Key::Escape); }
 
 void TestPlayer::TouchAtRandom(int frames, int seed) {
   std::mt19937 random(static_cast<uint32_t>(seed));
@@ -251,6 +253,7 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
     Touch(Flipped({x, y}), Flipped({toX, toY}), seconds.value_or(0.2));
   });
   offer("Back", PressBackKey);
+  offer("Key", [](Text letter) { PressKey(engine::Key(letter.at(0))); });
   offer("TouchAtRandom", TouchAtRandom);
   offer("WillType", [this](Text text, std::optional<std::string> button) {
     devices_.promptText = text;

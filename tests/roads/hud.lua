@@ -92,6 +92,56 @@ function Roads.TapsWalkTurnAndAttack()
   Player.Look("log")
 end
 
+function Roads.ATapEndsAWalk()
+  Begin()
+  Step(-2, 0)
+  local x = Beside(0, 0)
+  Player.TapCell(3, 0)
+  Player.TapCell(0, 3)
+  Player.Wait(1)
+  Player.AwaitTurn()
+  Expect(Hero().position.x > x and Hero().position.x < x + 3, true, "he has stopped on the way")
+end
+
+function Roads.KillsInARowRaiseABanner() -- in both languages
+  Begin()
+  for _ = 1, 2 do
+    BringEnemy(0, 1, 1)
+    Step(0, 1)
+  end
+  Player.Await("KillBonus(2CHAIN)(Clone)", 1)
+  Player.Wait(0.4)
+  Player.Look("kill-bonus")
+  Step(1, 0)
+  Player.AwaitGone("KillBonus(2CHAIN)(Clone)", 2)
+end
+
+function Roads.ABossShowsItsGaugeAndLeavesTheWayOut()
+  Player.ToDungeon(2, 5)
+  local boss
+  repeat
+    Game():StairDown()
+    Player.Wait(6)
+    Player.AwaitTurn()
+    for _, enemy in pairs(Game():GetLiveEnemys()) do
+      if enemy:IsDriverParam("BOSS") then boss = enemy else enemy.deepSleepRateCount = 127 end
+    end
+  until boss
+  Hero().invincibleRateCount, boss.deepSleepRateCount = 127, 127
+  Hero():MoveToFromLua(boss.position.x, boss.position.y + 1, 0)
+  Player.AwaitTurn()
+  Hero().nextAttackMustHit = true
+  Step(0, -1)
+  Expect(Player.Sees("Gauge(Boss)") and boss.hitPoint < boss.maxHitPoint, true)
+  Player.Look("boss")
+  boss.hitPoint, Hero().nextAttackMustHit = 1, true
+  Step(0, -1)
+  Expect(Player.Sees("Gauge(Boss)"), false)
+  Player.ToStairs()
+  Player.Tap("Dialog(Stair)/Button(Yes)")
+  Player.AwaitScene("04_Result")
+end
+
 function Roads.TheActionBarActsOncePerPressAndMirrors() -- in both languages
   Begin()
   Touch("SpriteButton(00_Open)")
@@ -259,6 +309,10 @@ function Roads.AFallenHeroGoesOnForAnEmeraldOrGivesUp() -- in both languages
   Fall()
   Expect(Player.Text("Emeralds/Label"), tostring(UserData.Instance.Emerald))
   Player.Look("continue")
+  Touch("Button(Advice)")
+  Expect(Game().fairyDialog.IsRunning and not Player.Sees("Window(Continue)"), true)
+  Game().fairyDialog:ForceClose()
+  Touch("DialogGameOver/Button(Next)")
   Act("Button(Continue)")
 
   UserData.Instance.Emerald = 0
@@ -281,6 +335,39 @@ function Roads.TheItemBoxListsWhatIsOwned() -- in both languages
   for _, item in pairs(UserData.Instance.StackItems) do
     Expect(Player.Find("Item:" .. item.Id) ~= nil, item.Num > 0 and item.Type ~= "permanent", item.Name)
   end
+end
+
+function Roads.AnItemOfTheBoxIsUsedUp()
+  Player.ToHome()
+  local incense = UserData.Instance:FindStackItemById(103)
+  local owned = incense.Num
+  WindowManager.PushFrameL("ItemBoxManager", nil)
+  Player.Tap("UseButton:" .. incense.Id)
+  Player.Tap("CommonDialog/Ok2Button")
+  Player.Settle()
+  Expect(UserData.Instance:FindStackItemById(103).Num, owned - 1)
+  Expect(Player.Find("Item:" .. incense.Id .. "/×" .. owned - 1) ~= nil, true, "the list follows")
+end
+
+function Roads.SparePiecesShowTheRun() -- in both languages
+  Begin()
+  MarloxLib.Qs.PlayerPrefs.SetInt("dungeon" .. MarloxLib.Qs.PlayerPrefs.GetInt("dungeon_no", 0) .. "-0", 1)
+  Player.Script([[
+    local effects = GameManager.Instance.m_effectCreator
+    for row, name in ipairs({"FloorNumber", "Progress", "DifficultyButton", "FloorTally", "ItemCard"}) do
+      effects:CreateEffectOnUIRoot("Game/Spare/" .. name, function(piece)
+        piece.position = {x = 0, y = ({400, 330, 250, 110, -200})[row], z = 0}
+      end)
+    end]])
+  Player.Await("ItemCard(Clone)")
+  Player.Component("ItemDialogManager"):SetItemDialog("Something", 1, false)
+  Player.Wait(0.2)
+  Player.Look("spare")
+  Expect(Player.Text("FloorNumber(Clone)") .. " " .. Player.Text("Progress(Clone)"), "1 100")
+  Expect(Player.Sees("DifficultyButton(Clone)/Crown") and not Player.Sees("Rename"), true)
+  Expect(Player.Text("ItemCard(Clone)/Price"):match("%d+G$") ~= nil, true)
+  Player.Tap("ItemCard(Clone)/Close")
+  Expect(Player.Sees("ItemCard(Clone)"), false)
 end
 
 function Roads.CountersFollowTheAccount() -- in both languages

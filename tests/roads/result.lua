@@ -35,6 +35,15 @@ function Roads.ASkippedResultSellsItsCardsOnce() -- in both languages
 
   local user = UserData.Instance
   local gold, owned = user.Gold, #user.Armaments
+  user.Armaments[owned - 1].Level = 2
+  Player.Tap("Button (SellAll)")
+  Player.Wait(0.5)
+  Expect(Player.Reads(StringManager.T("System:ARM_SELL_NOTICE_LEVEL_TITLE")), true, "the warning")
+  Player.Look("sale-warning")
+  Player.Tap("CommonDialog/Cancel2Button")
+  Player.Settle()
+  user.Armaments[owned - 1].Level = 0
+
   Player.Deny("game/sell_result")
   for _, isRefused in ipairs({true, false}) do
     Player.Tap("Button (SellAll)")
@@ -56,13 +65,14 @@ end
 
 function Roads.ANewcomerSeesEveryLevelAndReward() -- in both languages
   Player.ToDungeon(1, 7)
-  Player.ChangeAccount{exp = 0}
+  Player.ChangeAccount{exp = 0, cleared_dungeons = {2}}
   RogueLib.RogueEngine.Instance:ItemAdd("X02")
   Player.AwaitTurn()
   Player.Hero().experience = 200
   Player.Game():GoToHome()
   Player.AwaitScene("04_Result")
-  for _, notice in ipairs({"LevelUp(Clone)", "Panel(36_MissionCleared)(Clone)", "Panel(37_GetOtherStackItem)(Clone)"}) do
+  for _, notice in ipairs({"LevelUp(Clone)", "Panel(30_FirstCleared)(Clone)",
+                           "Panel(36_MissionCleared)(Clone)", "Panel(37_GetOtherStackItem)(Clone)"}) do
     Player.Await(notice, 30)
     Player.Wait(0.5)
     Player.Look(notice:match("%w+%(Clone") and "level" or notice:match("_(%w+)"))

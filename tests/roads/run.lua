@@ -18,7 +18,7 @@ local function ToLastStairs()
   end
 end
 
-local function Fall()
+local function Fall(window)
   Player.Hero().hitPoint = 1
   Player.Hero().satiety = 0
   Player.Until(function()
@@ -29,7 +29,7 @@ local function Fall()
   end)
   InputManager.Instance:ClearEmurate()
   Player.Tap("DialogGameOver/Button(Next)")
-  Player.Await("Button(Continue)")
+  Player.Await(window or "Window(Continue)")
   Player.Wait(0.5)
 end
 
@@ -126,6 +126,77 @@ function Roads.AFallIsPaidOnceOrGivenUp()
   Player.AwaitScene("02_Home")
   Expect(Player.Requests("game/retire"), 3, "two falls and the giving up")
   Player.ToTitle()
+end
+
+function Roads.InHellKillsAreCountedAndNobodyGetsUp() -- in both languages
+  Player.Veteran()
+  MarloxLib.Qs.PlayerPrefs.SetBool("first_boot", true)
+  Player.ToTitle()
+  StageDataManager.Instance:GetDungeonData(1).area.Kind = "HELL"
+  Player.Depart(1, 5)
+  Player.AwaitScene("03_Game")
+  Player.Wait(6)
+  Player.AwaitTurn()
+  Expect(Player.Sees("StatusLine/Sprite(Monster)") and Player.Sees("StatusLine/Sprite(Burst)"), true)
+  Player.Look("run-hell")
+  Fall("Window(Failed)")
+  Player.Look("run-failed")
+  Player.Tap("Window(Failed)/Button(Home)")
+  Player.Until(function() return Player.Scene() ~= "03_Game" end)
+end
+
+function Roads.AVornThatIsPickedUpClearsTheRun()
+  Player.ToDungeon(1, 5)
+  local at = Player.Hero().position
+  Engine():DropItem("V01", RogueLib.POINTHelper.CreatePoint(at.x - 1, at.y), true)
+  Player.AwaitTurn()
+  Player.TapCell(-1, 0)
+  Player.Wait(2)
+  Player.Look("run-vorn-prize")
+  Player.AwaitScene("04_Result")
+  Expect(Player.Requests("game/result"), 1)
+end
+
+function Roads.DevelopersKeysNeedTheirSettings()
+  Player.ToDungeon(1, 5)
+  local function Place() return Player.Hero().position:ToString() end
+  local start = Place()
+  Player.Key("X")
+  Player.AwaitTurn()
+  Expect(Place(), start)
+  Player.Set("brenik=true\nmelvar=true")
+  Player.Key("X")
+  Player.Wait(0.25)
+  Player.Look("run-warp")
+  Player.AwaitTurn()
+  Expect(Place() ~= start, true, "he has been carried off")
+  Player.Key("S")
+  Player.Wait(0.2)
+  Player.Look("run-slash")
+end
+
+function Roads.AScriptRebuildsTheFloorAndAsksAboutIt()
+  Player.ToDungeon(1, 5)
+  local game = Player.Game()
+  game:floorReset()
+  Player.Wait(6)
+  Player.AwaitTurn()
+  game:validateEnemyPosition() -- logs an error for a figure that stands wrong
+  local at = Player.Hero().position
+  local x, y = Player.FindCell(function(cell, x, y)
+    return math.abs(x - at.x) + math.abs(y - at.y) == 1 and cell.isWalkBit ~= 0 and cell.itemNo == 0
+  end)
+  local cell, before = RogueLib.POINTHelper.CreatePoint(x, y), #game:GetInRoomItems()
+  Engine():DropItem("I01", cell, true)
+  Player.AwaitTurn()
+  Expect(#game:GetInRoomItems(), before + 1)
+  local item = game:GetMapData(x, y).itemNo
+  Expect(game:IsFullItem(item) or game:IsStackItem(item), false)
+  for _ = 1, 8 do Engine():ItemAdd("I02") end
+  Player.AwaitTurn()
+  Expect(game:IsFullItem(item), true)
+  Expect(game:GetFindPathAvoidTrap(at, cell, 5) ~= nil, true, "a way to the item")
+  Expect(game:GetFindPathAvoidTrap(at, RogueLib.POINTHelper.CreatePoint(0, 0), 1000), nil)
 end
 
 function Roads.AKilledGameResumesAtItsLastSave()
