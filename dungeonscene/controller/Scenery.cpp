@@ -8,8 +8,6 @@
 #include "dungeonscene/hud/labels/FloorStartController.h"
 #include "dungeonscene/input/UIController.h"
 #include "dungeonscene/map/MapChipsIconManager.h"
-#include "foundation/store/PlayerPrefs.h"
-#include "services/sound/SoundManager.h"
 #include "engine/Engine.h"
 #include "engine/frame/Schedule.h"
 #include "engine/layout/Copy.h"
@@ -18,7 +16,9 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "foundation/Configure.h"
+#include "foundation/store/PlayerPrefs.h"
 #include "scripting/fairy/FairyDialogManager.h"
+#include "services/sound/SoundManager.h"
 #include "startup/flow/SceneChanger.h"
 
 namespace scenery {

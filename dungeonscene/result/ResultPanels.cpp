@@ -35,8 +35,8 @@ ResultManager::ObjectRef ResultManager::makeStackItemReward() {
   const ResultData& result = ResultData::Instance();
   engine::SceneObject& panel = MakePanel("Result/Panel(35_GetStackItem)");
   Hud::Part<GetStackItemManager>(panel).SetStackItem(result.StackItemId, result.StackItemRewardNum,
-                                                 result.StackItemDropNum, result.StackItemBefore,
-                                                 result.StackItemAfter);
+                                                     result.StackItemDropNum,
+                                                     result.StackItemBefore, result.StackItemAfter);
   return &panel;
 }
 

@@ -123,10 +123,10 @@ function Roads.ABossShowsItsGaugeAndLeavesTheWayOut()
     Game():StairDown()
     Player.Wait(6)
     Player.AwaitTurn()
-    for _, enemy in pairs(Game():GetLiveEnemys()) do
-      if enemy:IsDriverParam("BOSS") then boss = enemy else enemy.deepSleepRateCount = 127 end
-    end
-  until boss
+  until Game().stageNo == Rogue():GetStageCount(2)
+  for _, enemy in pairs(Game():GetLiveEnemys()) do
+    if enemy:IsDriverParam("BOSS") then boss = enemy else enemy.deepSleepRateCount = 127 end
+  end
   Hero().invincibleRateCount, boss.deepSleepRateCount = 127, 127
   Hero():MoveToFromLua(boss.position.x, boss.position.y + 1, 0)
   Player.AwaitTurn()
@@ -339,14 +339,13 @@ end
 
 function Roads.AnItemOfTheBoxIsUsedUp()
   Player.ToHome()
-  local incense = UserData.Instance:FindStackItemById(103)
-  local owned = incense.Num
+  local owned = UserData.Instance:FindStackItemById(32).Num
   WindowManager.PushFrameL("ItemBoxManager", nil)
-  Player.Tap("UseButton:" .. incense.Id)
+  Player.Tap("UseButton:32")
   Player.Tap("CommonDialog/Ok2Button")
   Player.Settle()
-  Expect(UserData.Instance:FindStackItemById(103).Num, owned - 1)
-  Expect(Player.Find("Item:" .. incense.Id .. "/×" .. owned - 1) ~= nil, true, "the list follows")
+  Expect(UserData.Instance:FindStackItemById(32).Num, owned - 1)
+  Expect(Player.Text("Item:32/Count"), "×" .. owned - 1)
 end
 
 function Roads.SparePiecesShowTheRun() -- in both languages
@@ -354,20 +353,18 @@ function Roads.SparePiecesShowTheRun() -- in both languages
   MarloxLib.Qs.PlayerPrefs.SetInt("dungeon" .. MarloxLib.Qs.PlayerPrefs.GetInt("dungeon_no", 0) .. "-0", 1)
   Player.Script([[
     local effects = GameManager.Instance.m_effectCreator
-    for row, name in ipairs({"FloorNumber", "Progress", "DifficultyButton", "FloorTally", "ItemCard"}) do
+    for row, name in ipairs({"FloorNumber", "Progress", "DifficultyButton", "FloorTally"}) do
       effects:CreateEffectOnUIRoot("Game/Spare/" .. name, function(piece)
-        piece.position = {x = 0, y = ({400, 330, 250, 110, -200})[row], z = 0}
+        local place = piece.position
+        place.y = 360 - 120 * row
+        piece.position = place
       end)
     end]])
-  Player.Await("ItemCard(Clone)")
-  Player.Component("ItemDialogManager"):SetItemDialog("Something", 1, false)
+  Player.Await("FloorTally(Clone)")
   Player.Wait(0.2)
   Player.Look("spare")
   Expect(Player.Text("FloorNumber(Clone)") .. " " .. Player.Text("Progress(Clone)"), "1 100")
-  Expect(Player.Sees("DifficultyButton(Clone)/Crown") and not Player.Sees("Rename"), true)
-  Expect(Player.Text("ItemCard(Clone)/Price"):match("%d+G$") ~= nil, true)
-  Player.Tap("ItemCard(Clone)/Close")
-  Expect(Player.Sees("ItemCard(Clone)"), false)
+  Expect(Player.Sees("DifficultyButton(Clone)/Crown"), true)
 end
 
 function Roads.CountersFollowTheAccount() -- in both languages

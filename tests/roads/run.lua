@@ -132,7 +132,7 @@ function Roads.InHellKillsAreCountedAndNobodyGetsUp() -- in both languages
   Player.Veteran()
   MarloxLib.Qs.PlayerPrefs.SetBool("first_boot", true)
   Player.ToTitle()
-  StageDataManager.Instance:GetDungeonData(1).area.Kind = "HELL"
+  StageDataManager.Instance.areaDataDict[1].Kind = "HELL"
   Player.Depart(1, 5)
   Player.AwaitScene("03_Game")
   Player.Wait(6)
@@ -148,9 +148,16 @@ end
 function Roads.AVornThatIsPickedUpClearsTheRun()
   Player.ToDungeon(1, 5)
   local at = Player.Hero().position
+  Engine():ItemAdd("I01")
   Engine():DropItem("V01", RogueLib.POINTHelper.CreatePoint(at.x - 1, at.y), true)
   Player.AwaitTurn()
   Player.TapCell(-1, 0)
+  Player.Await("Dialog(PickupVorn)")
+  Expect(Player.Reads("Worn Card"), true)
+  Player.Tap("Dialog(PickupVorn)/Button(Close)")
+  Player.AwaitTurn()
+  Player.Tap("Button(Item)") -- it can only be swapped for
+  Player.Tap("ItemButtonLine0/Left/Change")
   Player.Wait(2)
   Player.Look("run-vorn-prize")
   Player.AwaitScene("04_Result")

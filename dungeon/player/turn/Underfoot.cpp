@@ -6,6 +6,7 @@
 #include "dungeon/player/Tools.h"
 #include "dungeon/player/bag/Items.h"
 #include "dungeon/player/turn/Rooms.h"
+#include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/dungeon/Item.h"
 
 namespace RogueLib {
@@ -32,7 +33,9 @@ bool PlayerManager::CheckUnderfootForItem() {
 
   const auto row = items.front()->ExcelData();
   if (items.size() == 1 && KindOf(*row) == ItemKind::Vorn) {
-    AtPlayer(Message::VornUnderfoot, Params(row->Name)).Item(row->Id).Queue();
+    AtPlayer(Message::VornUnderfoot, Params(pqMasterDataPatch::pqNameOrBase(*row)))
+        .Item(row->Id)
+        .Queue();
   } else {
     PickUpUnderfoot(items);
   }

@@ -12,7 +12,8 @@ void VornListManager::Fill() {
   for (const auto& vorn : Hud::Hero().getVorns) {
     engine::SceneObject& cell = AddCell(index++, "SpriteVornBase");
     const int rarity = vorn.EnemyId / 1000 % 10;
-    Hud::ShowIcon(Hud::Part<engine::Sprite>(cell), "mc_item_vorn_r" + std::to_string((rarity + 1) / 2));
+    Hud::ShowIcon(Hud::Part<engine::Sprite>(cell),
+                  "mc_item_vorn_r" + std::to_string((rarity + 1) / 2));
     Hud::Child(cell, "Sprite(Plus)")
         .SetActive(vorn.PlusHp + vorn.PlusAttack + vorn.PlusDefense > 0);
   }

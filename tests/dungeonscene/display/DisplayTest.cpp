@@ -2,6 +2,9 @@
 
 #include "contentstore/ResourceCache.h"
 #include "dungeonscene/RegisterDungeonScene.h"
+#include "dungeonscene/bag/ButtonItemMenuClose.h"
+#include "dungeonscene/bag/ItemDialogManager.h"
+#include "dungeonscene/bag/lists/WarehouseButtonManager.h"
 #include "dungeonscene/effects/EffectAutoMoveManager.h"
 #include "dungeonscene/effects/FlashScreen.h"
 #include "dungeonscene/effects/ShakePanel.h"
@@ -10,6 +13,7 @@
 #include "dungeonscene/effects/parts/TimedEffects.h"
 #include "dungeonscene/figures/EnemyManager.h"
 #include "dungeonscene/figures/PanelAnimeManager.h"
+#include "dungeonscene/hud/indicators/CheckUIController.h"
 #include "dungeonscene/map/MapChipDebugPrefab.h"
 #include "dungeonscene/map/MapChipManager.h"
 #include "dungeonscene/map/MapFloorManager.h"
@@ -22,6 +26,8 @@
 #include "engine/ui/Camera.h"
 #include "engine/ui/Label.h"
 #include "foundation/Configure.h"
+#include "masterdata/formats/ExcelDataManager.h"
+#include "masterdata/tables/dungeon/Item.h"
 #include "masterdata/tables/dungeon/StageData.h"
 #include "tests/dungeon/support/TestRun.h"
 
@@ -305,6 +311,43 @@ TEST_F(DisplayTest, SparePiecesFitTheField) {
       "Game.DebugMap.IsDoor=true");
   info.UpdateInfo();
   EXPECT_EQ(info.Owner().Get<engine::Label>()->Text(), "FLOOR\nRoom:1\n");
+}
+
+TEST_F(DisplayTest, AnItemCardTellsThePriceAndAMarkFollowsTheControls) {
+  SceneObject& card = *Resources::Create("Game/Spare/ItemCard", root.Get());
+  SceneObject& mark = *Resources::Create("Game/Spare/ControlsMark", root.Get());
+  mark.Get<CheckUIController>()->_uiController = &card;
+  auto& dialog = *card.Get<ItemDialogManager>();
+  dialog.SetItemDialog("Something", 1, false);
+  Pass(0.1);
+  const int price = ExcelDataManager::Instance()->GetItemData(1)->Price;
+  EXPECT_THAT(dialog.labelPrice->Text(), testing::EndsWith(" " + std::to_string(price) + "G"));
+  EXPECT_LT(dialog.spriteItem->Owner().LocalPosition().x, -110);
+  EXPECT_TRUE(mark.Find("Hand")->IsActive());
+  card.Find("Close")->Get<ButtonItemMenuClose>()->OnClick();
+  Pass(0.1);
+  EXPECT_FALSE(mark.Find("Hand")->IsActive());
+}
+
+TEST_F(DisplayTest, ARowOfTheBagKeepsNoMarkOfItsLastItem) {
+  auto& line = *Resources::Create("Game/Bag/Line", root.Get())->Get<WarehouseButtonManager>();
+  const auto shown = [&] {
+    std::vector<std::string> names;
+    for (const SceneObject* part : line.warehouseButton[1]->Owner().Children()) {
+      if (part->IsShown()) names.push_back(part->name);
+    }
+    return names;
+  };
+  line.SetItem(1, {.no = 3, .insurance = 2, .is_new = true, .is_put_mode = true});
+  line.SetSelected(1, 4);
+  EXPECT_THAT(shown(), testing::ElementsAre("Picture", "Name", "Put", "Mark", "New", "Insurance1",
+                                            "Insurance2"));
+  EXPECT_EQ(line.warehouseButton[1]->spriteMark->SpriteName(), "select_mark5");
+  line.SetItem(1, {.no = 4, .is_throwable = false});
+  line.SetBring(1);
+  EXPECT_THAT(shown(), testing::ElementsAre("Picture", "Name", "Use", "Bring"));
+  line.DisableItem(1);
+  EXPECT_THAT(shown(), testing::IsEmpty());
 }
 
 TEST_F(DisplayTest, AShakeDiesDownAndEndsWhereItBegan) {

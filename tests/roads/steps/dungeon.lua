@@ -58,7 +58,8 @@ function Player.ToStairs()
   local x, y = Player.FindCell(function(cell, x, y)
     return math.abs(x - goalX) + math.abs(y - goalY) == 1 and cell.isWalkBit ~= 0 and cell.enemyNo == 0
   end)
-  Player.Hero():MoveToFromLua(x, y, 0)
+  local at = Player.Hero().position
+  if at.x ~= x or at.y ~= y then Player.Hero():MoveToFromLua(x, y, 0) end
   Player.AwaitTurn()
   Player.TapCell(goalX - x, goalY - y)
   Player.Await("Dialog(Stair)")
