@@ -2,115 +2,15 @@
 // from there to the first floor. The server answers at once, and its share is not counted. Every
 // frame of the waits on the way is, so the figures are an upper bound.
 
-#include <chrono>
-#include <filesystem>
-
 #include <benchmark/benchmark.h>
-#include <unistd.h>
 
-#include "app/RegisterGame.h"
-#include "contentstore/Cfs.h"
-#include "dungeonscene/controller/DungeonInData.h"
-#include "engine/Engine.h"
-#include "engine/frame/Frame.h"
-#include "engine/input/Input.h"
-#include "engine/scene/Scenes.h"
-#include "engine/stream/Pool.h"
-#include "engine/system/Files.h"
-#include "engine/system/LogOutput.h"
-#include "foundation/locale/pqLocalization.h"
-#include "foundation/store/PlayerPrefs.h"
-#include "home/controller/HomeManager.h"
-#include "scripting/fairy/FairyDialogManager.h"
-#include "services/screens/WindowManager.h"
-#include "startup/flow/SceneChanger.h"
-#include "tests/tools/gameserver/TestServer.h"
+#include "Visitor.h"
 
 namespace {
 
-using Stopwatch = std::chrono::steady_clock;
-using Duration = std::chrono::duration<double>;
-
-constexpr double kFrame = 1 / 30.0;
-
-bool StandsIn(std::string_view scene) {
-  const SceneChanger* changer = SceneChanger::Instance();
-  return engine::Scenes::CurrentName() == scene && changer &&
-         changer->State() == SceneChangerState::NONE && !WindowManager::IsScreenLocked();
-}
-
-// A veteran with 300 vorns on a device of their own.
-class Visitor {
- public:
-  Visitor() {
-    for (const char* name : {"persistent", "cache"})
-      std::filesystem::create_directories(folder_ / name);
-    engine::Files::SetFolders(folder_ / "persistent", folder_ / "cache",
-                              engine::Files::ProgramFolder());
-    engine::PrintLogFrom(engine::LogKind::Error);
-    RegisterGame();
-    server_.emplace();
-    server_->PrepareVeteran(300);
-    engine::WebRequest::AnswerWith([this](const engine::WebCall& call) {
-      const auto start = Stopwatch::now();
-      engine::WebAnswer answer = server_->Answer(call);
-      inServer_ += Stopwatch::now() - start;
-      return answer;
-    });
-    engine::Pool::UseThreads(false);  // so that their work is counted
-    engine::Engine::Start(engine::Engine::Display::None);
-    Configure::Parse(std::string("MinEyecatchWait=0\nHome.NoViewInfo=true\nbrenik.FixDeviceId=") +
-                     TestServer::kDevice);
-    pqLocalization::SetLocale("en");
-    MarloxLib::Qs::PlayerPrefs::SetBool("first_boot", true);
-    engine::Scenes::LoadAtOnce("00_Initialize");
-    Play([] { return StandsIn("01_Title"); });
-  }
-  ~Visitor() {
-    engine::Engine::Stop();
-    _G::Cfs = nullptr;
-    server_.reset();
-    std::filesystem::remove_all(folder_);
-  }
-
-  double ToHome() {
-    engine::Input::Press({320, 400});
-    engine::Frame::Run(kFrame);
-    engine::Input::Release();
-    return Play(
-        [] { return StandsIn("02_Home") && HomeManager::Instance()->panelHome->IsActive(); });
-  }
-
-  double ToFirstFloor() {
-    HomeManager::Instance()->GotoDungeon(1, false);
-    return Play([] {
-      const HomeManager* home = HomeManager::Instance();
-      if (home && home->fairyDialog->IsRunning) home->fairyDialog->ForceClose();
-      return StandsIn("03_Game") && DungeonInData::GetData() == 0;
-    });
-  }
-
- private:
-  // Returns the seconds of work.
-  double Play(bool (*isThere)()) {
-    inServer_ = {};
-    const auto start = Stopwatch::now();
-    for (int frame = 0; !isThere(); ++frame) {
-      if (frame > 3000) throw engine::Error("stuck in " + engine::Scenes::CurrentName());
-      engine::Frame::Run(kFrame);
-    }
-    return Duration(Stopwatch::now() - start - inServer_).count();
-  }
-
-  engine::Path folder_ =
-      std::filesystem::temp_directory_path() / ("tavrolin-bench-" + std::to_string(getpid()));
-  std::optional<TestServer> server_;
-  Duration inServer_{};
-};
-
 // One visit, as a player has it after starting the game: nothing is in the caches yet.
 void TitleToHomeToFirstFloor(benchmark::State& state) {
-  Visitor visitor;
+  at_home::Visitor visitor;
   for (auto _ : state) {
     const double toHome = visitor.ToHome();
     const double toFloor = visitor.ToFirstFloor();
