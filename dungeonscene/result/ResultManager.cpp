@@ -19,6 +19,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/ProgressBar.h"
 #include "engine/ui/ScreenRoot.h"
+#include "engine/ui/ScrollView.h"
 #include "foundation/Configure.h"
 #include "foundation/ports/Port.h"
 #include "foundation/ports/ScriptHooks.h"
@@ -326,6 +327,7 @@ void ResultManager::SkipTouch() {
   FinishCount(exp_);
   FinishGauge();
   DealCards();
+  Hud::Part<engine::ScrollView>(*Cards().scrollView).RestrictWithinBounds(true, false, true);
   FinishUINextButton();
 }
 

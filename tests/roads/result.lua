@@ -63,6 +63,22 @@ function Roads.ASkippedResultSellsItsCardsOnce() -- in both languages
   Player.AwaitScene("02_Home")
 end
 
+function Roads.ManyCardsScrollAsTheyOpenAndCanBeDraggedBack()
+  Clear()
+  Player.TapAt(320, 170)
+  local cards, vorn = Player.Component("VornGetResultManager"), UserData.Instance.Vorns[0]
+  for index = 2, 24 do cards:MakeResultItem(index, vorn, nil, false, false) end
+  local top = Player.Y("View/0")
+  AwaitEnd()
+  Player.Await("Panel(37_GetOtherStackItem)(Clone)", 30)
+  Player.AwaitGone("Panel(37_GetOtherStackItem)(Clone)")
+  Expect(Player.Y("View/0") < top - 300 and Player.CanTouch("View/24/Button"), true, "the last row is shown")
+  Player.Look("many-cards")
+  for _ = 1, 3 do Player.Drag(13, 720, 13, 930) end
+  Player.Wait(1)
+  Expect(math.abs(Player.Y("View/0") - top) < 40, true, "the first row is back")
+end
+
 function Roads.ANewcomerSeesEveryLevelAndReward() -- in both languages
   Player.ToDungeon(1, 7)
   Player.ChangeAccount{exp = 0, cleared_dungeons = {2}}

@@ -129,14 +129,7 @@ function Roads.AFallIsPaidOnceOrGivenUp()
 end
 
 function Roads.InHellKillsAreCountedAndNobodyGetsUp() -- in both languages
-  Player.Veteran()
-  MarloxLib.Qs.PlayerPrefs.SetBool("first_boot", true)
-  Player.ToTitle()
-  StageDataManager.Instance.areaDataDict[1].Kind = "HELL"
-  Player.Depart(1, 5)
-  Player.AwaitScene("03_Game")
-  Player.Wait(6)
-  Player.AwaitTurn()
+  Player.ToDungeon(8, 5)
   Expect(Player.Sees("StatusLine/Sprite(Monster)") and Player.Sees("StatusLine/Sprite(Burst)"), true)
   Player.Look("run-hell")
   Fall("Window(Failed)")

@@ -11,6 +11,7 @@
 #include "dungeonscene/effects/parts/EffectManager.h"
 #include "dungeonscene/effects/parts/Projectiles.h"
 #include "dungeonscene/effects/parts/TimedEffects.h"
+#include "dungeonscene/figures/BOSSPanel.h"
 #include "dungeonscene/figures/EnemyManager.h"
 #include "dungeonscene/figures/PanelAnimeManager.h"
 #include "dungeonscene/hud/indicators/CheckUIController.h"
@@ -21,10 +22,12 @@
 #include "dungeonscene/map/backgrounds/MapBGManager.h"
 #include "dungeonscene/map/backgrounds/MapBGObjects.h"
 #include "engine/frame/Frame.h"
+#include "engine/motion/FigurePlayer.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Files.h"
 #include "engine/ui/Camera.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
 #include "foundation/Configure.h"
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/tables/dungeon/Item.h"
@@ -348,6 +351,26 @@ TEST_F(DisplayTest, ARowOfTheBagKeepsNoMarkOfItsLastItem) {
   EXPECT_THAT(shown(), testing::ElementsAre("Picture", "Name", "Use", "Bring"));
   line.DisableItem(1);
   EXPECT_THAT(shown(), testing::IsEmpty());
+}
+
+TEST_F(DisplayTest, ABossOfMovingPartsIsDrawnWithItsPanelAndReplacesTheLast) {
+  ShowFloor();
+  BOSSPanel& panel = *BOSSPanel::Instance();
+  const engine::Ref<SceneObject> first = SceneObject::Create("First", root.Get());
+  SceneObject& second = *SceneObject::Create("Second", root.Get());
+  const SceneObject& control = *SceneObject::Create("Animation_Poses_Control", &second);
+  const auto& queue = second.Add<engine::FigureQueue>();
+  const auto& ownPanel = second.Add<engine::Panel>();
+  panel.SetCelanim(*first, panel.Owner());
+  panel.SetCelanim(second, panel.Owner());
+  panel.SetPTN("hide", 0);
+  Pass(0.1);
+  EXPECT_FALSE(first);
+  EXPECT_FALSE(ownPanel.IsEnabled());
+  EXPECT_EQ(queue.offset, panel.Owner().Get<engine::Panel>()->StartingQueue() + 1);
+  EXPECT_EQ(control.LocalScale(), Vector3());
+  panel.SetPTN("idle", 1);
+  EXPECT_EQ(control.LocalScale().x, 1);
 }
 
 TEST_F(DisplayTest, AShakeDiesDownAndEndsWhereItBegan) {
