@@ -58,6 +58,21 @@ TEST(DungeonCatalogue, EveryMessageHasARowOrAText) {
   EXPECT_GT(count, 200);
 }
 
+TEST(DungeonCatalogue, APresentationGoesThroughWhatADerivedControllerOverrides) {
+  using GameManagerCommandPresentation::Command;
+  struct Listener : GameManager {
+    void MessageWait(float seconds) override { heard.push_back(seconds); }
+    void UpdateStatus(int) override { heard.push_back(-1); }
+    std::vector<float> heard;
+  } listener;
+  const RogueLib::COMMAND::DATA command{Message::Explosion};
+  for (const char* name : {"Explosion", "Nothing", "UpdateOnly"}) {
+    Command::Named(name, command).value().Execute(listener);
+  }
+  EXPECT_THAT(listener.heard, ElementsAre(-1, 0.5f, -1, 0.6f));
+  EXPECT_FALSE(Command::Named("Unheard", command));
+}
+
 TEST(RunReport, MissionsAreJudgedByTheirType) {
   TestRun run;
   TestContent::SetParty({TestContent::Vorn(11001, 1), TestContent::Vorn(11002, 1), nullptr});
