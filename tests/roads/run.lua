@@ -325,7 +325,7 @@ function Roads.EachMessageTakesItsTime()
     {0, "NOTIFICATION", "A03 A09 A14 A20 E49 E49@ R01 S13 S14"},
     {0.2, "NOTIFICATION", "A12"},
     {0, "SYSTEM", "S03 S06 S07 S09 S11 S15 S16 S17 S20"},
-    {0, "SYSTEM", "S04 S10 S99"},
+    {0, "SYSTEM", "S04 S10"},
     {0, "MESSAGE", "P57", '{"1":"3","WaitTime":0}'},
     {2.5, "MESSAGE", "P57", '{"1":"3","WaitTime":"2.5"}'},
   }
