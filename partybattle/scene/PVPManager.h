@@ -175,6 +175,7 @@ class PVPManager final : public GameManager {
   void MessageWait(float wait_time) override;
   void NextMessage() override;
   void AddMessage(const std::string& message) override;
+  static std::string InPartyColour(const std::string& name, int partyNo);
   void SetActiveMessageWindow(bool isActiveFlag);
   std::string MessageWindowText() const;
   void SetMessageWindowText(const std::string& text);  // not logged

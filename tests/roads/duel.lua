@@ -1,9 +1,228 @@
-function Roads.ADuelIsShown()
-  Player.AsDuellist()
-  Player.ToBattle(PVPManagerParamMode.PVPplay, Player.NewDuel())
-  for i = 1, 8 do Player.Wait(1.1) Player.Look("duel-a" .. i) end
+-- The scene of party battles, by duels and their replays.
+
+local Battle = Player.Battle
+local REPORT, SAME = "pvp/battle_result", "Game.DebugPvp.SimurationCheck=true"
+local AT_ONCE = 99 -- a speed at which no wait lasts longer than a frame
+
+local function Total(party) return Battle().pvpengine.partys:Get1(party):GetTotalHitPointNow() end
+local function Turn() return Battle().pvpengine.rule.nowTurn end
+local function Ending(own, other, turn) return ("%d to %d in turn %d"):format(own, other, turn) end
+local function Foreseen() return Ending(Battle().outcome.p1hp, Battle().outcome.p2hp, Battle().outcome.turn) end
+
+local function Reported(key) return tonumber(Player.Body(REPORT):match('"' .. key .. '":"?(-?%d+)')) end
+
+local function WatchToEnd(speed)
   Player.AwaitBattle()
-  for i = 1, 12 do Player.Wait(4.1) Player.Look("duel-b" .. i) end
-  Player.Until(function() return Player.Battle():IsGameOver() end, 400)
-  for i = 1, 8 do Player.Wait(1.5) Player.Look("duel-c" .. i) end
+  if speed then Battle():SetSpeedRate(speed) end
+  Player.Until(function() return Battle():IsGameOver() end, 3000)
+  return Ending(Total(1), Total(2), Turn())
+end
+
+-- How fast game time passes.
+local function Pace()
+  local start = ScriptMachine.GetNow()
+  Player.Wait(0.5)
+  return math.floor((ScriptMachine.GetNow() - start) * 4 + 0.5) / 2
+end
+
+local function LookAndClose(window, picture)
+  Player.Await(window)
+  Player.Wait(0.6)
+  Player.Look(picture)
+  Player.Tap(window .. "/Ok")
+  Player.AwaitGone(window)
+end
+
+function Roads.AWonDuelIsShownRewardedAndReplayed() -- in both languages
+  local vorns = Player.AsDuellist(60)
+  Player.ChangeAccount{point = 90}
+  Player.ToBattle("PVPplay", Player.NewDuel(vorns))
+  Player.Await("Opening/VS")
+  Player.Wait(0.5)
+  Player.Look("duel-opening")
+  Expect(Player.Text("Opening/Player/Name"), UserData.Instance.Name, "the player's plate")
+  Player.Await("CutinSoulOn(Clone)")
+  Player.Wait(1)
+  Player.Look("duel-souls")
+  Player.AwaitBattle()
+  Player.Await("TurnBanner(Clone)")
+  Player.Wait(0.4)
+  Player.Look("duel-turn")
+
+  Player.Until(function() return Total(2) < Battle().partyGuage[1].MaxValue end)
+  Player.TapAt(320, 560)
+  Player.Wait(0.4)
+  Player.Look("duel-blow")
+  Expect(Battle().IsDispSouls, true, "the souls after a tap")
+  Player.TapAt(320, 560)
+
+  Player.Tap("Button(Log)")
+  Player.Wait(0.3)
+  Player.Look("duel-log")
+  Expect(Pace(), 0, "the pace behind the log")
+  Player.Back()
+  for _, pace in ipairs{1.5, 2, 1} do
+    Player.Tap("ButtonSprite(Speed)")
+    Player.Wait(0.1)
+    Expect(Pace(), pace, "the pace after the speed button")
+  end
+
+  local shown = WatchToEnd(AT_ONCE)
+  Expect(Reported("winner"), 0, "the reported winner")
+  Expect(shown, Foreseen(), "the shown battle")
+  Expect(Player.Text("HPGauge1/Label(HitPoint)"):match("%d+"), tostring(Total(1)), "the party's gauge")
+  Player.Wait(0.8)
+  Player.Look("duel-victory")
+
+  LookAndClose("Panel(PVPRankUp)(Clone)", "duel-promotion")
+  LookAndClose("Panel(PVPResult)(Clone)", "duel-league")
+  LookAndClose("Panel(90_ResultDialog)/Reward", "duel-reward")
+  Player.Look("duel-result")
+  Expect(Player.Sees("Label(MVP)"), true, "the mark of the best vorn")
+  Expect(Player.Text("Grade/Bar/Label"), "0/200", "the points of the new grade")
+  Expect(UserData.Instance.Pvp.Grade, Player.Account().grade, "the grade on the device")
+
+  Player.Tap("Button (Replay)")
+  Player.Await("Opening")
+  Expect(WatchToEnd(AT_ONCE), shown, "the replay")
+  Expect(Player.Requests(REPORT), 1, "the reports")
+  Player.Tap("Panel(PVPRankUp)(Clone)/Ok")
+  Player.Tap("Panel(PVPResult)(Clone)/Ok")
+  Player.Tap("Button (Home)")
+  Player.AwaitScene("02_Home")
+  Player.Await("Panel(31_PvP)")
+  Expect(Pace(), 1, "the pace at home")
+end
+
+function Roads.ALostDuelDemotesAndEndsWithATip() -- in both languages
+  local vorns = Player.AsDuellist()
+  Player.ChangeAccount{grade = 2, best_grade = 2, point = -145}
+  Player.ToBattle("PVPplay", Player.NewDuel{vorns[#vorns]})
+  Player.AwaitBattle()
+  Player.Tap("ButtonSprite(Speed)")
+  Player.Tap("Sprite(Result)")
+  LookAndClose("Panel(PVPRankDown)(Clone)", "duel-demotion")
+  Expect(Pace(), 1, "the pace of the result")
+  Player.TapAt(320, 1100)
+  Player.Await("Panel(90_ResultDialog)/Reward", 0.5)
+  Player.Back()
+  Player.Wait(1.5)
+  Player.Look("duel-defeat")
+  Expect(Player.Sees("Label(MVP)"), false, "a mark on a loser")
+  Expect(Player.Account().grade, 1, "the grade")
+
+  Player.Tap("Button (Home)")
+  Player.Tap("TipsDialog(Clone)/Ok")
+  Player.AwaitScene("02_Home")
+end
+
+-- TAVROLIN_SETTINGS=Roads.Duels=200 fights that many, each to its end.
+function Roads.TheReportedTheShownAndTheReplayedBattleAreTheSame()
+  local vorns = Player.AsDuellist(120)
+  local duels, seeds = Configure.GetInt("Roads.Duels", 0), {}
+  Player.Set(SAME .. (duels == 0 and "\nPVP.Rule.MaxTurn=4" or ""))
+  for duel = 1, math.max(duels, 3) do
+    local party = {}
+    for slot = 1, 5 do party[slot] = vorns[(duel * 7 + slot * 11) % #vorns + 1] end
+    Player.ChangeAccount{grade = duel % 2, point = 0}
+    Player.ToBattle("PVPplay", Player.NewDuel(party))
+    local shown = WatchToEnd(duel % 3 + 1)
+    local seed = Reported("seed")
+    local name = ("duel %d, seed %s"):format(duel, seed)
+    Expect(seeds[seed], nil, "an earlier use of " .. name)
+    seeds[seed] = duel
+    Expect(shown, Foreseen(), name)
+    Expect(Reported("turn"), Turn(), "the reported turn of " .. name)
+    Expect(Reported("winner"), Total(1) >= Total(2) and 0 or 1, "the reported winner of " .. name)
+
+    Player.ToBattle("PVPreplay", Player.Ask("pvp/histories"):match('"histories":%s*%[%s*(%b{})'))
+    Expect(WatchToEnd(AT_ONCE), shown, "the replay of " .. name)
+    Expect(Player.Requests(REPORT), duel, "the reports")
+  end
+end
+
+function Roads.NoFailureLeavesThePlayerBeforeTheCover()
+  local vorns = Player.AsDuellist(60)
+  local record = Player.NewDuel(vorns)
+  Player.Deny(REPORT)
+  Player.ToBattle("PVPplay", record)
+  Player.Tap("CommonDialog/OkButton")
+  Player.AwaitBattle()
+  Player.Tap("Sprite(Result)")
+  Player.Await("Button (Home)")
+  Expect(Player.Text("Grade/Bar/Label"), "0/100", "the points of a duel that did not count")
+
+  -- A record from before turn limits were kept.
+  Player.ToBattle("PVPreplay", (record:gsub('"max_turn":%s*30', '"max_turn":0')))
+  Player.AwaitBattle()
+  Expect(Battle().pvpengine.rule.maxTurn, 30, "the turn limit")
+  Player.TouchAtRandom(400, 3)
+  Player.Until(Player.IsIdle)
+
+  -- A floor of a dungeon has no places for parties.
+  Player.ExpectError("Field Generate Error!")
+  Player.ToBattle("PVPreplay", (record:gsub('"stage_id":%s*%d+', '"stage_id":101')))
+  Player.Await("CommonDialog/OkButton")
+  Player.Look("duel-error")
+  Player.Tap("CommonDialog/OkButton")
+  Player.AwaitScene("02_Home")
+  Player.Await("PvpHistory")
+end
+
+function Roads.EachMessageTakesItsTime()
+  Player.ToBattle("Debug", Player.NewDuel(Player.AsDuellist()))
+  Player.AwaitBattle()
+  Battle().pvpengine:ExitGame() -- it queues nothing of its own any more
+  local function SecondsOf(action, id, params)
+    local start, stop
+    ScriptMachine.DoCommand(function() start = ScriptMachine.GetNow() end)
+    RogueLib.COMMAND.Helper.Add(RogueLib.COMMAND.ACTION[action], id, params or '{"0":"Somebody","1":"7","2":"7"}', "")
+    ScriptMachine.DoCommand(function() end) -- may still share the frame of a wait
+    ScriptMachine.DoCommand(function() stop = ScriptMachine.GetNow() end)
+    Player.Until(function() return stop end)
+    return stop - start
+  end
+  local waits = {
+    {0, "MESSAGE", "A15 E33 P21 P22 P23 P33 P41 P42 P46 P48 P49 P59 P65 P72 P88 P102 P129 P130 P139 P171 P172 P228 "
+        .. "P229 NOBODY"},
+    {0.2, "MESSAGE", "P63"},
+    {0.6, "MESSAGE", "E05 E43 E48 E187 P04 P08 P25 P27 P27@ P28 P37 P51 P51@ P53 P57 P84 P90 P117 P173"},
+    {1, "MESSAGE", "P93"},
+    {0, "MESSAGE", "P57", '{"1":"3","WaitTime":"soon"}'},
+    {2.5, "MESSAGE", "P57", '{"1":"3","WaitTime":"2.5"}'},
+    {0, "ATTACK", "E01"},
+    {0.6, "ATTACK", "E02 E04 E08 P01 P02 P16 P17"},
+    {0, "NOTIFICATION", "A01 A03 A05 A09 A13 A14 E49 E49@ P41 R01 S13 S14"},
+    {0.2, "NOTIFICATION", "A12"},
+    {0.6, "NOTIFICATION", "A02"},
+    {0, "SYSTEM", "S03 S04 S06 S07 S08 S09 S11 S99"},
+    {0.6, "SYSTEM", "S12"},
+    {1, "SYSTEM", "S19"},
+    {2, "SYSTEM", "S18"},
+  }
+  for _, row in ipairs(waits) do
+    for id in row[3]:gmatch("%S+") do
+      local late = SecondsOf(row[2], id, row[4]) - row[1]
+      if late < 0 or late > 0.19 then error(("%s %s is off by %.2f s"):format(row[2], id, late)) end
+    end
+  end
+  Expect(Player.Requests(REPORT), 0, "the reports of a developer's duel")
+end
+
+function Roads.ADeveloperStopsAtEachTurnAndTestsUnattended()
+  local vorns = Player.AsDuellist(60)
+  Player.Set("Dev=true\nPvpAutoTest=true\nPVP.Rule.ChargeSkillMode=GAUGE")
+  Player.ToBattle("PVPplay", Player.NewDuel(vorns))
+  Player.Tap("Sprite(TurnStop)")
+  Player.Await("TurnStopBanner(Clone)")
+  Player.Wait(0.2)
+  Player.Look("duel-stopped")
+  Expect(Pace(), 0, "the pace at the start of a turn")
+  Player.Tap("Sprite(TurnStop)")
+  Player.Tap("Sprite(Pause)")
+  Expect(Pace(), 1, "the pace after the pause")
+  Player.Tap("Panel(Footer)/Plate")
+  Expect(Player.Sees("TeamIcon1Prefab(Clone)/Bar"), false, "the members' bars")
+  WatchToEnd(AT_ONCE)
+  Player.AwaitScene("02_Home")
 end

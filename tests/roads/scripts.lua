@@ -9,3 +9,9 @@ function Roads.NoMemberCrashesTheGameInADungeon()
   Player.ToDungeon(1, 7)
   Player.PlayHostileScript()
 end
+
+function Roads.NoMemberCrashesTheGameInAPartyBattle()
+  Player.ToBattle("Debug", Player.NewDuel(Player.AsDuellist()))
+  Player.AwaitBattle()
+  Player.PlayHostileScript()
+end

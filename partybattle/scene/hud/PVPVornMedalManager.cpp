@@ -60,9 +60,9 @@ bool IsAffordable(const Master::PvpSkill& skill) {
 }
 
 void ShowLevel(const engine::SceneObject& medal, const MonsterVorn& vorn) {
-  const std::string level = "Lv." + std::to_string(vorn.Level);
+  const std::string level = std::to_string(vorn.Level);
   named::SetText(medal, "Label(Level)",
-                 vorn.Level == vorn.MaxLevel ? "[FFE600]" + level + "[FFFFFF]" : level);
+                 vorn.Level == vorn.MaxLevel ? "[FFE600]Lv." + level + "[FFFFFF]" : "Lv." + level);
 }
 
 void ShowHitPoints(const engine::SceneObject& medal, const RogueLib::EnemyClass& member) {
@@ -347,9 +347,8 @@ void PVPVornMedalManager::SetEnchantBurst(int no, const std::string&, const std:
   cutins.push_back(&cutin);
   if (auto* clip = cutin.Get<engine::ClipPlayer>()) clip->Play();
 
-  const std::string inner = isOwn ? "" : "/Label(Burst)";
-  named::SetText(cutin, "Label(Burst)" + inner, "");
-  named::SetText(cutin, "Sprite(MonsterBase)/Label(Burst)" + inner, msg);
+  named::SetText(cutin, "Sprite(MonsterBase)/Label(Burst)", isOwn ? msg : "");
+  named::SetText(cutin, "Sprite(MonsterBase)/Label(Burst)/Label(Burst)", isOwn ? "" : msg);
   if (engine::SceneObject* words = cutin.Find("Sprite(MonsterBase)/Label(Burst)")) {
     SendWordsOff(*words, x, offset_no++);
   }

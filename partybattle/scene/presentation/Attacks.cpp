@@ -35,26 +35,26 @@ void LandHit(Showing& s, const RogueLib::DamageInfo* hit, int waitFrames) {
 
 // --- by the one who has the player's part ---
 
-void Tell(Showing& s, const std::string& text) {
+void AfterStrike(Showing& s, const std::string& text) {
   if (s.gm.medalManager) s.gm.medalManager->UpdateBurstPoint(false);
-  s.gm.AddMessage(text);
+  Tell(s, text);
 }
 
 void Strike(Showing& s) {
   LandHit(s, FirstHit(s), 0);
   Scene(s).redrawGuageFlag = true;
-  Tell(s, s.Text());
+  AfterStrike(s, s.Text());
 }
 
 void Miss(Showing& s) {
   if (s.Target()) s.Target()->SetHit("", kMiss, false, 0);
-  Tell(s, WhoAttacks(s));
+  AfterStrike(s, WhoAttacks(s));
 }
 
 void HitByItem(Showing& s) {
   const RogueLib::DamageInfo hit(float(CommandText(s.command.dataJson).Int("damage")));
   LandHit(s, &hit, kAtOnce);
-  Tell(s, s.Text());
+  AfterStrike(s, s.Text());
 }
 
 // --- by a member ---
@@ -71,7 +71,7 @@ void Swing(Showing& s) {
 void SwingAndHit(Showing& s) {
   Swing(s);
   s.gm.isCriticalDamage = false;
-  s.gm.AddMessage(WhoAttacks(s));
+  Tell(s, WhoAttacks(s));
 }
 
 void SwingAndMiss(Showing& s) {
@@ -79,12 +79,12 @@ void SwingAndMiss(Showing& s) {
   if (EnemyManager* target = s.gm.EnemyFigure(s.command.targetNo2)) {
     target->SetHit("", kMiss, false, 0);
   }
-  s.gm.AddMessage(s.Text());  // it says who attacks
+  Tell(s, s.Text());  // it says who attacks
 }
 
 void SwingInVain(Showing& s) {
   Swing(s);
-  s.gm.AddMessage(s.Text());
+  Tell(s, s.Text());
 }
 
 void Hurt(Showing& s) {
@@ -103,7 +103,7 @@ void Hurt(Showing& s) {
     scene.pvpengine().enemyManager->FindEnemy(s.command.targetNo).FuncLua("DamageMotion");
   }
   LandHit(s, hit, 0);
-  scene.AddMessage(s.Text());
+  Tell(s, s.Text());
 }
 
 constexpr Row kAttacks[] = {

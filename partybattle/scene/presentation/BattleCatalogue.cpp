@@ -35,7 +35,7 @@ void Say(const Showing& s) {
   const std::string text = StringManager::EditMessage(code, params);
   // Without parameters, a text that has places for them would show these.
   if (text.empty() || (params.empty() && text.find("{0}") != std::string::npos)) return;
-  s.gm.AddMessage(text);
+  Tell(s, text);
 }
 
 void ShowMessage(Showing& s) {
@@ -89,7 +89,7 @@ void ShowByKind(Showing& s) {
     case ACTION::ATTACK:
       s.walk = kEnd;
       s.wait = kBeat;
-      if (!Catalogue::ShowRow(Attacks(), s)) s.gm.AddMessage(s.Text());
+      if (!Catalogue::ShowRow(Attacks(), s)) Tell(s, s.Text());
       return;
     case ACTION::IDLE:
       return ShowMessage(s);
@@ -151,6 +151,15 @@ bool BeginTurn(PVPManager& scene, int turn, bool isShown) {
   if (isShown) CallTowerHook(scene, "Hooks.OnTowerMonsterDead");
   const int boss = scene.charaBossEnemyNo();
   return boss >= 1 && scene.pvpengine().enemyManager->FindEnemy(boss).FuncLua("TurnStart");
+}
+
+void Tell(const Showing& s, std::string text) {
+  const RoguePVP::Character* member = Scene(s).pvpengine().characters->Get(s.command.targetNo);
+  const std::string name = member && member->enemyNo != 0 ? member->enemyClass().Name() : "";
+  if (const size_t at = text.find(name); !name.empty() && at != std::string::npos) {
+    text.replace(at, name.size(), PVPManager::InPartyColour(name, member->partyNo));
+  }
+  s.gm.AddMessage(text);
 }
 
 void CallHook(const char* name) { Port<ScriptHooks>::Get().ExecuteSafe(name); }

@@ -28,6 +28,11 @@ void PVPManager::AddMessage(const std::string& message) {
   SetMessageWindowText(logBuffer.getViewLog(2));
 }
 
+std::string PVPManager::InPartyColour(const std::string& name, int partyNo) {
+  if (partyNo == 0) return name;
+  return (partyNo == 1 ? "[FFE040]" : "[1DFDFD]") + name + "[FFFFFF]";
+}
+
 void PVPManager::SetActiveMessageWindow(bool isActiveFlag) {
   scenery::Show(messageWindow, isActiveFlag);
 }

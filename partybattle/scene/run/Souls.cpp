@@ -49,7 +49,7 @@ bool Announce(PVPManager& scene, RoguePVP::Character& member, int place) {
   if (soul == vorn.PvpSouls.end()) return false;
 
   const std::string who =
-      (member.partyNo == 1 ? "[FFE040]" : "[1DFDFD]") + vorn.Name() + "[FFFFFF]";
+      PVPManager::InPartyColour(vorn.Name(), member.partyNo);
   const std::string name = pqMasterDataPatch::pqNameOrBase(**soul);
   PVPVornMedalManager* panel =
       member.outside ? scene.SupportMedals() : scene.Medals(member.partyNo);

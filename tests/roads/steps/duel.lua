@@ -10,22 +10,31 @@ function Player.Ask(call, body)
   return answer
 end
 
--- Logged in, with the first five vorns of the account as the party for duels.
+-- Logged in; returns the account's vorns, the strongest first.
 function Player.AsDuellist(furtherVorns)
   Player.Veteran(furtherVorns or 8)
   Player.Set("Home.NoViewInfo=true")
   MarloxLib.Qs.PlayerPrefs.SetBool("first_boot", true)
   Player.ToTitle()
-  for slot = 0, 4 do UserData.Instance.Pvp.Parties[0][slot] = UserData.Instance.Vorns[slot].Id end
-  UserData.Instance.Pvp:SaveParty()
-  Player.Until(function() return Player.Requests("pvp/set_parties") > 0 end)
+  local vorns = {}
+  for _, vorn in pairs(UserData.Instance.Vorns) do
+    if vorn.MaxLevel > 1 then table.insert(vorns, vorn) end
+  end
+  local function Strength(vorn) return vorn.Hp * vorn.Attack * 1000 + vorn.Id end
+  table.sort(vorns, function(a, b) return Strength(a) > Strength(b) end)
+  return vorns
 end
 
--- The record of a new duel, as a text.
-function Player.NewDuel(body) return Player.Ask("pvp/battle", body):match('"history":%s*(%b{})') end
+-- The record of a new duel, as a text. The first five of these vorns fight it, and it costs no point.
+function Player.NewDuel(vorns)
+  for slot = 1, 5 do UserData.Instance.Pvp.Parties[0][slot - 1] = vorns[slot] and vorns[slot].Id or 0 end
+  UserData.Instance.Pvp:SaveParty()
+  Player.ChangeAccount{dp = {value = 3, changed_at = Player.Account().last_access_at}}
+  return Player.Ask("pvp/battle"):match('"history":%s*(%b{})')
+end
 
 function Player.ToBattle(mode, record)
-  PVPManagerParam.StartDuel(mode, record)
+  PVPManagerParam.StartDuel(PVPManagerParamMode[mode], record)
   SceneChanger.Instance:ChangeScene("05_Pvp", nil):Subscribe(function() end)
   Player.AwaitScene("05_Pvp")
 end
