@@ -87,7 +87,6 @@ class Visitor {
     });
   }
 
- private:
   // Returns the seconds of work.
   double Play(bool (*isThere)()) {
     inServer_ = {};
@@ -99,6 +98,7 @@ class Visitor {
     return Duration(Stopwatch::now() - start - inServer_).count();
   }
 
+ private:
   engine::Path folder_ =
       std::filesystem::temp_directory_path() / ("tavrolin-bench-" + std::to_string(getpid()));
   std::optional<TestServer> server_;

@@ -35,7 +35,9 @@ end
 
 function Roads.AWonDuelIsShownRewardedAndReplayed() -- in both languages
   local vorns = Player.AsDuellist(60)
-  Player.ChangeAccount{point = 90}
+  local league = Player.Account().season
+  -- This win brings a new grade and the first place of the league.
+  Player.ChangeAccount{point = 90, season = {season = league.season, id = league.id, wins = 29}}
   Player.ToBattle("PVPplay", Player.NewDuel(vorns))
   Player.Await("Opening/VS")
   Player.Wait(0.5)
@@ -49,7 +51,10 @@ function Roads.AWonDuelIsShownRewardedAndReplayed() -- in both languages
   Player.Wait(0.4)
   Player.Look("duel-turn")
 
-  Player.Until(function() return Total(2) < Battle().partyGuage[1].MaxValue end)
+  local gauge, bar = Battle().partyGuage[1], Player.Find("HPGauge2"):GetComponent("UIProgressBar2")
+  Player.Until(function() return gauge.Value < gauge.MaxValue end, 60)
+  Player.Wait(0.1)
+  Expect(bar.RealValue < bar.value, true, "a trail behind the first loss")
   Player.TapAt(320, 560)
   Player.Wait(0.4)
   Player.Look("duel-blow")
@@ -76,6 +81,7 @@ function Roads.AWonDuelIsShownRewardedAndReplayed() -- in both languages
 
   LookAndClose("Panel(PVPRankUp)(Clone)", "duel-promotion")
   LookAndClose("Panel(PVPResult)(Clone)", "duel-league")
+  LookAndClose("PvpResultReward(Clone)", "duel-prize")
   LookAndClose("Panel(90_ResultDialog)/Reward", "duel-reward")
   Player.Look("duel-result")
   Expect(Player.Sees("Label(MVP)"), true, "the mark of the best vorn")
@@ -86,8 +92,7 @@ function Roads.AWonDuelIsShownRewardedAndReplayed() -- in both languages
   Player.Await("Opening")
   Expect(WatchToEnd(AT_ONCE), shown, "the replay")
   Expect(Player.Requests(REPORT), 1, "the reports")
-  Player.Tap("Panel(PVPRankUp)(Clone)/Ok")
-  Player.Tap("Panel(PVPResult)(Clone)/Ok")
+  Player.Tap("Panel(PVPRankUp)(Clone)/Ok") -- the prizes are not announced again
   Player.Tap("Button (Home)")
   Player.AwaitScene("02_Home")
   Player.Await("Panel(31_PvP)")
@@ -159,9 +164,8 @@ function Roads.NoFailureLeavesThePlayerBeforeTheCover()
   Player.TouchAtRandom(400, 3)
   Player.Until(Player.IsIdle)
 
-  -- A floor of a dungeon has no places for parties.
   Player.ExpectError("Field Generate Error!")
-  Player.ToBattle("PVPreplay", (record:gsub('"stage_id":%s*%d+', '"stage_id":101')))
+  Player.ToBattle("PVPreplay", (record:gsub('"stage_id":%s*%d+', '"stage_id":1')))
   Player.Await("CommonDialog/OkButton")
   Player.Look("duel-error")
   Player.Tap("CommonDialog/OkButton")

@@ -84,7 +84,7 @@ void PVPManager::ShowResultButton() {
 
 void PVPManager::SetSpeedRate(int rate) {
   pvp_play_speed_rate = rate;
-  SetFace(button_speed_rate, "button_pvp_speed_" + std::to_string(rate));
+  SetFace(button_speed_rate, "button_pvp_speed_" + std::to_string(std::clamp(rate, 1, kSpeeds)));
 }
 
 void PVPManager::OnChangeSpeed() {

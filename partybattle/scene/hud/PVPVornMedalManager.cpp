@@ -100,7 +100,7 @@ void LendFigure(const engine::SceneObject& cutin, const EnemyManager& figure, in
 
 // From above the vorn to its line in the middle of the screen.
 void SendWordsOff(engine::SceneObject& words, float medalX, int line) {
-  constexpr float kBaseScale = 1.5f, kFirstLine = 84, kLineHeight = 30;
+  constexpr float kBaseScale = 1.5f, kFirstLine = 76, kLineHeight = 30;
   words.SetLocalPosition({0, 40, 0});
   const engine::Vector3 goal{-medalX / kBaseScale, kFirstLine + kLineHeight * float(line), 0};
   engine::Tween::Begin<engine::PositionTween>(words, 0.3f, goal);
@@ -341,9 +341,9 @@ void PVPVornMedalManager::SetEnchantBurst(int no, const std::string&, const std:
   const float x = medal.LocalPosition().x;
   // The opponent's hangs from the top of the screen; its template turns the pictures upright again.
   const bool isOwn = IsSupport || pvpPartyNo == 1;
-  const float up = isOwn ? 1 : -1;
+  const float height = IsSupport ? 150 : 60;  // clear of the message window, and of each other
   engine::SceneObject& cutin =
-      PlacedCopy(*cutinSoulOn, *medal.Parent(), {x, IsSupport ? 0 : -60 * up, 0}, {1, up, 1});
+      PlacedCopy(*cutinSoulOn, *medal.Parent(), {x, height, 0}, {1, isOwn ? 1.0f : -1.0f, 1});
   cutins.push_back(&cutin);
   if (auto* clip = cutin.Get<engine::ClipPlayer>()) clip->Play();
 

@@ -185,13 +185,16 @@ void PVPResultDialogManager::DrawGauge(int point, int grade) {
   if (barPointPlus) barPointPlus->SetValue(GradeGauge::Cover(point, grade));
 }
 
+// Not again after a replay: it would look like a second prize.
 engine::Routine PVPResultDialogManager::ShowLeague() {
-  for (const std::shared_ptr<PvpLeagueRanking>& event : Records<PvpLeagueRanking>(pvp_events)) {
+  const Records<PvpLeagueRanking> events = std::exchange(pvp_events, {});
+  const Records<UserRecords::Present> rewards = std::exchange(pvp_rewards, {});
+  for (const std::shared_ptr<PvpLeagueRanking>& event : events) {
     co_await StartRoutine(ShowWindow("Panel(PVPResult)", &DialogPvpEventsManager::SetEvent, event));
   }
-  if (pvp_rewards.empty()) co_return;
+  if (rewards.empty()) co_return;
   co_await StartRoutine(
-      ShowWindow("PvpResultReward", &DialogRewardManager::SetReward, pvp_rewards.front()));
+      ShowWindow("PvpResultReward", &DialogRewardManager::SetReward, rewards.front()));
 }
 
 // --- a new grade ---

@@ -48,8 +48,7 @@ bool Announce(PVPManager& scene, RoguePVP::Character& member, int place) {
   const auto soul = std::ranges::find_if(vorn.PvpSouls, [](const auto& row) { return bool(row); });
   if (soul == vorn.PvpSouls.end()) return false;
 
-  const std::string who =
-      PVPManager::InPartyColour(vorn.Name(), member.partyNo);
+  const std::string who = PVPManager::InPartyColour(vorn.Name(), member.partyNo);
   const std::string name = pqMasterDataPatch::pqNameOrBase(**soul);
   PVPVornMedalManager* panel =
       member.outside ? scene.SupportMedals() : scene.Medals(member.partyNo);

@@ -18,7 +18,7 @@ function Player.AsDuellist(furtherVorns)
   Player.ToTitle()
   local vorns = {}
   for _, vorn in pairs(UserData.Instance.Vorns) do
-    if vorn.MaxLevel > 1 then table.insert(vorns, vorn) end
+    if vorn.MaxLevel > 1 and not vorn.Template.Unuse then table.insert(vorns, vorn) end
   end
   local function Strength(vorn) return vorn.Hp * vorn.Attack * 1000 + vorn.Id end
   table.sort(vorns, function(a, b) return Strength(a) > Strength(b) end)
