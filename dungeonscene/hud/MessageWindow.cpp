@@ -11,6 +11,7 @@ void MessageWindow::SetMessageText(const std::string& text) {
 
 void MessageWindow::SetMessageText28(const std::string& text) {
   messageText = JapaneseHyphenation().Convert(text, 28, 3);
+  messageText.erase(messageText.find_last_not_of('\n') + 1);  // that window is only two lines high
 }
 
 void MessageWindow::OnFrame() {

@@ -224,6 +224,7 @@ class PVPManager final : public GameManager {
   // ==== Skills, assists, the over-kill and traps (view/Shows.cpp) ====
 
   bool is_checked_assist_skill = false;
+  engine::RoutineHandle assistEntry;  // hideEnemy, while it runs
 
   void UseMonsterSkillPVP(int enemyNo, bool hidden_enemy);
   void SummonAssist(int enemy_no);  // over the field; hideEnemy then brings it down

@@ -210,12 +210,19 @@ function Roads.EachMessageTakesItsTime()
       if late < 0 or late > 0.19 then error(("%s %s is off by %.2f s"):format(row[2], id, late)) end
     end
   end
+  Battle():MessageWait(60)
+  Player.Tap("MessageWindow")
+  Expect(Battle():IsCheckDemo(), false, "a wait after a tap on the messages")
   Expect(Player.Requests(REPORT), 0, "the reports of a developer's duel")
 end
 
 function Roads.ADeveloperStopsAtEachTurnAndTestsUnattended()
   local vorns = Player.AsDuellist(60)
   Player.Set("Dev=true\nPvpAutoTest=true\nPVP.Rule.ChargeSkillMode=GAUGE")
+  Player.Script[[
+    for _, hook in ipairs{"PvpEnginePreStart", "TurnStart", "BossDead"} do
+      Hooks[hook] = function() Configure.Parse("Heard." .. hook .. "=" .. Configure.GetInt("Heard." .. hook, 0) + 1) end
+    end]]
   Player.ToBattle("PVPplay", Player.NewDuel(vorns))
   Player.Tap("Sprite(TurnStop)")
   Player.Await("TurnStopBanner(Clone)")
@@ -228,5 +235,7 @@ function Roads.ADeveloperStopsAtEachTurnAndTestsUnattended()
   Player.Tap("Panel(Footer)/Plate")
   Expect(Player.Sees("TeamIcon1Prefab(Clone)/Bar"), false, "the members' bars")
   WatchToEnd(AT_ONCE)
+  local calls = {PvpEnginePreStart = 2, TurnStart = Turn() + 1, BossDead = 1}
   Player.AwaitScene("02_Home")
+  for hook, count in pairs(calls) do Expect(Configure.GetInt("Heard." .. hook, 0), count, "the calls of " .. hook) end
 end

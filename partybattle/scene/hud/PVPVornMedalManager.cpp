@@ -341,7 +341,9 @@ void PVPVornMedalManager::SetEnchantBurst(int no, const std::string&, const std:
   const float x = medal.LocalPosition().x;
   // The opponent's hangs from the top of the screen; its template turns the pictures upright again.
   const bool isOwn = IsSupport || pvpPartyNo == 1;
-  const float height = IsSupport ? 150 : 60;  // clear of the message window, and of each other
+  const float height = IsSupport ? 170
+                       : isOwn   ? 84
+                                 : 60;  // clear of the message window, and of each other
   engine::SceneObject& cutin =
       PlacedCopy(*cutinSoulOn, *medal.Parent(), {x, height, 0}, {1, isOwn ? 1.0f : -1.0f, 1});
   cutins.push_back(&cutin);

@@ -177,6 +177,7 @@ void PVPManager::mainLoop() {
 
 void PVPManager::ForgetShown() {
   viewCommandList.clear();
+  assistEntry.Stop();
   logBuffer.reset(101);
   SetActiveMessageWindow(false);
   SetMessageWindowText("");

@@ -4,7 +4,6 @@
 #include "dungeonscene/hud/MessageWindow.h"
 #include "dungeonscene/hud/RestTurnGearManager.h"
 #include "foundation/Configure.h"
-#include "foundation/text/Text.h"
 #include "partybattle/battle/PVPEngine.h"
 #include "partybattle/scene/PVPManager.h"
 #include "partybattle/scene/hud/NamedParts.h"
@@ -44,8 +43,7 @@ std::string PVPManager::MessageWindowText() const {
 }
 
 void PVPManager::SetMessageWindowText(const std::string& text) {
-  auto* window = scenery::PartOf<MessageWindow>(messageWindow);
-  if (window) window->SetMessageText28(std::string(TrimEnd(text)));
+  if (auto* window = scenery::PartOf<MessageWindow>(messageWindow)) window->SetMessageText28(text);
 }
 
 void PVPManager::UpdateStatus(int) {

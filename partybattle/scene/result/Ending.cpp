@@ -176,7 +176,8 @@ void PVPManager::OnBackHome(bool force) {
     startBack = true;
     return LeaveTower();
   }
-  TipsDialog* tips = is_pvp_win || IsReplayMode() ? nullptr : TipsDialog::Instance();
+  const bool needsAdvice = !is_pvp_win && !IsReplayMode() && !PvpAutoTest::IsOn();
+  TipsDialog* tips = needsAdvice ? TipsDialog::Instance() : nullptr;
   if (tips) {
     tips->OpenRandombyGroup("Tips:DTIPS", [self = Ref<PVPManager>(this)](int) {
       if (self) GoHome(*self);

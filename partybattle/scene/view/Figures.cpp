@@ -33,7 +33,7 @@ void PVPManager::makeEnemyObject(EnemyClass& enemyObject, int x, int y, int eid)
   EnemyManager& figure = *Ref<EnemyManager>(object.Get<EnemyManager>());
   figure.SetEnemyObjectArrayIdx(enemyNo);
   if (const int partyNo = pvpengine().PartyNo(enemyNo)) {
-    figure.SetCursor(int(enemyObject.elementType), false);
+    figure.SetCursor(partyNo, false);  // in the colour of fire, or of water
     figure.SetEnemyTeamNo(partyNo);
   }
   figure.UpdateStatusIcon(enemyObject);

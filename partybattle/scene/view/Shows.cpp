@@ -40,6 +40,11 @@ void SetOverKillFooter(const PVPManager& scene, bool isOverKill) {
   });
 }
 
+void RemoveSummoningCircle(const EnemyManager& assist) {
+  PVPManager::ObjectRef circle = assist._spriteEnemy->Owner().Find("EffectSummon(Clone)");
+  scenery::Remove(circle);
+}
+
 // Seconds before each effect, and whether the engine is held after the last.
 struct TrapShow {
   std::vector<RogueLib::MAP::TRAP::TYPE> types;
@@ -93,7 +98,7 @@ void PVPManager::SummonAssist(int enemy_no) {
     m_effectCreator->CreateEffectOnUIRoot("Effect209_KizunaCutInA");
     m_effectCreator->CreateEffectOnParent("EffectSummon", &figure->_spriteEnemy->Owner());
   }
-  StartRoutine(hideEnemy(figure, enemy_no));
+  assistEntry = StartRoutine(hideEnemy(figure, enemy_no));
 }
 
 engine::Routine PVPManager::hideEnemy(Ref<EnemyManager> em, int enemy_no) {
@@ -103,18 +108,14 @@ engine::Routine PVPManager::hideEnemy(Ref<EnemyManager> em, int enemy_no) {
                                           GameEffectCreator::kPlainScale);
   }
   co_await engine::Seconds(1.5f);
-  // A battle that has been skipped meanwhile is over, or gone with its figures.
-  if (!em) co_return;
-  if (!IsGameOverFlag || is_message_wait) UseMonsterSkillPVP(enemy_no, true);
+  UseMonsterSkillPVP(enemy_no, true);
   em->SetSpecial();
   co_await engine::Seconds(2);
-  if (!em) co_return;
 
   em->SetHidden();
-  ObjectRef circle = em->_spriteEnemy->Owner().Find("EffectSummon(Clone)");
-  scenery::Remove(circle);
+  RemoveSummoningCircle(*em);
   const ObjectRef leader = GetEnemyObjectArray(leaderNo);
-  if (!leader || is_gameover) co_return;
+  if (!leader) co_return;
   em->Owner().SetWorldPosition(leader->WorldPosition());
   if (m_effectCreator) {
     m_effectCreator->CreateEffectOnUIRoot(
@@ -122,7 +123,7 @@ engine::Routine PVPManager::hideEnemy(Ref<EnemyManager> em, int enemy_no) {
         [place = leader->WorldPosition()](ObjectRef flash) { flash->SetWorldPosition(place); });
   }
   co_await engine::Seconds(0.4f);
-  if (em && !is_gameover) dispAssistVorn(enemy_no);
+  dispAssistVorn(enemy_no);
 }
 
 void PVPManager::dispAssistVorn(int enemy_no) {
@@ -138,6 +139,8 @@ void PVPManager::dispAssistVorn(int enemy_no) {
 }
 
 void PVPManager::ResetVornChange(int enemyNo) {
+  assistEntry.Stop();  // its wait may have been cut short
+  if (const EnemyManager* assist = EnemyFigure(enemyNo)) RemoveSummoningCircle(*assist);
   if (const ObjectRef leader = GetEnemyObjectArray(leaderNo)) leader->SetLocalScale({1, 1, 1});
   scenery::Show(GetEnemyObjectArray(enemyNo), false);
 }
