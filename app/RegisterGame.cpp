@@ -4,6 +4,7 @@
 
 #include "account/RegisterAccount.h"
 #include "contentstore/RegisterContentStore.h"
+#include "devtools/RegisterDevtools.h"
 #include "dungeon/RegisterDungeon.h"
 #include "dungeonscene/RegisterDungeonScene.h"
 #include "engine/Engine.h"
@@ -40,4 +41,5 @@ void RegisterGame() {
   RegisterHome();
   RegisterPartyBattleScene();
   RegisterPartyMenus();
+  RegisterDevtools();
 }

@@ -5,6 +5,7 @@
 #include "contentstore/ResourceRefcountBehaviour.h"
 #include "dungeon/core/grid/DirectionHelper.h"
 #include "dungeon/enemy/EnemyClass.h"
+#include "dungeonscene/figures/DebugOverlays.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/figures/Facing.h"
 #include "dungeonscene/figures/PVPTeamIconManager.h"
@@ -186,6 +187,9 @@ engine::Tween& EnemyManager::Slide(Vector3 from, Vector3 to) {
 // --- motions ---
 
 void EnemyManager::OnFrame() {
+  if (EnemyDebugPrefab::IsWanted() && Record()) {
+    if (auto* overlay = Owner().GetInChildren<EnemyDebugPrefab>()) overlay->UpdateInfo(*Record());
+  }
   if (is_stop) return;
   GameManager* game = is_home_mode ? nullptr : GameManager::Instance();
   if (game && game->IsGameOver()) return;

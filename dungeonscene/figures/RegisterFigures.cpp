@@ -2,6 +2,7 @@
 
 #include "dungeonscene/figures/BOSSPanel.h"
 #include "dungeonscene/figures/CelanimCameraAdjust.h"
+#include "dungeonscene/figures/DebugOverlays.h"
 #include "dungeonscene/figures/EnemyManager.h"
 #include "dungeonscene/figures/HPGaugeController.h"
 #include "dungeonscene/figures/PVPTeamIconManager.h"
@@ -11,6 +12,8 @@
 void RegisterFigures() {
   EnemyManager::Register();
   PlayerDispManager::Register();
+  PlayerDebugPrefab::Register();
+  EnemyDebugPrefab::Register();
   PVPTeamIconManager::Register();
   BOSSPanel::Register();
   HPGaugeController::Register();

@@ -22,6 +22,7 @@ class DeveloperEntries {
 class DeveloperMenu {
  public:
   DeveloperMenu(const std::string& title, int history);
+  explicit DeveloperMenu(DebugPanel& panel) : panel_(panel) {}  // adds to one that is there
 
   DeveloperMenu& Add(const std::string& label, std::function<void()> action);
   DeveloperMenu& AddStaying(const std::string& label, std::function<void()> action);

@@ -18,6 +18,10 @@ class DungeonList : public engine::Component {
   // A negative index means the last one that is shown. Null when there is none.
   DungeonButton* GetButton(int index) const;
 
+  // Shown, below those that this build has asked for before.
+  DungeonButton& AddButton(int slot, std::string name);
+  void Arrange(bool scrollsToStart);
+
   void OnStart() override;
   void OnEnable() override;
 
@@ -28,10 +32,7 @@ class DungeonList : public engine::Component {
 
   void HideButtons();
   DungeonButton& NewButton(std::string name);
-  // Shown, below those that this build has asked for before.
-  DungeonButton& AddButton(int slot, std::string name);
   void PutLast(DungeonButton& button);
-  void Arrange(bool scrollsToStart);
 
  private:
   bool isLoad = false;  // it has started

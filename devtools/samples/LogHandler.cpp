@@ -1,0 +1,42 @@
+#include "devtools/samples/LogHandler.h"
+
+#include "engine/object/Registry.h"
+#include "foundation/store/SystemPrefs.h"
+#include "foundation/text/Text.h"
+
+namespace Pelquin {
+
+void LogHandler::OnEnable() {
+  GuiWindow::OnEnable();
+  listener_ = engine::Log::AddListener(std::bind_front(&LogHandler::HandleLog, this));
+}
+
+void LogHandler::OnDisable() {
+  engine::Log::RemoveListener(listener_);
+  GuiWindow::OnDisable();
+}
+
+void LogHandler::HandleLog(std::string_view logString, std::string_view, engine::LogKind) {
+  std::string& line = logList.emplace_back(logString);
+  // It opens the account, and a script may have logged it.
+  if (const std::string id = MarloxLib::Qs::SystemPrefs::DeviceId(); !id.empty()) {
+    ReplaceAll(line, id, "***");
+  }
+  if (std::ssize(logList) > logSize) logList.erase(logList.begin());
+}
+
+void LogHandler::OnGui() {
+  engine::Gui::Toggle(show, "Log");
+  if (!show) return;
+  for (const std::string& line : logList) engine::Gui::Label(line);
+}
+
+void LogHandler::Register() {
+  engine::Registry::Class<LogHandler, engine::Component>("Pelquin.LogHandler")
+      .ForScripts()
+      .Field("logSize", &LogHandler::logSize)
+      .Field("show", &LogHandler::show)
+      .Field("logList", &LogHandler::logList);
+}
+
+}  // namespace Pelquin
