@@ -187,6 +187,11 @@ bool LoadSaveManager::Fail(const std::string& message) {
 
 void LoadSaveManager::Register() {
   engine::Registry::Class<LoadSaveManager, engine::Component>("RogueLib.LoadSaveManager")
+      .ForScripts()
+      .Operation<&LoadSaveManager::Save>("Save")
+      .Operation<&LoadSaveManager::StateSaveWaitTimes>("StateSaveWaitTimes")
+      .Operation<&LoadSaveManager::Check>("Check")
+      .Operation<&LoadSaveManager::Delete>("Delete")
       .Field("isEnableSaveFlag", &LoadSaveManager::isEnableSaveFlag)
       .Field("isAutoStartFlag", &LoadSaveManager::isAutoStartFlag);
 }

@@ -82,17 +82,20 @@ Image Image::Decode(std::string_view file) {
   CheckSize(isPng ? PngSize(file) : JpegSize(file), file);
 
   SDL_RWops* bytes = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
-  const Surface loaded(isPng ? IMG_LoadPNG_RW(bytes) : IMG_LoadJPG_RW(bytes));
+  Surface loaded(isPng ? IMG_LoadPNG_RW(bytes) : IMG_LoadJPG_RW(bytes));
   SDL_RWclose(bytes);
   if (!loaded) throw Error("picture: broken file");
-  const Surface pixels(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));
-  if (!pixels) throw Error("picture: unknown pixels");
-
-  Image image(pixels->w, pixels->h);
-  for (int y = 0; y < image.height_; ++y) {
-    std::memcpy(image.Row(y), static_cast<const char*>(pixels->pixels) + y * pixels->pitch,
-                static_cast<size_t>(image.width_) * 4);
+  if (loaded->format->format != SDL_PIXELFORMAT_RGBA32) {
+    loaded.reset(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    if (!loaded) throw Error("picture: unknown pixels");
   }
+
+  // Rows of four bytes a pixel lie without gaps.
+  const auto* first = static_cast<const Colour32*>(loaded->pixels);
+  Image image;
+  image.width_ = loaded->w;
+  image.height_ = loaded->h;
+  image.pixels_.assign(first, first + static_cast<size_t>(loaded->w) * loaded->h);
   return image;
 }
 

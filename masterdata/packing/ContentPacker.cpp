@@ -10,6 +10,7 @@
 #include "engine/resource/BundleFile.h"
 #include "foundation/cipher/FileHash.h"
 #include "foundation/json/Json.h"
+#include "foundation/json/JsonReader.h"
 #include "masterdata/formats/MasterTables.h"
 #include "masterdata/formats/PbFile.h"
 #include "masterdata/formats/PbxFile.h"
@@ -150,7 +151,7 @@ class Packer {
       Try(file, [&](engine::TextProblems&) {
         const std::string text = Text(file);
         CheckJson(text);
-        Add(file.filename().string(), Json::parse(text).dump(), ContentAttr::All);
+        Add(file.filename().string(), ReadJson(text).dump(), ContentAttr::All);
       });
       others_["mapchip"].push_back(file.stem().string());
     }

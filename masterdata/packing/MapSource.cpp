@@ -4,6 +4,7 @@
 #include <map>
 
 #include "foundation/json/Json.h"
+#include "foundation/json/JsonReader.h"
 #include "foundation/text/Text.h"
 #include "masterdata/packing/MapChipTableData.h"
 #include "masterdata/packing/TableSource.h"
@@ -211,7 +212,7 @@ class Head {
       legend.Read(line, problems);
       hasLegend = true;
     } else if (line.Key() == "walls") {
-      const Json chips = Json::parse(Other("chips/" + std::string(line.Value()) + ".mapchip"));
+      const Json chips = ReadJson(Other("chips/" + std::string(line.Value()) + ".mapchip"));
       wallPieces = chips.at("mapChipNoDataList").get<std::vector<int32_t>>();
       bankPieces = chips.value("bankChipNoDataList", std::vector<int32_t>());
     } else {

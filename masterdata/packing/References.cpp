@@ -3,6 +3,7 @@
 #include <set>
 
 #include "foundation/json/Json.h"
+#include "foundation/json/JsonReader.h"
 #include "foundation/text/Text.h"
 #include "masterdata/tables/core/ColumnList.h"
 #include "masterdata/tables/core/ColumnTexts.h"
@@ -47,7 +48,7 @@ Keys GoalItems(const std::string& text) {
 }
 Keys Layouts(const std::string& text) {
   if (!text.starts_with('{')) return Master::ParseLayouts(text).names;
-  const Json parameters = Json::parse(text);
+  const Json parameters = ReadJson(text);
   const auto layouts = parameters.find("stageParam");
   return layouts == parameters.end() ? Keys()
                                      : Master::ParseLayouts(layouts->get<std::string>()).names;
@@ -57,7 +58,7 @@ Keys Layouts(const std::string& text) {
 Keys IdsIn(const std::string& action, const char* list, const char* id) {
   Keys keys;
   if (action.empty()) return keys;
-  for (const Json& entry : Json::parse(action).value(list, Json::array())) {
+  for (const Json& entry : ReadJson(action).value(list, Json::array())) {
     keys.push_back(entry.at(id).dump());
   }
   return keys;
@@ -79,7 +80,7 @@ Keys VornIcon(const std::string& text) { return Numbered("vorn_icon_", text); }
 Keys StackItemIcon(const std::string& text) { return Numbered("mc_stack_item", text); }
 Keys House(const std::string& text) { return Numbered("house_", text, 2); }
 Keys TrapPicture(const std::string& text) {
-  return text.starts_with('{') ? Keys{Json::parse(text).value("trap_sprite", "")} : Keys();
+  return text.starts_with('{') ? Keys{ReadJson(text).value("trap_sprite", "")} : Keys();
 }
 
 // Wherever they stand in the JSON of a skill.
@@ -98,7 +99,7 @@ void AddEffects(const Json& json, Keys& keys) {
 }
 Keys Effects(const std::string& text) {
   Keys keys;
-  if (text.starts_with('{') || text.starts_with('[')) AddEffects(Json::parse(text), keys);
+  if (text.starts_with('{') || text.starts_with('[')) AddEffects(ReadJson(text), keys);
   return keys;
 }
 

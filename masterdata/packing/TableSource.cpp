@@ -5,6 +5,7 @@
 #include <string>
 
 #include "foundation/json/Json.h"
+#include "foundation/json/JsonReader.h"
 #include "foundation/text/Text.h"
 #include "masterdata/tables/core/ColumnList.h"
 
@@ -180,7 +181,8 @@ std::vector<SourceRow> ReadTable(std::string_view text, std::shared_ptr<Row> (*c
 
 void CheckJson(std::string_view text) {
   try {
-    [[maybe_unused]] const Json parsed = Json::parse(text);
+    [[maybe_unused]] const Json parsed = Json::parse(text);  // this one tells where it breaks
+    ReadJson(text);                                          // and the game's own has limits
   } catch (const Json::parse_error& error) {
     constexpr size_t kShown = 30;
     const size_t end = std::min(std::max<size_t>(error.byte, 1) - 1, text.size());

@@ -4,6 +4,7 @@
 #include "dungeon/enemy/EnemyManager.h"
 #include "dungeon/map/MapManager.h"
 #include "dungeon/player/PlayerManager.h"
+#include "dungeon/save/LoadSaveManager.h"
 #include "engine/object/Registry.h"
 
 namespace RogueLib {
@@ -33,6 +34,8 @@ RogueEngine* LiveEngine() {
   return RogueEngine::HasInstance() ? &RogueEngine::Instance() : nullptr;
 }
 
+engine::Ref<LoadSaveManager> SavesOf(const RogueEngine& run) { return run.loadsaveManager; }
+
 }  // namespace
 
 void RogueEngine::Register() {
@@ -42,6 +45,7 @@ void RogueEngine::Register() {
       .Property<&LiveEngine>("Instance")
       .Operation<&LiveEngine>("GetInstance")
       .Property<&RogueEngine::Floor>("mapManager")
+      .Property<&SavesOf>("loadsaveManager")
       .Property<&RogueEngine::Player>("playerManager")
       .Property<&RogueEngine::Enemies>("enemyManager")
       .Field("MoveRestriction", &RogueEngine::MoveRestriction)
