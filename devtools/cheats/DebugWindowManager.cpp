@@ -11,7 +11,7 @@
 #include "foundation/Configure.h"
 #include "partybattle/battle/PVPEngine.h"
 #include "partybattle/scene/PVPManager.h"
-//TMP #include "partybattle/scene/hud/PVPVornMedalManager.h"
+#include "partybattle/scene/hud/PVPVornMedalManager.h"
 #include "services/sound/SoundManager.h"
 
 namespace {
@@ -34,7 +34,7 @@ void DebugWindowManager::OnAwake() {
   if (engine::Scenes::CurrentName() == "03_Game") {
     gm = GameManager::Instance();
   } else {
-    pm = /*TMP*/static_cast<PVPManager*>(GameManager::Instance());
+    pm = dynamic_cast<PVPManager*>(GameManager::Instance());
   }
 }
 
@@ -125,13 +125,8 @@ void DebugWindowManager::OnButtonPvpWeak() { SetHitPoints(2, 1); }
 
 void DebugWindowManager::OnButtonPvpCharge() {
   if (!MayCheatInBattle()) return;
-#if 0 //TMP
-  if (auto* medals = Util::FindUIComponent<PVPVornMedalManager>("Container(SupportVorn)")) {
-    medals->SetAssistSkillPower(1200);
-  } //TMP
-#endif //TMP
-  { //TMP
-  }
+  auto* medals = Util::FindUIComponent<PVPVornMedalManager>("Container(SupportVorn)");
+  if (medals && medals->Owner().IsShown()) medals->SetAssistSkillPower(1200);  // in the tower
 }
 
 void DebugWindowManager::OnButtonPvpFever() {

@@ -181,3 +181,29 @@ function Roads.TestScenesTryTheirSubjects()
   Player.Until(function() return Player.Find("Sheet"):GetComponent("Picture").width == 480 end, 120)
   Player.Look("banner")
 end
+
+function Roads.CheatsDecideABattle()
+  Player.Set("Dev=true")
+  Player.AsDuellist()
+  Player.ToBattle(PVPManagerParamMode.PVPplay, Player.NewDuel())
+  Player.AwaitBattle()
+  local function Members(party) return RogueLib.PVPEngine.Instance.characters:FindInParty(party) end
+  local function Cheat(name) Player.Send(Player.Component("DebugWindowManager"), "OnButton" .. name) end
+  Go("Button(Debug)")
+  Player.Look("battle-cheats")
+  for _, name in ipairs { "PlusHP", "Skip", "PvpCharge", "PvpFever", "PvpMuteki", "PvpWeak" } do Cheat(name) end
+  for _, member in pairs(Members(1)) do Expect(member.enemyClass.invincibleRateCount, 127) end
+  for _, member in pairs(Members(2)) do Expect(member.enemyClass.hitPoint, 1) end
+  Expect(Configure.GetBool("SoloDuel.SkillFeverForceAllCombo", false), true)
+  Cheat("PvpLose")
+  for _, member in pairs(Members(1)) do Expect(member.enemyClass.hitPoint, 0) end
+  Go("Window/Close")
+  Player.Await("Panel(90_ResultDialog)", 60)
+end
+
+function Roads.DuelsFollowEachOtherUnattended()
+  Player.Set("PvpAutoTest=true")
+  Player.AsDuellist()
+  Player.Tap("Touch")
+  Player.Until(function() return Player.Requests("pvp/battle_result") == 2 end, 600)
+end
