@@ -20,7 +20,8 @@ void GeolocationTestManager::OnFrame() {
 }
 
 void GeolocationTestManager::MoveNorth(float degrees) {
-  if (Configure::GetBool("Dev")) LocationWrapper::SetLatitude(LocationWrapper::Latitude() + degrees);
+  if (Configure::GetBool("Dev"))
+    LocationWrapper::SetLatitude(LocationWrapper::Latitude() + degrees);
 }
 
 void GeolocationTestManager::MoveEast(float degrees) {

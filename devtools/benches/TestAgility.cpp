@@ -43,10 +43,11 @@ TestAgility::~TestAgility() = default;
 
 void TestAgility::OnStart() {
   engine::Log::Write("データバインド完了");
-  rules_ = std::make_unique<RogueLib::RogueEngine>(Owner().GetOrAdd<RogueLib::MapManager>(), Owner().GetOrAdd<RogueLib::LoadSaveManager>());
+  rules_ = std::make_unique<RogueLib::RogueEngine>(Owner().GetOrAdd<RogueLib::MapManager>(),
+                                                   Owner().GetOrAdd<RogueLib::LoadSaveManager>());
   playerClass->Reset();
-  enemyClass->SetEnemyCommonProcessing(ExcelDataManager::Instance()->GetEnemyData(enemyId), {}, true,
-                                       true);
+  enemyClass->SetEnemyCommonProcessing(ExcelDataManager::Instance()->GetEnemyData(enemyId), {},
+                                       true, true);
   playerInfo->character = playerClass.get();
   enemyInfo->character = enemyClass.get();
   TurnStart();

@@ -205,7 +205,8 @@ void ChooseStage() {
       if (i != 1 && entries[i].size() < 5) continue;
       const auto next = stages.FindStageData(ToInt32(entries[i]).value_or(0));
       if (!next || !listed.insert(next->Id).second) continue;
-      const std::string& title = pqMasterDataPatch::FilledTextIn(*next, titleField, next->StageTitle);
+      const std::string& title =
+          pqMasterDataPatch::FilledTextIn(*next, titleField, next->StageTitle);
       AddStage(menu, Composed("{0}({1})", title, next->Id), next->Id);
       stage = next;
     }

@@ -34,7 +34,9 @@ namespace {
 
 MonsterDetailManager& Detail() { return *HomeManager::Instance()->_monsterManager->_detailManager; }
 
-bool HasIcon(int32_t cardId) { return VornIconManager::GetAtlas(Composed("vorn_icon_{0}", cardId)); }
+bool HasIcon(int32_t cardId) {
+  return VornIconManager::GetAtlas(Composed("vorn_icon_{0}", cardId));
+}
 
 std::vector<int32_t> CardsWhere(const std::function<bool(const MonsterVorn&)>& isWanted) {
   std::vector<int32_t> cards;

@@ -24,8 +24,9 @@ std::string StepLine(const RogueLib::CharacterData& character) {
 
 std::string OrderLine(Foe enemy) {
   const bool isInDungeon = RogueLib::RogueEngine::HasInstance();
-  return Composed("Order:{0}",
-                  isInDungeon ? RogueLib::EnemyManager::Instance().GetActionOrder(enemy.enemyNo) : 0);
+  return Composed(
+      "Order:{0}",
+      isInDungeon ? RogueLib::EnemyManager::Instance().GetActionOrder(enemy.enemyNo) : 0);
 }
 
 std::string ModeLine(Foe enemy) {
@@ -72,8 +73,8 @@ void PlayerDebugPrefab::Register() {
 }
 
 bool EnemyDebugPrefab::IsWanted() {
-  return std::ranges::any_of(kEnemyLines,
-                             [](const OverlayLine& line) { return Configure::GetBool(line.setting); });
+  return std::ranges::any_of(
+      kEnemyLines, [](const OverlayLine& line) { return Configure::GetBool(line.setting); });
 }
 
 void EnemyDebugPrefab::UpdateInfo(const RogueLib::EnemyClass& enemy) {
