@@ -25,6 +25,7 @@
 #include "home/vorns/sale/MonsterBoxExpandManager.h"
 #include "home/vorns/sale/MonsterSellManager.h"
 #include "home/vorns/sale/MonsterSellModeManager.h"
+#include "home/vorns/menu/MonsterMenuBeltManagerVorn.h"
 
 void RegisterVorns() {
   MonsterManager::Register();
@@ -38,6 +39,7 @@ void RegisterVorns() {
   VornButtonManager::Register();
   MonsterDetailManager::Register();
   MonsterMenuBeltManager::Register();
+  MonsterMenuBeltManagerVorn::Register();
   MonsterTopManager::Register();
   PanelMonster::Register();
   MergePlayManager::Register();

@@ -26,6 +26,8 @@
 #include "services/ports/TutorialState.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
+#include <algorithm>
+#include "services/widgets/lists/PoolBehavior.h"
 
 void MonsterManager::Initialize() {
   if (std::exchange(doneInit, true)) return;
@@ -39,7 +41,7 @@ void MonsterManager::PushAsFrame() {
 }
 
 void MonsterManager::clearPanel() {
-  _detailManager->CloseWindow();
+  if (panelDetail->IsActive()) _detailManager->CloseWindow();
   for (const view::Object& panel : {panelSell, panelMergeMulti, panelTopMenu, panelMerge,
                                     panelAbilityUp, panelAbilityAdd, limitBreakModeButtons}) {
     view::Show(panel, false);
@@ -53,6 +55,8 @@ void MonsterManager::Enter(Mode next, std::string_view titleCode, std::string_vi
   clearPanel();
   const std::string orderBefore = GetSortMode();
   mode = next;
+  if (mode != Mode::EQUIP && mode != Mode::EQUIP_PVP) limit_cost = 0;
+  updateModeButton();
   view::Home().ShowTitle(titleCode, infoCode);
   if (mode == Mode::MENU) return;
   UpdateMonsterList(true);
@@ -64,8 +68,7 @@ void MonsterManager::Enter(Mode next, std::string_view titleCode, std::string_vi
 
 void MonsterManager::SetTopMenuMode() {
   Enter(Mode::MENU, "System:MONSTER_BOX_TOP_TITLE", "System:MONSTER_BOX_TOP_INFO");
-  limit_cost = 0;
-  IsChangeJewel = IsLimitBreakMerge = false;
+  IsChangeJewel = IsLimitBreakMerge = IsCustomSoul = false;
   view::Show(panelTopMenu, true);
   updateBoxNumber();
 }
@@ -87,6 +90,16 @@ void MonsterManager::SetMergeBaseModeLimitBreak() {
   SetMergeBaseMode();
 }
 
+void MonsterManager::OnPushPowerUpModeButton() {
+  IsLimitBreakMerge = false;
+  SetMergeBaseMode();
+}
+
+void MonsterManager::OnPushLimitBreakModeButton() {
+  IsLimitBreakMerge = !TutorialState::isTutorial;
+  SetMergeBaseMode();
+}
+
 void MonsterManager::SetMergeBaseMode() {
   if (IsChangeJewel) return;
   IsCustomSoul = false;
@@ -95,10 +108,18 @@ void MonsterManager::SetMergeBaseMode() {
         IsLimitBreakMerge ? "System:MONSTER_BOX_LIMIT_BREAK_BASE_INFO"
                           : "System:MONSTER_BOX_MERGE_BASE_INFO",
         limitBreakModeButtons);
-  updateModeButton();
+  if (!IsLimitBreakMerge) view::Home().PushMonsterMerge();
 }
 
 void MonsterManager::updateModeButton() {
+  const bool merges = mode == Mode::MERGE_BASE || mode == Mode::MERGE_FEED || mode == Mode::MERGE_FEED_MULTI || mode == Mode::ARMAMENT_MERGE;
+  const bool isLit[] = {mode == Mode::LIST, merges, mode == Mode::SELL};
+  for (size_t tab = 0; tab < std::min(std::size(isLit), spriteModeButton.size()); ++tab) {
+    spriteModeButton[tab]->SetSpriteName(isLit[tab] ? "btn_menu_on" : "btn_menu_off");
+  }
+  // In the other modes somebody waits for the pick.
+  view::Show(modeTabs, !TutorialState::isTutorial && (mode == Mode::LIST || mode == Mode::MERGE_BASE || mode == Mode::SELL));
+
   for (const auto& [name, isLimitBreak] :
        {std::pair{"Button(01_Normal)", false}, {"Button(02_LimitBreak)", true}}) {
     auto* tab = Util::FindByName<engine::Button>(*limitBreakModeButtons, name);
@@ -153,6 +174,7 @@ void MonsterManager::SetMergeFeedsMultiModeSelected() {
 
 void MonsterManager::DecideFeedsMulti() {
   mode = Mode::MERGE_BASE;
+  updateModeButton();
   _mergeManager->OpenPanel();
 }
 
@@ -162,13 +184,15 @@ void MonsterManager::ShowPanelMerge() {
 }
 
 void MonsterManager::SetSellMode() {
+  _sellManager->auto_add_id = 0;
   _sellManager->ClearSellData();
   Enter(Mode::SELL, "System:MONSTER_BOX_SELL_TITLE", "System:MONSTER_BOX_SELL_INFO", panelSell);
 }
 
 void MonsterManager::SetSellModeSelect() {
   SetSellMode();
-  _sellManager->AddSellMonster(detail_monster_id);
+  _sellManager->auto_add_id = detail_monster_id;
+  _sellManager->TakePreChosen();
 }
 
 void MonsterManager::SetEquipMode() {
@@ -202,6 +226,7 @@ void MonsterManager::OpenDetail(int /*button_no*/, int64_t uid) {
       return;
     case Mode::LIST:
       home.SetGuide(StringManager::T("System:VORN_SORT_MODE_LIST_INFO"));
+      home.updateHeader("");
       return _detailManager->Open(vorn, MonsterDetailManager::kInList);
     case Mode::MERGE_BASE:
       SoundManager::PlaySE("button_on");
@@ -393,5 +418,18 @@ void MonsterManager::Register() {
       .Operation<&C::SetAddAbilityMode>("SetAddAbilityMode")
       .Operation<&C::AddArmamentMergeList>("AddArmamentMergeList")
       .Operation<&C::DecideUpAbilityVorn>("DecideUpAbilityVorn")
-      .Operation<&C::DecideAddAbilityVorn>("DecideAddAbilityVorn");
+      .Operation<&C::DecideAddAbilityVorn>("DecideAddAbilityVorn")
+      .Field("panelDetail", &C::panelDetail)
+      .Field("sortWidget", &C::sortWidget)
+      .Field("numberWidget", &C::numberWidget)
+      .Field("modeTabs", &C::modeTabs)
+      .Field("spriteModeButton", &C::spriteModeButton)
+      .Field("grid_scale", &C::grid_scale)
+      .Field("BlankAbilityBase", &C::BlankAbilityBase)
+      .Field("labelInfo", &C::labelInfo)
+      .Field("is_making", &C::is_making)
+      .Field("is_make_complete", &C::is_make_complete)
+      .Field("makedLineNo", &C::makedLineNo)
+      .Operation<&C::ExpandMonsterButtons>("ExpandMonsterButtons")
+      .Operation<&C::ShrinkMonsterButtons>("ShrinkMonsterButtons");
 }

@@ -27,13 +27,15 @@ class Panel;
 class ScrollView;
 class Widget;
 }  // namespace engine
+struct Ability;
 class Armament;
-class MonsterButton;
+
 class MonsterButtonManager;
 class MonsterDetailManager;
 class MonsterMergeManager;
 class MonsterSellModeManager;
 class PanelBeltDialog;
+class PoolBehavior;
 
 class MonsterManager : public engine::Component {
  public:
@@ -57,18 +59,25 @@ class MonsterManager : public engine::Component {
   engine::Ref<MonsterSellModeManager> _sellManager;
   engine::Ref<PanelBeltDialog> panelEquip;
   view::Object panelTopMenu, panelList, panelSell, panelMerge, panelMergeMulti, panelVornOver;
+  view::Object panelDetail, sortWidget, numberWidget, modeTabs;
+  std::vector<view::Sprite> spriteModeButton;  // list, merge, sale
   view::Object limitBreakModeButtons, panelAbilityUp, panelAbilityAdd;
   view::Label labelSort, labelBox;
+  view::Label labelInfo;  // in a list that offers nothing, tells why
   engine::Ref<engine::ScrollView> scrollView;
   engine::Ref<engine::Panel> uIPanel;
   engine::Ref<engine::Widget> listPlate, listContent, scrollBar;
   view::Object monsterButtonBase;
-  view::Object AbilityBase, NativeAbilityBase, abilityInfoObj;
+  float grid_scale = 1;  // of the rows
+  engine::Ref<PoolBehavior> AbilityBase, NativeAbilityBase, BlankAbilityBase;
+  view::Object abilityInfoObj;
   view::Label abilityNameLabel, abilityDescLabel, successRateLabel;
   std::vector<view::Sprite> spriteIcon;
 
   Mode mode = Mode::MENU;
   bool doneInit = false;
+  bool is_making = false, is_make_complete = false;  // the rows come one in each frame
+  int makedLineNo = -1;                              // the last one that is there
   int monsterBox = 100;  // cells, the empty ones included
   int limit_cost = 0;    // the most that a vorn may cost in the party modes
   int64_t detail_monster_id = 0;
@@ -94,8 +103,8 @@ class MonsterManager : public engine::Component {
   void SetListMode(bool noSound);
   void SetMergeBaseModePowerUp();
   void SetMergeBaseModeLimitBreak();
-  void OnPushPowerUpModeButton() { SetMergeBaseModePowerUp(); }
-  void OnPushLimitBreakModeButton() { SetMergeBaseModeLimitBreak(); }
+  void OnPushPowerUpModeButton();
+  void OnPushLimitBreakModeButton();
   void SetMergeBaseMode();
   void SetMergeFeedsMode();
   void SetMergeFeedCustomSoulMode();
@@ -124,7 +133,9 @@ class MonsterManager : public engine::Component {
   // --- the list (MonsterManagerList.cpp) ---
   void UpdateMonsterList(bool is_force);  // sorts it and marks it anew
   void updateBoxNumber();
-  void setListWidget(bool active) { view::Show(panelList, active); }
+  void ExpandMonsterButtons();  // these two fit the rows to monsterBox
+  void ShrinkMonsterButtons();
+  void setListWidget(bool active);
   void setScrollViewRange(bool panel_active, bool resetPosition);
   void ResetMonsterListScrollPoint();
   void ResetMonsterListScrollPointForce();
@@ -163,7 +174,7 @@ class MonsterManager : public engine::Component {
   static void Register();
 
  private:
-  using Mark = std::function<void(MonsterButton&)>;  // for a cell that holds a vorn
+  using Mark = std::function<void(MonsterButtonManager& row, int no)>;  // for a cell that holds a vorn
   struct Row {
     engine::Ref<MonsterButtonManager> cells;
     int shows = -1;  // that row of the list; -1: it is to be filled
@@ -175,18 +186,24 @@ class MonsterManager : public engine::Component {
   void GoBackInMerge();
   bool IsForArmament() const { return mode == Mode::ARMAMENT_MERGE || mode == Mode::ADD_ABILITY; }
 
+  size_t RowsNeeded() const;
+  void MakeRow();
   void FillRow(Row& row, int index);
   void AddMark(Mark mark);
   void AddMark(int64_t id, Mark mark);
   void MarkFeeds();
   void MarkAbilityVorns();
 
+  engine::SceneObject& CreateAbilityInfo(const Ability& ability, int idx, float rate);
+  static void UpdateAbilityInfo(engine::SceneObject& row, float rate);
+  void MakeAbilityRows();
+  std::vector<float> AbilityRates() const;
   void PreviewAbilities();
   void ShowAbilityRates();
   void ShowAbilityOffer();
 
-  view::Vorns listed_;  // in the order of the cells
-  std::vector<Row> rows_;
+  
+  std::vector<Row> _monsterButtonManager;
   std::vector<Mark> marks_;
   std::vector<view::Object> abilityInfoObjects;
 };

@@ -8,7 +8,7 @@
 #include "account/MonsterVorn.h"
 #include "account/SortOption.h"
 #include "account/UserData.h"
-#include "engine/layout/Copy.h"
+
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -18,25 +18,15 @@
 #include "masterdata/formats/StringManager.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
+#include <algorithm>
+#include "services/widgets/lists/PoolBehavior.h"
 
 namespace {
 
-int PercentOfChance(float chance) {
-  return int(std::nearbyint(chance * 100));
-}  // halves go to even
+// Halves go to even. The chance comes from a script, and may be anything.
+int PercentOfChance(float chance) { return chance > 0 ? int(std::nearbyint(std::min(chance, 1.0f) * 100)) : 0; }
 
-void FillAbilityRow(engine::SceneObject& row, const Ability& ability, float chance) {
-  const auto label = [&row](std::string_view name) {
-    return Util::FindByName<engine::Label>(row, name);
-  };
-  const bool isAtTop = ability.Level >= ability.MaxLevel();
-  const std::string level =
-      isAtTop ? StringManager::T("System:ABILITY_LEVEL_MAX") : std::to_string(ability.Level);
-  view::SetText(label("NameLabel"), ability.Name());
-  view::SetText(label("LevelLabel"), level + "/" + std::to_string(ability.MaxLevel()));
-  view::SetNumber(label("LevelUpLabel"), PercentOfChance(chance));
-  view::Show(Util::FindByName(row, "Sprite(BalloonProbability)"), PercentOfChance(chance) != 0);
-}
+
 
 }  // namespace
 
@@ -48,7 +38,10 @@ void MonsterManager::SetArmamentMergeMode(const view::Vorns& vorns, int num) {
     if (vorn) SelectedVornList.push_back(vorn->Id);
   }
   const bool raises = num == kVornsOfAbilityMerge;
-  if (raises) SelectAbilityUid = view::kNoVorn;
+  if (raises) {
+ SelectAbilityUid = view::kNoVorn;
+ MakeAbilityRows();
+}
   Enter(Mode::ARMAMENT_MERGE, "System:MONSTER_BOX_MERGE_ABILITY_TITLE",
         "System:VORN_SELECT_MERGE_MATERIAL_BUTTON", raises ? panelAbilityUp : panelAbilityAdd);
   PreviewAbilities();
@@ -76,19 +69,49 @@ void MonsterManager::PreviewAbilities() {
   panelAbilityUp->IsActive() ? ShowAbilityRates() : ShowAbilityOffer();
 }
 
-void MonsterManager::ShowAbilityRates() {
-  for (const view::Object& row : std::exchange(abilityInfoObjects, {})) row->DestroyNow();
+std::vector<float> MonsterManager::AbilityRates() const {
   view::Vorns vorns = UserData::Instance().FindVornsById(SelectedVornList);
   std::erase(vorns, nullptr);
-  const std::vector<float> chances = Armament::GetMergeAbilityInfo(mergeBaseArm, vorns);
-  const auto slots = mergeBaseArm->AbilitiesWithEmpty();
-  for (size_t slot = 0; slot < slots.size(); ++slot) {
-    if (slots[slot].IsEmpty()) continue;
-    const view::Object& model = abilityInfoObjects.empty() ? NativeAbilityBase : AbilityBase;
-    engine::SceneObject& row = engine::Copy(*model, model->Parent());
-    FillAbilityRow(row, slots[slot], slot < chances.size() ? chances[slot] : 0);
+  std::vector<float> rates = Armament::GetMergeAbilityInfo(mergeBaseArm, vorns);
+  rates.resize(mergeBaseArm->AbilitiesWithEmpty().size());
+  return rates;
+}
+
+engine::SceneObject& MonsterManager::CreateAbilityInfo(const Ability& ability, int idx, float rate) {
+  if (ability.IsEmpty()) return BlankAbilityBase->Create();
+  engine::SceneObject& row = (idx == 0 ? NativeAbilityBase : AbilityBase)->Create();
+  const bool isAtTop = ability.Level >= ability.MaxLevel();
+  const std::string level = isAtTop ? StringManager::T("System:ABILITY_LEVEL_MAX") : std::to_string(ability.Level);
+  view::SetText(Util::FindByName<engine::Label>(row, "NameLabel"), ability.Name() + (isAtTop ? std::string(11, ' ') + level : ""));
+  view::SetText(Util::FindByName<engine::Label>(row, "LevelLabel"), level + "/" + std::to_string(ability.MaxLevel()));
+  UpdateAbilityInfo(row, rate);
+  return row;
+}
+
+void MonsterManager::UpdateAbilityInfo(engine::SceneObject& row, float rate) {
+  view::SetNumber(Util::FindByName<engine::Label>(row, "LevelUpLabel"), PercentOfChance(rate));
+  view::Show(Util::FindByName(row, "Sprite(BalloonProbability)"), PercentOfChance(rate) != 0);
+}
+
+void MonsterManager::MakeAbilityRows() {
+  for (const view::Object& row : std::exchange(abilityInfoObjects, {})) row->DestroyNow();
+  if (!mergeBaseArm) return;
+  const view::Object holder = Util::FindByName(*panelAbilityUp, "Sprite(AbilityUpManager)");
+  for (const Ability& ability : mergeBaseArm->AbilitiesWithEmpty()) {
+    if (ability.IsEmpty()) continue;
+    engine::SceneObject& row = CreateAbilityInfo(ability, int(abilityInfoObjects.size()), 0);
+    row.SetParent(holder.Get(), engine::Keep::LocalValues);
     row.SetActive(true);
     abilityInfoObjects.push_back(&row);
+  }
+}
+
+void MonsterManager::ShowAbilityRates() {
+  const std::vector<float> rates = AbilityRates();
+  const auto slots = mergeBaseArm->AbilitiesWithEmpty();
+  size_t row = 0;
+  for (size_t slot = 0; slot < slots.size() && row < abilityInfoObjects.size(); ++slot) {
+    if (!slots[slot].IsEmpty()) UpdateAbilityInfo(*abilityInfoObjects[row++], rates[slot]);
   }
 }
 
@@ -106,7 +129,7 @@ void MonsterManager::ShowAbilityOffer() {
   view::Show(abilityInfoObj, offer.Ability != nullptr);
   view::SetAbility(abilityNameLabel, abilityDescLabel, offer.Ability.get());
   view::SetNumber(successRateLabel, PercentOfChance(offer.TotalProbability));
-  view::Show(successRateLabel->Owner().Parent(), isPossible);
+  view::ShowHolder(successRateLabel, isPossible);
   view::Show(Util::FindByName(*panelAbilityAdd, "Container(NoAbillity)"),
              isPicked && !offer.Ability);
   view::Show(Util::FindByName(*panelAbilityAdd, "Container(NotAvailable)"),

@@ -17,14 +17,19 @@
 #include "home/vorns/cells/View.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/ports/TutorialState.h"
+#include <utility>
+#include "account/MonsterVorn.h"
+#include "engine/ui/Sprite.h"
+#include "services/icons/VornIconManager.h"
 
 namespace {
 
+constexpr int kBoxColumns = MonsterButtonManager::kCells;
 constexpr int kBoxRowHeight = 136;
 constexpr int kBoxRowsInSight = 7;
 constexpr int kBoxHeight = 700;  // with nothing below it
 constexpr int kBoxMargin = 8;
-constexpr int kBottomPanelHeight = 132, kAbilityPanelHeight = 236;
+constexpr int kBottomPanelHeight = 124, kAbilityPanelHeight = 236;
 
 struct BoxOrder {
   std::string_view kind, titleCode;
@@ -41,6 +46,8 @@ constexpr BoxOrder kOrdersByMode[] = {{"MENU", ""},
                                       kListOrder,
                                       {"ARMAMENT_MERGE", "System:VORN_SORT_MODE_ARMAMENT_MERGE"},
                                       {"ADD_ABILITY", "System:VORN_SORT_MODE_ADD_ABILITY"}};
+
+int RowsFor(int cells) { return cells / kBoxColumns + (cells % kBoxColumns > 0); }
 
 const BoxOrder& OrderOf(MonsterManager::Mode mode) {
   return kOrdersByMode[size_t(mode) < std::size(kOrdersByMode) ? size_t(mode) : 0];
@@ -71,17 +78,42 @@ void MonsterManager::UpdateMonsterList(bool is_force) {
   UserData& user = UserData::Instance();
   const auto order = user.GetSortOption(TutorialState::isTutorial ? "tutorial" : GetSortMode());
   user.Sort(*order);
-  listed_ = user.Vorns;
-  labelSort->SetText(TutorialState::isTutorial ? SortOption::SortKeyString(SortKey::ID)
-                                               : MonsterSortButtonManager::Caption(*order));
+  labelSort->SetText(TutorialState::isTutorial ? SortOption::SortKeyString(SortKey::ID) : MonsterSortButtonManager::Caption(*order));
+  const bool offersNone = std::ranges::all_of(user.Vorns, &MonsterVorn::Filtered);
+  view::ShowHolder(labelInfo, offersNone);
+  view::SetText(labelInfo, StringManager::T(user.Vorns.empty() ? "System:VORN_BOX_EMPTY" : "System:VORN_BOX_VORN_HIDDEN_BY_FILTER", {int32_t(user.Vorns.size())}));
 
-  constexpr int kCells = MonsterButtonManager::kCells;
-  const int rows = (std::max({int(listed_.size()), user.MonsterBoxMax, 1}) + kCells - 1) / kCells;
-  monsterBox = rows * kCells;
-  listContent->SetHeight(rows * kBoxRowHeight);
+  const int before = std::exchange(monsterBox, RowsFor(std::max({int(user.Vorns.size()), user.MonsterBoxMax, 1})) * kBoxColumns);
+  if (monsterBox > before && is_make_complete) ExpandMonsterButtons();
+  if (monsterBox < before) ShrinkMonsterButtons();
+  listContent->SetHeight(RowsFor(monsterBox) * kBoxRowHeight);
+  listContent->Owner().SetLocalScale({grid_scale, grid_scale, 1});
   if (scrollView->Owner().IsShown()) scrollView->ContentChanged();
   RefreshMarks();
   updateBoxNumber();
+}
+
+size_t MonsterManager::RowsNeeded() const { return size_t(std::clamp(RowsFor(monsterBox), 0, kBoxRowsInSight)); }
+
+void MonsterManager::MakeRow() {
+  engine::SceneObject& row = engine::Copy(*monsterButtonBase, monsterButtonBase->Parent());
+  _monsterButtonManager.push_back({row.Get<MonsterButtonManager>()});
+  makedLineNo = int(_monsterButtonManager.size()) - 1;
+}
+
+void MonsterManager::ExpandMonsterButtons() {
+  while (_monsterButtonManager.size() < RowsNeeded()) MakeRow();
+}
+
+void MonsterManager::ShrinkMonsterButtons() {
+  for (; _monsterButtonManager.size() > RowsNeeded(); _monsterButtonManager.pop_back()) {
+    _monsterButtonManager.back().cells->Owner().Destroy();
+  }
+  makedLineNo = int(_monsterButtonManager.size()) - 1;
+}
+
+void MonsterManager::setListWidget(bool active) {
+  for (const view::Object& part : {panelList, sortWidget, numberWidget}) view::Show(part, active);
 }
 
 void MonsterManager::updateBoxNumber() {
@@ -114,36 +146,38 @@ void MonsterManager::ResetMonsterListScrollPointForce() {
 
 // A row that leaves at one edge comes in again at the other.
 void MonsterManager::OnLateFrame() {
+  if (_monsterButtonManager.size() < RowsNeeded()) MakeRow();
+  is_making = _monsterButtonManager.size() < RowsNeeded();
+  is_make_complete = !is_making;
   if (!panelList->IsActive()) return;
-  while (rows_.size() < kBoxRowsInSight) {
-    rows_.push_back({engine::Copy(*monsterButtonBase, monsterButtonBase->Parent())
-                         .Get<MonsterButtonManager>()});
-  }
-  const int first = std::max(0, int(-uIPanel->clipOffset.y) / kBoxRowHeight);
+  const float passed = -uIPanel->clipOffset.y / (float(kBoxRowHeight) * std::max(grid_scale, 0.1f));
+  const int first = passed > 0 ? int(std::min(passed, float(RowsFor(monsterBox)))) : 0;
   for (int index = first; index < first + kBoxRowsInSight; ++index) {
-    Row& row = rows_[size_t(index % kBoxRowsInSight)];
-    if (row.shows != index) FillRow(row, index);
+    const auto place = size_t(index % kBoxRowsInSight);
+    if (place >= _monsterButtonManager.size()) continue;
+    if (Row& row = _monsterButtonManager[place]; row.shows != index) FillRow(row, index);
   }
 }
 
 void MonsterManager::FillRow(Row& row, int index) {
   row.shows = index;
-  const int first = index * MonsterButtonManager::kCells;
-  engine::SceneObject& object = row.cells->Owner();
-  object.SetActive(first < monsterBox);
-  object.SetLocalPosition({0, float(-index * kBoxRowHeight), 0});
-  for (int place = first; place < first + MonsterButtonManager::kCells; ++place) {
-    const view::Vorn vorn = size_t(place) < listed_.size() ? listed_[size_t(place)] : nullptr;
-    MonsterButton& cell = row.cells->SetMonsterVorn(vorn, place);
-    cell.SetEnable();
-    cell.KeepOnlyIf(vorn != nullptr);
-    if (!vorn) continue;
-    for (const Mark& mark : marks_) mark(cell);
+  MonsterButtonManager& cells = *row.cells;
+  cells.Owner().SetActive(index < RowsFor(monsterBox));
+  cells.Owner().SetLocalPosition({0, -float(index) * kBoxRowHeight, 0});
+  for (int no = 0; no < kBoxColumns; ++no) {
+    cells.SetMonster(no, index * kBoxColumns + no);
+    cells.SetEnable(no);
+    if (!cells.Cell(no).Vorn) continue;
+    for (const Mark& mark : marks_) mark(cells, no);
   }
 }
 
 void MonsterManager::SetMonsterList() {
   const view::Vorns& owned = UserData::Instance().Vorns;
-  for (size_t i = 0; i < spriteIcon.size(); ++i)
-    view::SetIcon(spriteIcon[i], i < owned.size() ? owned[i] : nullptr);
+  for (size_t i = 0; i < spriteIcon.size(); ++i) {
+    const std::string card = i < owned.size() ? std::to_string(owned[i]->CardId) : "blank";
+    const bool hasLargeIcon = VornIconManager::GetAtlas("icon_l_" + card);
+    view::SetPicture(spriteIcon[i], (hasLargeIcon ? "icon_l_" : "vorn_icon_") + card);
+    spriteIcon[i]->MakePixelPerfect();
+  }
 }

@@ -5,7 +5,7 @@
 #include "account/MonsterVorn.h"
 #include "account/UserData.h"
 #include "home/vorns/box/MonsterManager.h"
-#include "home/vorns/cells/MonsterButton.h"
+#include "home/vorns/cells/MonsterButtonManager.h"
 #include "home/vorns/cells/View.h"
 #include "home/vorns/merge/MonsterMergeManager.h"
 #include "home/vorns/party/PartyMembers.h"
@@ -13,17 +13,19 @@
 
 void MonsterManager::AddMark(Mark mark) {
   marks_.push_back(std::move(mark));
-  for (Row& row : rows_) row.shows = -1;
+  for (Row& row : _monsterButtonManager) row.shows = -1;
 }
 
 void MonsterManager::AddMark(int64_t id, Mark mark) {
-  AddMark([id, mark](MonsterButton& cell) {
-    if (cell.Vorn->Id == id) mark(cell);
+  AddMark([id, mark](MonsterButtonManager& row, int no) {
+    if (row.Cell(no).Vorn->Id == id) mark(row, no);
   });
 }
 
 void MonsterManager::RefreshMarks() {
   marks_.clear();
+  const bool usesUp = mode == Mode::MERGE_FEED || mode == Mode::MERGE_FEED_MULTI || mode == Mode::SELL || IsForArmament();
+  if (usesUp) AddMark(&MonsterButtonManager::SetProtect);
   AvailableFilter([](const MonsterVorn& vorn) { return !vorn.Filtered; });
   switch (mode) {
     case Mode::MENU:
@@ -43,7 +45,7 @@ void MonsterManager::RefreshMarks() {
       return UpdateCurrentEquipedMonster();
     case Mode::EQUIP_PVP:
       UpdateMonsterListCostCheck(limit_cost);
-      AddMark(&MonsterButton::SetAttribute);
+      AddMark(&MonsterButtonManager::SetAttribute);
       return UpdateCurrentEquipedPvpMonster(pvpEquipedVorns);
     case Mode::ARMAMENT_MERGE:
     case Mode::ADD_ABILITY:
@@ -72,18 +74,17 @@ void MonsterManager::MarkAbilityVorns() {
     int no = 0;
     for (const int64_t id : SelectedVornList) SetSelectedMonsterMark(no++, id, true);
   }
-  SetBaseMonster(SelectAbilityUid);
+  _mergeManager->SetNowMark(SelectAbilityUid);
 }
 
 void MonsterManager::AvailableFilter(std::function<bool(const MonsterVorn&)> predicate) {
-  AddMark([predicate](MonsterButton& cell) { cell.KeepOnlyIf(predicate(*cell.Vorn)); });
+  AddMark([predicate](MonsterButtonManager& row, int no) { if (!predicate(*row.Cell(no).Vorn)) row.SetDisable(no); });
 }
 
-// Where party members cannot be picked, the pick is used up: so locked vorns cannot be either.
+
 void MonsterManager::UpdateEquipedMonster(bool selectable) {
-  AddMark([parties = PartyMembers(), selectable](MonsterButton& cell) {
-    if (parties.Has(cell.Vorn->Id)) cell.SetEquip();
-    cell.KeepOnlyIf(selectable || parties.CanSpare(*cell.Vorn));
+  AddMark([parties = PartyMembers(), selectable](MonsterButtonManager& row, int no) {
+    if (parties.Has(row.Cell(no).Vorn->Id)) selectable ? row.SetEquip(no) : row.SetBusy(no);
   });
 }
 
@@ -91,49 +92,47 @@ void MonsterManager::UpdateCurrentEquipedMonster() {
   const UserData& user = UserData::Instance();
   if (size_t(user.CurrentEquipVornSet) >= user.EquipVornSets.size()) return;
   for (const view::Vorn& vorn : user.EquipVornSets[size_t(user.CurrentEquipVornSet)]) {
-    if (vorn) AddMark(vorn->Id, &MonsterButton::SetBusy);
+    if (vorn) AddMark(vorn->Id, &MonsterButtonManager::SetBusy);
   }
 }
 
 void MonsterManager::UpdateCurrentEquipedPvpMonster(const view::Vorns& vorns) {
   for (const view::Vorn& vorn : vorns) {
-    if (vorn) AddMark(vorn->Id, &MonsterButton::SetBusyPVP);
+    if (vorn) AddMark(vorn->Id, &MonsterButtonManager::SetBusyPVP);
   }
 }
 
 void MonsterManager::UpdateMonsterListCostCheck(int limit) {
-  AddMark([limit](MonsterButton& cell) {
-    if (cell.Vorn->Cost() > limit) cell.SetCostOver();
-  });
+  AddMark([limit](MonsterButtonManager& row, int no) { row.SetCostLimit(no, limit); });
 }
 
 void MonsterManager::UpdateLimitBreakAvailableMonster() {
-  AddMark(&MonsterButton::SetLimitBreakAvailable);
+  AddMark(&MonsterButtonManager::SetLimitBreakAvailable);
 }
 
-void MonsterManager::UpdateLimitBreakItemMonster() { AddMark(&MonsterButton::SetLimitBreakItem); }
+void MonsterManager::UpdateLimitBreakItemMonster() { AddMark(&MonsterButtonManager::SetLimitBreakItem); }
 
 void MonsterManager::UpdateLimitBreakMergeFeedsMonster(view::Vorn base) {
-  if (base) AddMark([base](MonsterButton& cell) { cell.SetLimitBreakFeeds(*base); });
+  if (base) AddMark([base](MonsterButtonManager& row, int no) { row.SetLimitBreakFeeds(no, *base); });
 }
 
 void MonsterManager::UpdateAbilityUpMonster(std::shared_ptr<Armament> arm) {
   if (!arm || multiSelectNum != kVornsOfAbilityMerge) return;
-  AddMark([arm](MonsterButton& cell) { cell.SetAbilityUpMark(*arm); });
+  AddMark([arm](MonsterButtonManager& row, int no) { row.SetAbilityUpMark(no, *arm); });
 }
 
 void MonsterManager::SetSelectedMonsterMark(int no, int64_t uid, bool selectable) {
-  AddMark(uid, [no, selectable](MonsterButton& cell) { cell.SetSelected(no, selectable); });
+  AddMark(uid, [no, selectable](MonsterButtonManager& row, int cell) { row.SetSelected(cell, no, selectable); });
 }
 
 void MonsterManager::UnsetSelectedMonsterMark(int64_t uid) {
-  AddMark(uid, &MonsterButton::UnsetSelected);
+  AddMark(uid, &MonsterButtonManager::UnsetSelected);
 }
 
 void MonsterManager::SetBaseMonster(int64_t uid) {
-  AddMark(uid, [isMain = IsForArmament()](MonsterButton& cell) { cell.SetBaseMonster(isMain); });
+  AddMark(uid, [isMain = IsForArmament()](MonsterButtonManager& row, int no) { row.SetBaseMonster(no, isMain); });
 }
 
-void MonsterManager::SetSelectedMonster(int64_t id) { AddMark(id, &MonsterButton::SetDisable); }
+void MonsterManager::SetSelectedMonster(int64_t id) { AddMark(id, &MonsterButtonManager::SetDisable); }
 
-void MonsterManager::UnsetSelectedMonster(int64_t id) { AddMark(id, &MonsterButton::SetEnable); }
+void MonsterManager::UnsetSelectedMonster(int64_t id) { AddMark(id, &MonsterButtonManager::SetEnable); }

@@ -50,8 +50,7 @@ engine::Stream<engine::Unit> MonsterSortButtonManager::OnFrameStart(
     std::shared_ptr<FrameOption> opt) {
   TitleLabel->SetText(
       StringManager::T("System:VORN_SORT_FILTER_TITLE", {(*opt->urlParam)["title"]}));
-  Option = opt->Param.To<Order>();
-  if (!Option) Option = std::make_shared<SortOption>();
+  if (const auto given = opt->Param.To<Order>()) Option = given;
   const bool isForAbilities = HomeManager::HasInstance() && view::Box().IsArmamentMergeMode();
   SortButtons.at(size_t(SortKey::COST))->Owner().SetActive(!isForAbilities);
   SortButtons.at(size_t(SortKey::ABILITY_UP))->Owner().SetActive(isForAbilities);

@@ -8,8 +8,9 @@
 #include "engine/stream/Stream.h"
 #include "home/vorns/cells/View.h"
 #include "services/screens/FrameWindowBase.h"
+#include "account/SortOption.h"
 
-class SortOption;
+
 
 // The dialog in which the player sorts and filters a list of vorns. A sort key closes it.
 class MonsterSortButtonManager : public FrameWindowBase {
@@ -23,7 +24,7 @@ class MonsterSortButtonManager : public FrameWindowBase {
   view::Label TitleLabel;
   // Each is named after its key: "Button:Fire", "Button:LEVEL".
   std::vector<view::Button> FilterButtons, SortButtons;
-  Order Option;
+  Order Option = std::make_shared<SortOption>();
   std::function<void(MonsterSortButtonManager&)> OnClose;
 
   engine::Stream<engine::Unit> OnFrameStart(std::shared_ptr<FrameOption> opt) override;

@@ -21,6 +21,7 @@
 #include "masterdata/formats/StringManager.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/lists/PoolBehavior.h"
+#include "services/screens/WindowManager.h"
 
 namespace {
 
@@ -45,7 +46,7 @@ engine::Stream<engine::Unit> VornListManager2::OnFrameStart(std::shared_ptr<Fram
 void VornListManager2::SetSortOption(std::shared_ptr<::SortOption> so, bool withSave) {
   UserData& user = UserData::Instance();
   if (withSave) user.SetSortOption(kPickListOrder, so);
-  order_ = so;
+  SortOption = so;
   view::Vorns items = user.Vorns;
   const auto hidden =
       int32_t(std::erase_if(items, [&](const view::Vorn& vorn) { return so->Filter(*vorn); }));
@@ -75,7 +76,7 @@ void VornListManager2::Release(ScrollListItem& item) {
 }
 
 void VornListManager2::OnLateFrame() {
-  const auto& window = *scrollView->Owner().Get<engine::Panel>();
+  const engine::Panel& window = *engine::Ref(scrollView->Owner().Get<engine::Panel>());
   const float middle = window.clipCentre.y + window.clipOffset.y;
   for (ScrollListItem& item : listItems) {
     if (std::abs(item.Position.y - middle) > kPickReach) {
@@ -96,11 +97,15 @@ void VornListManager2::OnLateFrame() {
 void VornListManager2::OnVornClick() {
   SoundManager::PlaySE("button_on");
   const view::Button pressed = engine::Button::GetCurrent();
-  if (const auto* row = pressed->Owner().Get<VornButtonManager>()) onVornSelect.Emit(row->vorn());
+  selectedVorn = engine::Ref(pressed->Owner().Get<VornButtonManager>())->vorn();
+  onVornSelect.Emit(selectedVorn);
 }
 
+void VornListManager2::OnCloseClick() { WindowManager::PopFrame(); }
+
 void VornListManager2::OnSortClick() {
-  MonsterSortButtonManager::Ask(StringManager::T("System:VORN_BOX_CHANGE"), order_)
+  if (!SortOption) return;
+  MonsterSortButtonManager::Ask(StringManager::T("System:VORN_BOX_CHANGE"), SortOption)
       .Subscribe(
           [this](const std::shared_ptr<::SortOption>& chosen) { SetSortOption(chosen, true); })
       .EndWith(this);
@@ -116,5 +121,6 @@ void VornListManager2::Register() {
       .Field("filterAssertLabel", &C::filterAssertLabel)
       .Field("emptyNotice", &C::emptyNotice)
       .Operation<&C::OnVornClick>("OnVornClick")
-      .Operation<&C::OnSortClick>("OnSortClick");
+      .Operation<&C::OnSortClick>("OnSortClick")
+      .Operation<&C::OnCloseClick>("OnCloseClick");
 }

@@ -25,11 +25,13 @@ class VornListManager2 : public LuaFrameWindow {
   view::Object emptyNotice;
 
   engine::Stream<view::Vorn> OnVornSelect() const { return onVornSelect; }
+  engine::Stream<engine::Unit> OnClose() const { return onClose; }
   void SetSortOption(std::shared_ptr<::SortOption> so, bool withSave);
 
   engine::Stream<engine::Unit> OnFrameStart(std::shared_ptr<FrameOption> opt) override;
   void OnLateFrame() override;
   void OnVornClick();
+  void OnCloseClick();
   void OnSortClick();
 
   static void Register();
@@ -39,5 +41,7 @@ class VornListManager2 : public LuaFrameWindow {
 
   std::vector<ScrollListItem> listItems;
   engine::Subject<view::Vorn> onVornSelect;
-  std::shared_ptr<::SortOption> order_;
+  engine::Subject<engine::Unit> onClose;
+  view::Vorn selectedVorn;
+  std::shared_ptr<::SortOption> SortOption;
 };

@@ -1,11 +1,11 @@
 #include "home/vorns/cells/MonsterButton.h"
 
 #include <algorithm>
-#include <cstdio>
+
 
 #include "account/Armament.h"
 #include "account/MonsterVorn.h"
-#include "account/SortOption.h"
+
 #include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
 #include "engine/object/SceneObject.h"
@@ -17,25 +17,13 @@
 #include "home/vorns/cells/View.h"
 #include "home/vorns/detail/MonsterDetailManager.h"
 #include "masterdata/formats/StringManager.h"
+#include "masterdata/formats/CompositeFormat.h"
 
 namespace {
 
 constexpr int32_t kLeastShiningRarity = 5;
 
-std::string NumberBelowIcon(const MonsterVorn& vorn, SortKey key) {
-  const std::pair<SortKey, int32_t> numbers[] = {{SortKey::ATTACK, vorn.Attack},
-                                                 {SortKey::DEFENSE, vorn.Defense},
-                                                 {SortKey::GOLD, vorn.Gold()},
-                                                 {SortKey::COST, vorn.Cost()},
-                                                 {SortKey::HP, vorn.Hp},
-                                                 {SortKey::PLUS, vorn.PlusTotal()},
-                                                 {SortKey::LIMIT_BREAK, vorn.LimitBreakCount}};
-  for (const auto& [sortedBy, number] : numbers) {
-    if (sortedBy == key) return std::to_string(number);
-  }
-  if (vorn.Level >= vorn.MaxLevel) return StringManager::T("System:VORN_LEVEL_MAX");
-  return "Lv." + std::to_string(vorn.Level);
-}
+
 
 }  // namespace
 
@@ -43,14 +31,12 @@ void MonsterButton::SetMonster(int no, view::Vorn vorn, bool notButton, bool isN
   ClearMonster();
   isNotButton = notButton;
   button_no = no;
-  if (!notButton) {
-    char name[24];
-    std::snprintf(name, sizeof name, "monster%05d", no);
-    Owner().name = name;
-  }
+  if (!notButton) Owner().name = Composed("monster{0:D5}", no);
   if (!vorn) return;
   Vorn = vorn;
-  view::SetIcon(spriteMonster, vorn);
+  TakeParams(*vorn);
+  view::SetIcon(spriteMonster, spriteMonsterBack, vorn);
+  view::Show(spriteMonsterCircle, false);
   view::Show(spriteMonster->Owner().Find("Sprite(Kira)"), vorn->Rarity() >= kLeastShiningRarity);
   view::Show(spriteProtect, vorn->Protected);
   view::Show(spriteVorn, notButton ? isNew : vorn->Unopen);
@@ -59,12 +45,13 @@ void MonsterButton::SetMonster(int no, view::Vorn vorn, bool notButton, bool isN
   view::Show(spritePlus, true);
   view::SetPicture(spritePlus, "vorn_icon_rare_" + std::to_string(vorn->Rarity()));
   view::SetPlusBadge(labelPlus, vorn->PlusTotal());
-  SetParam(SortKey::LEVEL);
+  SetParamLevel();
 }
 
 void MonsterButton::ClearMonster() {
   Vorn = nullptr;
-  view::SetIcon(spriteMonster, nullptr);
+  view::SetIcon(spriteMonster, spriteMonsterBack, nullptr);
+  view::Show(spriteMonsterCircle, true);
   view::Show(spriteMonster->Owner().Find("Sprite(Kira)"), false);
   for (const view::Sprite& mark : {spriteVorn, spriteProtect, spriteMark, spritePlus, spriteEquip,
                                    spritePVPEquip, spriteAttribute}) {
@@ -75,8 +62,20 @@ void MonsterButton::ClearMonster() {
   view::SetPlusBadge(labelPlus, 0);
 }
 
-void MonsterButton::SetParam(SortKey key) {
-  if (Vorn) view::SetText(labelLevel, NumberBelowIcon(*Vorn, key));
+void MonsterButton::TakeParams(const MonsterVorn& vorn) {
+  paramLevel = vorn.Level >= vorn.MaxLevel ? maxLevelNumber : vorn.Level;
+  paramCost = vorn.Cost();
+  paramAttack = vorn.Attack;
+  paramDefense = vorn.Defense;
+  paramRarity = vorn.Rarity();
+  paramHp = vorn.Hp;
+  paramGold = vorn.Gold();
+  paramPlus = vorn.PlusTotal();
+  paramLimitBreak = vorn.LimitBreakCount;
+}
+
+void MonsterButton::SetParamLevel() {
+  view::SetText(labelLevel, paramLevel == maxLevelNumber ? StringManager::T("System:VORN_LEVEL_MAX") : "Lv." + std::to_string(paramLevel));
 }
 
 void MonsterButton::SetSpecial(const std::string& text, bool isRising) {
@@ -102,7 +101,7 @@ void MonsterButton::SetMark(const std::string& name, bool usable) {
 }
 
 void MonsterButton::SetSelected(int mark_no, bool selectable) {
-  SetMark("select_mark" + std::to_string(mark_no + 1), selectable);
+  SetMark("select_mark" + std::to_string(int64_t(mark_no) + 1), selectable);
 }
 
 void MonsterButton::UnsetSelected() {
@@ -125,7 +124,7 @@ void MonsterButton::SetProtect() { SetUsable(Vorn && !Vorn->Protected); }
 void MonsterButton::SetLimitBreakAvailable() { KeepOnlyIf(Vorn && Vorn->LimitBreakReady()); }
 
 void MonsterButton::SetLimitBreakFeeds(const MonsterVorn& target_vorn) {
-  SetUsable(target_vorn.IsPartner(Vorn.get()) && !Vorn->Protected);
+  SetUsable(Vorn && target_vorn.IsPartner(Vorn.get()) && !Vorn->Protected);
 }
 
 void MonsterButton::SetLimitBreakItem() { KeepOnlyIf(Vorn && Vorn->LimitBreakItem() == 0); }
@@ -175,5 +174,7 @@ void MonsterButton::Register() {
       .Field("labelLevel", &C::labelLevel)
       .Field("labelPlus", &C::labelPlus)
       .Field("labelSpecial", &C::labelSpecial)
-      .Operation<&C::OnClick>("OnClick");
+      .Operation<&C::OnClick>("OnClick")
+      .Field("spriteMonsterBack", &C::spriteMonsterBack)
+      .Field("spriteMonsterCircle", &C::spriteMonsterCircle);
 }

@@ -3,17 +3,21 @@
 #include <cstdint>
 #include <string>
 
-#include "account/SortOption.h"
+
 #include "engine/object/Component.h"
 #include "home/vorns/cells/LongPress.h"
 #include "home/vorns/cells/View.h"
+
+class Armament;
 
 // One cell of the vorn box (Vorns/Cell). SetMonster fills it afresh; the marks only add to that.
 class MonsterButton : public engine::Component {
  public:
   static constexpr int64_t life_recovery_time = 600;
+  static constexpr int32_t maxLevelNumber = 9999;  // as paramLevel: it can grow no more
 
-  view::Sprite spriteMonster, spriteProtect;
+  view::Sprite spriteMonster, spriteMonsterBack, spriteProtect;
+  view::Sprite spriteMonsterCircle;  // of an empty cell
   view::Sprite spriteVorn;  // it is new
   view::Sprite spriteMark;
   view::Sprite spritePlus;  // its rarity
@@ -27,7 +31,17 @@ class MonsterButton : public engine::Component {
   // With `notButton` it is only a picture.
   void SetMonster(int no, view::Vorn vorn, bool notButton, bool isNew);
   void ClearMonster();
-  void SetParam(SortKey key);  // the number below the icon
+  
+  // The number below the icon.
+  void SetParamLevel();
+  void SetParamCost() { view::SetNumber(labelLevel, paramCost); }
+  void SetParamAttack() { view::SetNumber(labelLevel, paramAttack); }
+  void SetParamDefense() { view::SetNumber(labelLevel, paramDefense); }
+  void SetParamRarity() { view::SetNumber(labelLevel, paramRarity); }
+  void SetParamHp() { view::SetNumber(labelLevel, paramHp); }
+  void SetParamPlus() { view::SetNumber(labelLevel, paramPlus); }
+  void SetParamGold() { view::SetNumber(labelLevel, paramGold); }
+  void SetParamLimitBreak() { view::SetNumber(labelLevel, paramLimitBreak); }
 
   void SetEnable() { SetUsable(true); }
   void SetDisable() { SetUsable(false); }
@@ -56,10 +70,13 @@ class MonsterButton : public engine::Component {
   static void Register();
 
  private:
+  void TakeParams(const MonsterVorn& vorn);
   void SetUsable(bool usable);
   void SetMark(const std::string& name, bool usable);
   void SetSpecial(const std::string& text, bool isRising);
 
   bool isNotButton = false;
+  int32_t paramLevel = 1, paramCost = 0, paramAttack = 0, paramDefense = 0, paramRarity = 0;
+  int32_t paramHp = 0, paramGold = 0, paramPlus = 0, paramLimitBreak = 0;
   LongPress press_;
 };

@@ -29,6 +29,10 @@ void Show(const Sprite& sprite, bool shown) {
   if (sprite) sprite->Owner().SetActive(shown);
 }
 
+void ShowHolder(const Label& label, bool shown) {
+  if (label) Show(label->Owner().Parent(), shown);
+}
+
 void SetText(const Label& label, const std::string& text) {
   if (label) label->SetText(text);
 }
@@ -42,7 +46,7 @@ void SetBonus(const Label& label, int plus) {
 void SetPlusBadge(const Label& label, int plus) {
   if (!label) return;
   label->SetText("+" + std::to_string(plus));
-  label->Owner().Parent()->SetActive(plus >= 1);
+  ShowHolder(label, plus >= 1);
 }
 
 void SetChosen(engine::Button& button, bool chosen) {

@@ -39,9 +39,9 @@ void VornButtonManager::OnLateFrame() {
   view::SetTypeMark(attributeSprite, "vorn_icon2_", _vorn);
   view::SetPicture(vornSprite,
                    _vorn ? TavrolinUtil::GetVornSpriteNameByProperty(_vorn->Property()) : "");
-  const std::string level = _vorn ? "Lv." + std::to_string(_vorn->Level) : "";
+  const std::string level = _vorn ? std::to_string(_vorn->Level) : "";
   const bool isAtTop = _vorn && _vorn->Level == _vorn->MaxLevel;
-  view::SetText(labelLevel, isAtTop ? "[FFE600]" + level + "[FFFFFF]" : level);
+  view::SetText(labelLevel, isAtTop ? "[FFE600]Lv." + level + "[FFFFFF]" : _vorn ? "Lv." + level : "");
 }
 
 void VornButtonManager::Register() {

@@ -1,6 +1,6 @@
 #include "home/vorns/detail/MonsterDetailManager.h"
 
-#include <cstdio>
+
 #include <utility>
 
 #include "account/MonsterVorn.h"
@@ -36,10 +36,11 @@
 #include "services/icons/VornIconManager.h"
 #include "services/sound/SoundManager.h"
 #include "services/text/JapaneseHyphenation.h"
+#include "masterdata/formats/CompositeFormat.h"
 
 namespace {
 
-constexpr const char* kSpeciesNames[] = {"", "魔族", "神族", "竜族", "精霊族", "亜人族"};
+constexpr const char* strSpecies[] = {"", "魔族", "神族", "竜族", "精霊族", "亜人族"};
 constexpr int kSerifColumns = 18;
 constexpr int kLeastExpandedHeight = 480;
 
@@ -64,19 +65,24 @@ void MonsterDetailManager::Open(view::Vorn _vorn, int mode, bool is_pvp,
     ~Opening() { isRunning = false; }
   } const opening{isOpening = true};
 
-  if (isOpen_) EndOpening();
+  if (isOpen_) {
+ EndOpening();
+ ReportLock();
+}
   if (mode != kDrawn) SoundManager::PlaySE("button_on");
   viewMode = mode;
   vorn = std::move(_vorn);
   unique_id = vorn->Id;
   // A party may still hold an older record, whose lock is out of date.
   const view::Vorn owned = mode == kOthers ? nullptr : UserData::Instance().FindVornById(unique_id);
-  if (owned) vorn->Protected = owned->Protected;
+  if (owned && owned->CardId == vorn->CardId) vorn->Protected = owned->Protected;
   is_protect_init = vorn->Protected;
   is_pvp_info = (is_pvp_info || is_pvp) && mode != kDrawn && mode != kDiscovered;
   if (onCloseAction) closeAction = std::move(onCloseAction);
   if (_monsterManager) _monsterManager->SetDetailUID(unique_id);
 
+  ShowWords();
+  ShowLevel();
   ShowNumbers();
   ShowSkills();
   ShowDuelInfo();
@@ -92,35 +98,39 @@ void MonsterDetailManager::Open(view::Vorn _vorn, int mode, bool is_pvp,
   Port<ScriptHooks>::Get().ExecuteSafe("Hooks.OpenMonsterDetail", {engine::Ref(this)});
 }
 
-void MonsterDetailManager::ShowNumbers() {
+void MonsterDetailManager::ShowLevel() {
   const bool isAtTop = vorn->Level >= vorn->MaxLevel;
-  view::SetIcon(spriteIcon, vorn);
-  view::SetPicture(spriteGachaRarity, "text_rarelity_" + std::to_string(vorn->Rarity()));
-  view::SetText(labelName, vorn->Name());
-  view::SetText(labelLevel,
-                isAtTop ? StringManager::T("System:VORN_LEVEL_MAX", {vorn->MaxLevel})
-                        : std::to_string(vorn->Level) + "/" + std::to_string(vorn->MaxLevel));
+  view::SetText(labelLevel, isAtTop ? StringManager::T("System:VORN_LEVEL_MAX", {vorn->MaxLevel}) : std::to_string(vorn->Level) + "/" + std::to_string(vorn->MaxLevel));
   barExpNext->SetValue(isAtTop ? 1 : vorn->ExpRate());
   view::SetText(labelExpNext, isAtTop ? "" : std::to_string(vorn->ExpNextLevel - vorn->Exp));
-  const std::pair<view::Label, int32_t> numbers[] = {
-      {labelCost, vorn->Cost()},     {labelExp, vorn->Exp},
-      {labelHP, vorn->Hp},           {labelAttack, vorn->Attack},
-      {labelDefense, vorn->Defense}, {labelBrave, vorn->BraveGuage()},
-      {labelLuck, vorn->Luck},       {labelLimitBreak, vorn->LimitBreakCount}};
+  view::ShowHolder(labelExpNext, !isAtTop);
+  const view::Label breaks = view::Object(labelLevel->Owner().Find("Sprite(ToppaIcon)/Label"))->Get<engine::Label>();
+  view::SetNumber(breaks, vorn->LimitBreakCount);
+  view::ShowHolder(breaks, vorn->LimitBreakCount >= 1);
+}
+
+void MonsterDetailManager::ShowNumbers() {
+  const std::pair<view::Label, int32_t> numbers[] = {{labelCost, vorn->Cost()}, {labelExp, vorn->Exp}, {labelHP, vorn->Hp}, {labelAttack, vorn->Attack},
+      {labelDefense, vorn->Defense}, {labelBrave, vorn->BraveGuage()}, {labelLuck, vorn->Luck}};
   for (const auto& [label, number] : numbers) view::SetNumber(label, number);
   view::SetBonus(labelPlusHP, vorn->PlusHp);
   view::SetBonus(labelPlusAttack, vorn->PlusAttack);
   view::SetBonus(labelPlusDefense, vorn->PlusDefense);
-  view::Show(labelLimitBreak->Owner().Parent(), vorn->LimitBreakCount >= 1);
+}
 
+void MonsterDetailManager::ShowWords() {
+  view::SetIcon(spriteIcon, vorn);
+  view::SetIcon(stillIcon, nullptr, viewMode == kInGame ? vorn : nullptr);
+  view::SetPicture(spriteGachaRarity, "text_rarelity_" + std::to_string(vorn->Rarity()));
+  view::SetText(labelName, vorn->Name());
   const auto species = size_t(vorn->Species());
-  view::SetText(labelSpecies,
-                species < std::size(kSpeciesNames) ? pqLang::T(kSpeciesNames[species]) : "");
+  view::SetText(labelSpecies, species < std::size(strSpecies) ? pqLang::T(strSpecies[species]) : "");
+  // A special text takes the place of the vorn's line.
+  const bool isSpecial = labelSpecialText && !vorn->SpecialText().empty();
   view::SetText(labelSerif, JapaneseHyphenation().Convert(vorn->Serif(), kSerifColumns, 0));
-  view::Show(labelSerif->Owner().Parent(), !vorn->Serif().empty() && viewMode != kInGame);
+  view::ShowHolder(labelSerif, !isSpecial && !vorn->Serif().empty());
   view::SetText(labelSpecialText, vorn->SpecialText());
-  if (labelSpecialText)
-    view::Show(labelSpecialText->Owner().Parent(), !vorn->SpecialText().empty());
+  view::ShowHolder(labelSpecialText, isSpecial);
 }
 
 void MonsterDetailManager::ShowSkills() {
@@ -163,6 +173,7 @@ void MonsterDetailManager::ShowDuelInfo() {
   const auto soul = vorn->PvpSouls.empty() ? nullptr : vorn->PvpSouls.front();
   view::SetText(labelDSoul, soul ? pqMasterDataPatch::pqNameOrBase(*soul) : "");
   view::SetText(labelDSoulDscrpt, soul ? pqMasterDataPatch::pqDesc(*soul) : "");
+  view::SetText(labelDSoulDscrpt2, soul ? SecondLine(pqMasterDataPatch::pqDesc(*soul)) : "");
   if (!buttonAttrBase) return;
   for (const auto& attribute : vorn->PvpAttributes()) {
     engine::SceneObject& button = MakeFrom(buttonAttrBase->name, buttonAttr);
@@ -177,7 +188,7 @@ void MonsterDetailManager::ShowSurroundings() {
   view::Show(buttonCatalog, isDoll);
   view::Show(buttonLimitBreak, LeadsIntoBox() && vorn->LimitBreakReady());
   view::Show(generalWindow, viewMode != kInGame);
-  view::Show(spriteButtonAutoDir->Owner().Parent(), false);
+  if (spriteButtonAutoDir) view::Show(spriteButtonAutoDir->Owner().Parent(), false);
   for (size_t i = 0; i < bgObject.size(); ++i)
     view::Show(bgObject[i], int(i) == viewMode && viewMode != kInGame);
   if (auto* flash = Util::FindByName<engine::AlphaTween>(Owner(), "Sprite(00_WhiteFade)")) {
@@ -203,8 +214,7 @@ void MonsterDetailManager::SetJewelIcon() {
   if (!widgetJewelIcons || !vorn) return;
   widgetJewelIcons->SetActive(!vorn->CustomSouls.empty());
   for (const auto& soul : vorn->CustomSouls) {
-    char name[32];
-    std::snprintf(name, sizeof name, "icon_jewel_%04d", soul->Id);
+    const std::string name = Composed("icon_jewel_{0:0000}", soul->Id);
     engine::SceneObject& icon = MakeFrom("JewelIconBase", itemsJewelIcon);
     // A soul without a picture of its own keeps the model's.
     if (VornIconManager::GetAtlas(name)) view::SetPicture(icon.Get<engine::Sprite>(), name);
@@ -212,17 +222,20 @@ void MonsterDetailManager::SetJewelIcon() {
 }
 
 engine::ClipPlayer& MonsterDetailManager::PlateClips() const {
-  return *engine::Ref(spritePlateStatus->Owner().Parent()->Get<engine::ClipPlayer>());
+  return *engine::Ref(view::Object(plateStatus->Parent())->Get<engine::ClipPlayer>());
 }
 
+engine::Sprite& MonsterDetailManager::PlateSprite() const { return *engine::Ref(plateStatus->Get<engine::Sprite>()); }
+
 bool MonsterDetailManager::IsPlateExpanded() const {
-  return spritePlateStatus->Height() >= kLeastExpandedHeight;
+  return PlateSprite().Height() >= kLeastExpandedHeight;
 }
 
 void MonsterDetailManager::update_protect_button() {
   if (!vorn) return;
-  const bool isForeign =
-      viewMode == kOthers || (viewMode == kInGame && !UserData::Instance().FindVornById(unique_id));
+  // Guests and rivals of a run are not the player's to lock.
+  const view::Vorn owned = UserData::Instance().FindVornById(unique_id);
+  const bool isForeign = viewMode == kOthers || (viewMode == kInGame && (!owned || owned->CardId != vorn->CardId));
   view::Show(spriteButtonProtect->Owner().Parent(), !isForeign);
   view::SetPicture(spriteButtonProtect,
                    vorn->Protected ? "btn_monster_locked" : "btn_monster_unlocked");
@@ -232,10 +245,11 @@ void MonsterDetailManager::updatePvpInfo() {
   if (!vorn || !plateDuel || !labelMVP) return;
   plateDuel->SetActive(is_pvp_info);
   view::Show(vornSkillHeader, !is_pvp_info);
-  if (scopeGrid) scopeGrid->Owner().Parent()->SetActive(!is_pvp_info);
-  if (buttonPVP) buttonPVP->SetNormalSprite(is_pvp_info ? "round_primary" : "round_blue");
+  if (scopeGrid) view::Show(scopeGrid->Owner().Parent(), !is_pvp_info);
+  if (buttonPVP) buttonPVP->SetNormalColour({1, 1, 1, is_pvp_info ? 1 : 160.0f / 255});
+  view::Show(spriteArrow, is_pvp_info);
   view::SetNumber(labelMVP, vorn->MvpCount);
-  view::Show(labelMVP->Owner().Parent(), is_pvp_info && vorn->MvpCount >= 1 && viewMode != kInGame);
+  view::ShowHolder(labelMVP, is_pvp_info && vorn->MvpCount >= 1 && viewMode != kInGame);
 }
 
 void MonsterDetailManager::Register() {
@@ -258,7 +272,6 @@ void MonsterDetailManager::Register() {
       .Field("labelBrave", &C::labelBrave)
       .Field("labelSerif", &C::labelSerif)
       .Field("labelSpecialText", &C::labelSpecialText)
-      .Field("labelLimitBreak", &C::labelLimitBreak)
       .Field("barExpNext", &C::barExpNext)
       .Field("barSkillExp", &C::barSkillExp)
       .Field("labelVornSkill", &C::labelVornSkill)
@@ -282,7 +295,6 @@ void MonsterDetailManager::Register() {
       .Field("buttonPVP", &C::buttonPVP)
       .Field("spriteIcon", &C::spriteIcon)
       .Field("spriteGachaRarity", &C::spriteGachaRarity)
-      .Field("spritePlateStatus", &C::spritePlateStatus)
       .Field("spriteButtonProtect", &C::spriteButtonProtect)
       .Field("spriteButtonAutoDir", &C::spriteButtonAutoDir)
       .Field("bgObject", &C::bgObject)
@@ -328,5 +340,10 @@ void MonsterDetailManager::Register() {
       .Operation<&C::OnCatalogButton>("OnCatalogButton")
       .Operation<&C::OnLimitBreakButton>("OnLimitBreakButton")
       .Operation<&C::OnDollDispButton>("OnDollDispButton")
-      .Operation<&C::OnAbility>("OnAbility");
+      .Operation<&C::OnAbility>("OnAbility")
+      .Field("labelDSoulDscrpt2", &C::labelDSoulDscrpt2)
+      .Field("spriteArrow", &C::spriteArrow)
+      .Field("plateStatus", &C::plateStatus)
+      .Field("stillIcon", &C::stillIcon)
+      .Operation<&C::onFinishTweenAlpha>("onFinishTweenAlpha");
 }

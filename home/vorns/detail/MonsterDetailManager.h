@@ -45,16 +45,19 @@ class MonsterDetailManager : public engine::Component {
   // --- set in the layout ---
   view::Label labelName, labelLevel, labelCost, labelExp, labelExpNext, labelSpecies;
   view::Label labelHP, labelAttack, labelDefense, labelPlusHP, labelPlusAttack, labelPlusDefense;
-  view::Label labelLuck, labelBrave, labelSerif, labelSpecialText, labelLimitBreak;
+  view::Label labelLuck, labelBrave, labelSerif, labelSpecialText;
   view::Bar barExpNext, barSkillExp;
   view::Label labelVornSkill, labelVornSkillTurn, labelVornSkillLevel, labelVornSkillDscrpt,
       labelVornSkillDscrpt2;
   view::Label labelMonsSkill, labelMonsSkillDscrpt, labelMonsSkillDscrpt2;
   view::Label labelDSkill, labelDSkillTurn, labelDSkillDscrpt, labelDSkillDscrpt2;
-  view::Label labelDSoul, labelDSoulDscrpt, labelMVP;
+  view::Label labelDSoul, labelDSoulDscrpt, labelDSoulDscrpt2, labelMVP;
   view::Object vornSkillHeader, plateDuel, buttonAttrBase;
   view::Button buttonPVP;
-  view::Sprite spriteIcon, spriteGachaRarity, spritePlateStatus, spriteButtonProtect,
+  view::Object spriteArrow;  // on that button
+  view::Object plateStatus;
+  view::Sprite stillIcon;  // in the place of the figure, where none is loaded
+  view::Sprite spriteIcon, spriteGachaRarity, spriteButtonProtect,
       spriteButtonAutoDir;
   std::vector<view::Object> bgObject;           // by view mode
   std::vector<view::Object> effectAuraObjects;  // by rarity, two steps each
@@ -90,6 +93,7 @@ class MonsterDetailManager : public engine::Component {
   void SetAutoDir();
   void update_autodir_button(RogueLib::DIRECTION direction);
   void OnFrame() override;
+  void OnDestroy() override;
 
   // --- buttons and closing (MonsterDetailManagerActions.cpp) ---
   engine::Subject<engine::Unit> closed;
@@ -104,6 +108,7 @@ class MonsterDetailManager : public engine::Component {
   void OnLimitBreakButton();
   void OnDollDispButton();
   void OnAbility();
+  void onFinishTweenAlpha();
 
   static void Register();
 
@@ -118,7 +123,11 @@ class MonsterDetailManager : public engine::Component {
   void ShowAura();
   engine::SceneObject& MakeFrom(std::string_view model, std::vector<view::Object>& made);
   engine::ClipPlayer& PlateClips() const;
+  engine::Sprite& PlateSprite() const;
   bool IsPlateExpanded() const;
+  void ShowLevel();
+  void ShowWords();
+  void ReportLock();
   bool LeadsIntoBox() const { return _monsterManager && viewMode == kInList; }
   void EndOpening();
   void ReturnToList();
@@ -130,5 +139,6 @@ class MonsterDetailManager : public engine::Component {
   std::string skill_se_name;
   std::function<void()> closeAction;
   engine::Ref<EnemyManager> enemyObject;
+  view::Object effectAura;
   std::vector<view::Object> buttonAttr, itemsJewelIcon, itemsJewel, itemsCatalog;
 };

@@ -32,6 +32,7 @@
 #include "services/sound/SoundManager.h"
 #include "webapi/URL.h"
 #include "webapi/WebApiManager.h"
+#include "engine/ui/Panel.h"
 
 namespace {
 
@@ -54,6 +55,7 @@ void MonsterDetailManager::CloseWindow() {
   view::Show(viewMode == kInGame ? &Owner() : Owner().Parent(), false);
   if (LeadsIntoBox()) ReturnToList();
   if (viewMode == kDrawn) ReturnToDraw();
+  ReportLock();
   Port<ScriptHooks>::Get().ExecuteSafe("Hooks.CloseMonsterDetail", {engine::Ref(this)});
   if (const auto action = closeAction; action && viewMode == kInGame) action();
   closed.Emit();
@@ -67,7 +69,14 @@ void MonsterDetailManager::EndOpening() {
     if (dialog) dialog->OnCheckAndClose();
   }
   AndroidBackKeyManager::Pop(Owner());
+}
 
+// Whoever has made a copy of the window may destroy it while it is open.
+void MonsterDetailManager::OnDestroy() {
+  if (isOpen_) AndroidBackKeyManager::Pop(Owner());
+}
+
+void MonsterDetailManager::ReportLock() {
   if (vorn->Protected == is_protect_init) return;
   WebApiManager::Request("/vorns/protect", Json{{"id", unique_id}, {"value", vorn->Protected}})
       .Subscribe();
@@ -96,6 +105,12 @@ void MonsterDetailManager::ReturnToDraw() {
   SoundManager::PlayBGM("bgm_home");
 }
 
+void MonsterDetailManager::onFinishTweenAlpha() {
+  const view::Object panel = Owner().Parent();
+  panel->SetActive(false);
+  engine::Ref(panel->Get<engine::Panel>())->SetAlpha(1);
+}
+
 void MonsterDetailManager::ProtectMonster() {
   if (!isOpen_) return;
   SoundManager::PlaySE("button_on");
@@ -122,7 +137,7 @@ void MonsterDetailManager::OnOpenDetailStatus() {
 }
 
 void MonsterDetailManager::OnPVPInfo() {
-  if (PlateClips().IsPlaying()) return;
+  if (!buttonPVP || !plateDuel || !spriteArrow || PlateClips().IsPlaying()) return;
   SoundManager::PlaySE("button_on");
   is_pvp_info = !is_pvp_info;
   updatePvpInfo();
@@ -157,7 +172,8 @@ void MonsterDetailManager::OnJewelInfoButton() {
 
 void MonsterDetailManager::OnJewelChangeButton() {
   if (!isOpen_ || isLoading || !LeadsIntoBox()) return;
-  if (UserData::Instance().FindStackItemById(JewelChangeItemId)->Num < 1) {
+  const auto powder = UserData::Instance().FindStackItemById(JewelChangeItemId);
+  if (!powder || powder->Num < 1) {
     constexpr int kToShop = 1;
     WindowManager::ShowModalGenericDialog("Home/DialogWarningNoChangeJeweltem")
         .Subscribe([this](int button) {
@@ -177,10 +193,12 @@ void MonsterDetailManager::OnJewelChangeButton() {
 
 void MonsterDetailManager::OnCatalogButton() {
   if (!isOpen_ || !widgetCatalog) return;
+  const view::Vorns catalog = MonsterVorn::GetVornLimitCatalog(*vorn);
+  if (catalog.empty()) return;
   DestroyAll(itemsCatalog);
   const bool offersLimitBreak =
       LeadsIntoBox() && Configure::GetBool("Home.Catalog.LimitBreakButton", true);
-  for (const view::Vorn& entry : MonsterVorn::GetVornLimitCatalog(*vorn)) {
+  for (const view::Vorn& entry : catalog) {
     engine::SceneObject& plate = MakeFrom("Sprite(PlateVorn)Base", itemsCatalog);
     plate.name = "Sprite(Vorn" + std::to_string(entry->CardId) + ")";
     view::SetPlate(plate, entry,

@@ -13,6 +13,7 @@
 #include "home/vorns/detail/MenuFigure.h"
 #include "home/vorns/detail/MonsterDetailManager.h"
 #include "services/sound/SoundManager.h"
+#include "foundation/scene/Util.h"
 
 namespace {
 
@@ -39,16 +40,18 @@ engine::Colour AuraColour(std::string_view element) {
 }  // namespace
 
 void MonsterDetailManager::ShowAura() {
+  for (const view::Object& aura : effectAuraObjects) view::Show(aura, false);
+  const auto tier = size_t((vorn->Rarity() - 1) / 2);
+  if (tier < effectAuraObjects.size()) effectAura = effectAuraObjects[tier];
+  if (!effectAura) return;
   const engine::Colour colour = AuraColour(vorn->Property());
-  const size_t tier = std::min(size_t(vorn->Rarity() - 1) / 2, effectAuraObjects.size() - 1);
-  for (size_t i = 0; i < effectAuraObjects.size(); ++i) {
-    engine::SceneObject& aura = *effectAuraObjects[i];
-    for (auto* layer : aura.GetAllInChildren<engine::ParticleEffect>(true))
-      layer->startColour = colour * engine::Colour{1, 1, 1, 0.5f};
-    for (auto* ring : aura.GetAllInChildren<engine::Sprite>(true))
-      ring->SetColour(engine::Lerp(colour, engine::Colour{}, 0.35f));
-    aura.SetActive(i == tier);
+  auto* motes = effectAura->Get<engine::ParticleEffect>();
+  if (motes && colour.a > 0) motes->startColour = {colour.r, colour.g, colour.b, 128.0f / 255};
+  const view::Object circle = effectAura->Find("Container(MagicCircle)");
+  for (const char* name : {"MagicRing(Inner)", "MagicRing(Outer)"}) {
+    view::Sprite(Util::FindByName<engine::Sprite>(*circle, name))->SetColour(colour);
   }
+  effectAura->SetActive(true);
 }
 
 void MonsterDetailManager::LoadFigure() {
@@ -65,10 +68,12 @@ void MonsterDetailManager::TakeFigure(const view::Object& figure) {
   isLoading = false;
   view::Show(labelLoading, false);
   if (!figure) return;
+  if (!isOpen_) return figure->Destroy();
   enemyObject =
       &PlaceMenuFigure(*figure, *generalWindow, kFigurePlace, monster_scale, kFigureDepth);
   animeStartTime = engine::Clock::Time();
   is_active_animation = viewMode != kDrawn && viewMode != kDiscovered;
+  if (!spriteButtonAutoDir) return;
   view::Show(spriteButtonAutoDir->Owner().Parent(), is_active_animation);
   view::Show(generalWindow->Find("ButtonPlate"), is_active_animation);
   update_autodir_button(DIRECTION::SOUTHWEST);
@@ -91,9 +96,10 @@ void MonsterDetailManager::SetAutoDir() {
 }
 
 void MonsterDetailManager::update_autodir_button(DIRECTION direction) {
+  if (!spriteButtonAutoDir) return;
   engine::SceneObject& arrow = spriteButtonAutoDir->Owner();
   spriteButtonAutoDir->SetAlpha(is_active_animation ? 1 : 0.5f);
-  view::Show(arrow.Parent()->Find("Label(Lock)"), !is_active_animation);
+  view::Show(view::Object(arrow.Parent())->Find("Label(Lock)"), !is_active_animation);
   const auto facing = std::ranges::find(kFacings, direction);
   if (!is_active_animation || facing == std::end(kFacings)) return;
   arrow.SetLocalRotation(engine::Quaternion::Euler({0, 0, 45 * float(facing - kFacings)}));

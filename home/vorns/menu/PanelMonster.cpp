@@ -6,10 +6,24 @@
 #include "engine/object/SceneObject.h"
 #include "home/controller/SlidingPanel.h"
 #include "services/screens/WindowManager.h"
+#include "engine/motion/Tweens.h"
+#include "services/widgets/MoveEndClose.h"
+
+namespace {
+
+constexpr engine::Vector3 kOutOfSight{640, 0, 0};
+
+}  // namespace
 
 void PanelMonster::Show(MODE mode) {
   disableAction = {};
   monsterMenuBeltManager->SetMode(mode);
+  if (std::exchange(isFrame_, false)) {
+    auto& tween = Owner().GetOrAdd<engine::PositionTween>();
+    tween.from = kOutOfSight;
+    tween.to = {};
+    tween.Reset();
+  }
   SlidingPanel::SlideIn(&Owner());
 }
 
@@ -19,13 +33,15 @@ void PanelMonster::Hide() {
 }
 
 void PanelMonster::ClosePanel(std::function<void()> whenHidden) {
-  if (!Owner().IsActive()) return;
+  if (!Owner().IsActive() || isFrame_) return;
   disableAction = std::move(whenHidden);
   SlidingPanel::SlideOut(&Owner());
 }
 
 void PanelMonster::PushAsFrame() {
   Hide();
+  isFrame_ = true;
+  Owner().GetOrAdd<MoveEndClose>().isClose = false;
   Owner().SetActive(true);
   const auto option = WindowManager::GetDefaultOption();
   option->DontDestroy = true;

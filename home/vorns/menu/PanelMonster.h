@@ -26,4 +26,5 @@ class PanelMonster : public engine::Component {
 
  private:
   std::function<void()> disableAction;
+  bool isFrame_ = false;  // the stack of frames moves it meanwhile
 };

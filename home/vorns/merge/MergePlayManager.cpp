@@ -26,11 +26,13 @@
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/UITripleProgressBar.h"
+#include "engine/motion/ClipPlayer.h"
 
 namespace {
 
 constexpr int kBaseDepth = 55, kFrontFeedDepth = 65, kBackFeedDepth = 45;
 constexpr float kSecondsBetweenFeeds = 0.15f;
+constexpr float kFigureHeight = -40;
 constexpr float kFastForward = 3;
 
 std::string ExpStillNeeded(const MonsterVorn& vorn) {
@@ -41,14 +43,14 @@ std::string ExpStillNeeded(const MonsterVorn& vorn) {
 }  // namespace
 
 void MergePlayManager::SetSuccess(float success_rate) {
-  const std::string grade = success_rate >= 2 ? "3" : success_rate >= 1.5f ? "2" : "1";
+  const std::string grade = std::to_string(GradeOf(success_rate));
   view::SetPicture(spriteSuccess, "success_" + grade);
   view::SetText(labelSuccess, StringManager::T("System:VORN_MERGE_SUCCESS_" + grade));
 }
 
-void MergePlayManager::SetBeforeParam(const view::Vorn& before) { before_ = before; }
+void MergePlayManager::SetBeforeParam(const view::Vorn& before) { if (before) before_ = *before; }
 
-void MergePlayManager::SetAfterParam(const view::Vorn& after) { after_ = after; }
+void MergePlayManager::SetAfterParam(const view::Vorn& after) { if (after) after_ = *after; }
 
 void MergePlayManager::SetLevel(int base_level, float base_exprate, int achieve_level,
                                 float achieve_exprate, bool skill_success) {
@@ -56,11 +58,11 @@ void MergePlayManager::SetLevel(int base_level, float base_exprate, int achieve_
   achieveLevel = achieve_level;
   achieveExprate = achieve_exprate;
   gaugeResultValue = achieve_level > base_level ? 1 : achieve_exprate;
-  const bool wasAtTop = before_->Level >= before_->MaxLevel;
-  expBar->SetValue(base_level >= after_->MaxLevel ? 1 : wasAtTop ? 0 : base_exprate);
-  view::SetText(labelParamExp, ExpStillNeeded(achieve_level > base_level ? *before_ : *after_));
-  now_skill_level = before_->SkillLevel;
-  now_skill_exp = view::SkillShare(*before_);
+  const bool wasAtTop = before_.Level >= before_.MaxLevel;
+  expBar->SetValue(base_level >= after_.MaxLevel ? 1 : wasAtTop ? 0 : base_exprate);
+  view::SetText(labelParamExp, ExpStillNeeded(achieve_level > base_level ? before_ : after_));
+  now_skill_level = before_.SkillLevel;
+  now_skill_exp = view::SkillShare(before_);
   skillSuccess = skill_success;
   UpdateSkillGauge();
 }
@@ -78,15 +80,20 @@ void MergePlayManager::LoadMonster(int enemy_no) {
                           });
 }
 
-void MergePlayManager::PlaceFigure(int enemy_no, const view::Object& holder, int depth) {
-  EnemyManager::LoadAsync(enemy_no, [holder, depth](const view::Object& figure) {
-    if (figure && holder) PlaceMenuFigure(*figure, *holder, {}, 1, depth).SetStop(true);
+void MergePlayManager::PlaceFigure(int enemy_no, const view::Object& holder, float height, int depth) {
+  EnemyManager::LoadAsync(enemy_no, [holder, height, depth](const view::Object& figure) {
+    if (!figure) return;
+    if (!holder) return figure->Destroy();
+    PlaceMenuFigure(*figure, *holder, {0, height, 0}, 1, depth).SetPauseImage(depth);
   });
 }
 
 void MergePlayManager::SetMonster(int base_no, const view::Vorns& mergedVorns) {
   view::Show(baseMonster, base_no >= 1);
-  if (base_no >= 1) PlaceFigure(base_no, baseMonster, kBaseDepth);
+  if (const auto model = enemyPrefab.find(base_no); model != enemyPrefab.end()) {
+    PlaceFigure(base_no, baseMonster, kFigureHeight, kBaseDepth);
+    PlaceFigure(base_no, baseMonsterLimitBreak, model->second->Get<EnemyManager>()->GetAdjustHeight(), kBaseDepth);
+  }
   view::Vorns feeds = mergedVorns;
   std::erase_if(feeds, [this](const view::Vorn& vorn) {
     return !vorn || !enemyPrefab.contains(vorn->EnemyNo());
@@ -95,7 +102,7 @@ void MergePlayManager::SetMonster(int base_no, const view::Vorns& mergedVorns) {
   for (const view::Vorn& vorn : feeds)
     makeFeedMonster(feedCount++, vorn->EnemyNo(), int(feeds.size()));
   ResetSkipTimeScale();
-  if (!view::Box().IsLimitBreakMerge) SoundManager::PlaySE("mergeBaseUp");
+  SetBaseUpStart();
 }
 
 void MergePlayManager::makeFeedMonster(int k, int enemy_no, int n) {
@@ -106,9 +113,13 @@ void MergePlayManager::makeFeedMonster(int k, int enemy_no, int n) {
   engine::SceneObject& frame = engine::Copy(*feedPrefab, feedPrefab->Parent());
   frame.SetLocalPosition(place);
   engine::Ref(frame.Get<engine::PositionTween>())->from = place;
-  engine::Ref(frame.Get<MonsterMergeFeedAnimation>())->anim_wait += kSecondsBetweenFeeds * float(k);
-  PlaceFigure(enemy_no, frame.Find("Container(Feeds)/Feeds"),
-              place.y < feed_init_y_adjust + 1 ? kFrontFeedDepth : kBackFeedDepth);
+  MonsterMergeFeedAnimation& flight = *engine::Ref(frame.Get<MonsterMergeFeedAnimation>());
+  flight.SetFeed(enemy_no, flight.anim_wait + kSecondsBetweenFeeds * float(k));
+  const int depth = place.y < feed_init_y_adjust + 1 ? kFrontFeedDepth : kBackFeedDepth;
+  PlaceFigure(enemy_no, frame.Find("Container(Feeds)/Feeds"), kFigureHeight, depth);
+  for (const auto& [path, above] : {std::pair{"Container(Feeds)/FeedsLight(Vertical)", 2}, {"Container(Feeds)/FeedsLight(Sphere)", 3}}) {
+    view::Sprite(view::Object(frame.Find(path))->Get<engine::Sprite>())->SetDepth(depth + above);
+  }
   frame.SetActive(true);
 }
 
@@ -118,18 +129,19 @@ void MergePlayManager::MakeMagicPrefab() {
 }
 
 void MergePlayManager::ShowStats(const MonsterVorn& vorn) {
-  view::SetText(labelParamLevel,
-                std::to_string(vorn.Level) + "/" + std::to_string(after_->MaxLevel));
+  view::SetText(labelParamLevel, std::to_string(vorn.Level) + "/" + std::to_string(after_.MaxLevel));
   view::SetNumber(labelParamHP, vorn.Hp);
   view::SetNumber(labelParamAttack, vorn.Attack);
   view::SetNumber(labelParamDefense, vorn.Defense);
+  ShowBonuses(vorn);
+}
+
+void MergePlayManager::ShowBonuses(const MonsterVorn& vorn) {
   view::SetBonus(labelStatusPlusHP, vorn.PlusHp);
   view::SetBonus(labelStatusPlusAttack, vorn.PlusAttack);
   view::SetBonus(labelStatusPlusDefense, vorn.PlusDefense);
-  const int32_t luckGained = vorn.Luck - before_->Luck;
-  view::SetText(labelLuck,
-                std::to_string(vorn.Luck) +
-                    (luckGained > 0 ? " [00FF00](+" + std::to_string(luckGained) + ")" : ""));
+  const int32_t luckGained = vorn.Luck - before_.Luck;
+  view::SetText(labelLuck, std::to_string(vorn.Luck) + (luckGained > 0 ? " [00FF00](+" + std::to_string(luckGained) + ")" : ""));
 }
 
 void MergePlayManager::SetAnimateResultMonster() {
@@ -137,17 +149,18 @@ void MergePlayManager::SetAnimateResultMonster() {
     figure->SetStop(false);
     figure->SetDirection(RogueLib::DIRECTION::SOUTH);
   }
-  ShowStats(now_level == achieveLevel ? *after_ : *before_);
-  view::SetText(labelName, after_->Name());
-  view::SetPlusBadge(labelPlusHP, after_->BaseHp - before_->BaseHp);
-  view::SetPlusBadge(labelPlusAttack, after_->BaseAttack - before_->BaseAttack);
-  view::SetPlusBadge(labelPlusDefense, after_->BaseDefense - before_->BaseDefense);
-  view::SetText(labelVornSkillName, before_->Skill ? before_->Skill->Name : "");
-  view::SetText(labelVornSkillDesc, before_->Skill ? before_->Skill->Desc : "");
+  ShowStats(before_);
+  if (now_level == achieveLevel) ShowBonuses(after_);
+  view::SetText(labelName, after_.Name());
+  view::SetPlusBadge(labelPlusHP, after_.BaseHp - before_.BaseHp);
+  view::SetPlusBadge(labelPlusAttack, after_.BaseAttack - before_.BaseAttack);
+  view::SetPlusBadge(labelPlusDefense, after_.BaseDefense - before_.BaseDefense);
+  view::SetText(labelVornSkillName, before_.Skill ? before_.Skill->Name : "");
+  view::SetText(labelVornSkillDesc, before_.Skill ? before_.Skill->Desc : "");
 }
 
 void MergePlayManager::StartGauge() {
-  is_gauge_anime = is_skill_anime = hasResult_ = true;
+  is_gauge_anime = is_skill_anime = true;
   const float filled =
       gaugeResultValue > 0 ? std::min(1.0f, expBar->Value() / gaugeResultValue) : 0;
   gaugeAnimeStartTime = engine::Clock::Time() - gaugeAnimeDurationTime * filled;
@@ -163,23 +176,23 @@ void MergePlayManager::OnFrame() {
 
 void MergePlayManager::CountLevel() {
   const float part = (engine::Clock::Time() - gaugeAnimeStartTime) / gaugeAnimeDurationTime;
-  expBar->SetValue(now_level >= after_->MaxLevel ? 1 : gaugeResultValue * std::min(part, 1.0f));
+  expBar->SetValue(now_level >= after_.MaxLevel ? 1 : gaugeResultValue * std::min(part, 1.0f));
   if (part <= 1) return;
   if (now_level >= achieveLevel) {
     is_gauge_anime = false;
     return;
   }
   view::SetNumber(labelParamLevel, ++now_level);
-  Celebrate(levelupPrefab, "playerLevelup");
+  MakeLevelupPrefab("");
   gaugeAnimeStartTime = engine::Clock::Time();
   if (now_level == achieveLevel) UpdateLevelToLast();
 }
 
 void MergePlayManager::UpdateLevelToLast() {
   now_level = achieveLevel;
-  gaugeResultValue = after_->Level < after_->MaxLevel ? achieveExprate : 0;
-  view::SetText(labelParamExp, ExpStillNeeded(*after_));
-  ShowStats(*after_);
+  gaugeResultValue = after_.Level < after_.MaxLevel ? achieveExprate : 0;
+  view::SetText(labelParamExp, ExpStillNeeded(after_));
+  ShowStats(after_);
   view::Show(parameterDialog, true);
 }
 
@@ -190,39 +203,64 @@ void MergePlayManager::CountSkill() {
   }
   now_skill_exp += engine::Clock::DeltaTime();
   const bool hasArrived =
-      now_skill_level >= after_->SkillLevel && now_skill_exp >= view::SkillShare(*after_);
-  if (hasArrived || !before_->Skill || now_skill_level >= before_->Skill->LevelMax)
+      now_skill_level >= after_.SkillLevel && now_skill_exp >= view::SkillShare(after_);
+  if (hasArrived || !before_.Skill || now_skill_level >= before_.Skill->LevelMax)
     return FinishSkillCount();
   if (now_skill_exp > 1) {
     now_skill_exp -= 1;
     ++now_skill_level;
-    Celebrate(skillLevelupPrefab, "skillLvUp");
+ MakeSkillLevelupPrefab();
   }
   UpdateSkillGauge();
 }
 
 void MergePlayManager::FinishSkillCount() {
   is_skill_anime = false;
-  now_skill_level = after_->SkillLevel;
-  now_skill_exp = view::SkillShare(*after_);
+  now_skill_level = after_.SkillLevel;
+  now_skill_exp = view::SkillShare(after_);
   UpdateSkillGauge();
 }
 
 void MergePlayManager::UpdateSkillGauge() {
-  const bool canGrow = before_->Skill && now_skill_level < before_->Skill->LevelMax;
+  const bool canGrow = before_.Skill && now_skill_level < before_.Skill->LevelMax;
   view::SetText(labelParamSkillLevel, canGrow          ? std::to_string(now_skill_level)
-                                      : before_->Skill ? StringManager::T("System:SKILL_LEVEL_MAX")
+                                      : before_.Skill ? StringManager::T("System:SKILL_LEVEL_MAX")
                                                        : "");
-  skillExpBar->Owner().SetActive(canGrow);
+  skillExpBar->SetAlpha(canGrow ? 1 : 0);
+  skillExpBar->SetValue2(0);
   skillExpBar->SetValue(now_skill_exp);
 }
 
-void MergePlayManager::Celebrate(const view::Object& model, std::string_view sound) {
+engine::SceneObject& MergePlayManager::Celebrate(const view::Object& model, std::string_view sound) {
   SoundManager::PlaySE(sound);
   engine::SceneObject& effect = engine::Copy(*model, model->Parent());
   effect.SetActive(true);
   effect.DestroyAfter(2);
+  return effect;
 }
+
+void MergePlayManager::MakeLevelupPrefab(const std::string& sp_name) {
+  auto* sprite = Celebrate(levelupPrefab, "playerLevelup").Get<engine::Sprite>();
+  if (!sprite || sp_name.empty()) return;
+  sprite->SetSpriteName(sp_name);
+  sprite->MakePixelPerfect();
+}
+
+void MergePlayManager::MakeSkillLevelupPrefab() { Celebrate(skillLevelupPrefab, "skillLvUp"); }
+
+void MergePlayManager::MakeDialogJewelChange() {
+  WindowManager::ShowModalGenericDialog("Home/DialogCompleteChangeJewel").Subscribe();
+}
+
+void MergePlayManager::SetBaseUpStart() {
+  if (!view::Box().IsLimitBreakMerge) SoundManager::PlaySE("mergeBaseUp");
+}
+
+void MergePlayManager::SetRotateFeed() { SoundManager::PlaySE("gachaplay"); }
+void MergePlayManager::SetBaseUpStop() { SoundManager::PlaySE("item_wall"); }
+void MergePlayManager::PlayCollision() { SoundManager::PlaySE("mergecollision"); }
+void MergePlayManager::PlayGachaPlay() { SoundManager::PlaySE("gachaplay"); }
+void MergePlayManager::PlayResult() { SoundManager::PlaySE("mergeresult"); }
 
 void MergePlayManager::SetSkipTimeScale() {
   if (IsNotSkipTimeScale) return;
@@ -238,19 +276,21 @@ void MergePlayManager::ResetSkipTimeScale() {
 void MergePlayManager::OnDestroy() { ResetSkipTimeScale(); }
 
 void MergePlayManager::Close() {
-  if (!hasResult_) return SetSkipTimeScale();
+  if (engine::Ref(Owner().GetInChildren<engine::ClipPlayer>())->IsPlaying()) return SetSkipTimeScale();
+  view::Home().SetActiveAnchorUI(true);
   if (is_gauge_anime) {
     UpdateLevelToLast();
-    expBar->SetValue(now_level >= after_->MaxLevel ? 1 : gaugeResultValue);
-    is_gauge_anime = false;
+    // The segment is over, so that the gauge stays where it ends.
+    gaugeAnimeStartTime = engine::Clock::Time() - gaugeAnimeDurationTime;
+    CountLevel();
   } else if (is_skill_anime) {
     FinishSkillCount();
   } else if (std::exchange(is_jewel_change, false)) {
-    WindowManager::ShowModalGenericDialog("Home/DialogCompleteChangeJewel").Subscribe();
+    MakeDialogJewelChange();
   } else {
+    ResetSkipTimeScale();
     Owner().SetActive(false);
     Owner().Destroy();
-    view::Home().SetActiveAnchorUI(true);
     view::Home().PushMonsterMergeEnd();
   }
 }
@@ -290,5 +330,11 @@ void MergePlayManager::Register() {
       .Field("feed_init_y_rate", &C::feed_init_y_rate)
       .Field("feed_init_y_adjust", &C::feed_init_y_adjust)
       .Field("gaugeAnimeDurationTime", &C::gaugeAnimeDurationTime)
-      .Operation<&C::Close>("Close");
+      .Operation<&C::Close>("Close")
+      .Field("baseMonsterLimitBreak", &C::baseMonsterLimitBreak)
+      .Operation<&C::MakeMagicPrefab>("MakeMagicPrefab")
+      .Operation<&C::SetBaseUpStop>("SetBaseUpStop")
+      .Operation<&C::PlayCollision>("PlayCollision")
+      .Operation<&C::PlayGachaPlay>("PlayGachaPlay")
+      .Operation<&C::PlayResult>("PlayResult");
 }

@@ -5,6 +5,7 @@
 #include "home/vorns/box/MonsterManager.h"
 #include "home/vorns/cells/View.h"
 #include "home/vorns/merge/MergePlayManager.h"
+#include "services/edition/pqSceneModifier.h"
 #include "services/sound/SoundManager.h"
 
 MergePlayManager& MonsterMergeAnimeManager::Player() const {
@@ -14,6 +15,12 @@ MergePlayManager& MonsterMergeAnimeManager::Player() const {
 // A limit break has one long sound of its own.
 void MonsterMergeAnimeManager::PlayUnlessLimitBreak(std::string_view sound) {
   if (!view::Box().IsLimitBreakMerge) SoundManager::PlaySE(sound);
+}
+
+void MonsterMergeAnimeManager::OnAwake() { pqSceneModifier::LocalizeChildSprite(&Owner()); }
+
+void MonsterMergeAnimeManager::RotateFeed() {
+  if (!view::Box().IsLimitBreakMerge) Player().SetRotateFeed();
 }
 
 void MonsterMergeAnimeManager::PlaySE_Result() {

@@ -10,13 +10,15 @@ class MergePlayManager;
 class MonsterMergeAnimeManager : public engine::Component {
  public:
   void RotateFeedInit() { PlayUnlessLimitBreak("mergecollision"); }
-  void RotateFeed() { PlayUnlessLimitBreak("gachaplay"); }
+  void RotateFeed();
   void PlaySE_Collision() { PlayUnlessLimitBreak("mergecollision"); }
   void PlaySE_BaseUpStop() { PlayUnlessLimitBreak("item_wall"); }
   void PlaySE_Result();
   void MakeMagicPrefab();
   void AnimateResultMonster();
   void StartLevelupAnime();
+
+  void OnAwake() override;
 
   static void Register();
 

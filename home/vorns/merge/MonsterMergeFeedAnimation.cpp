@@ -3,6 +3,13 @@
 #include "engine/motion/TweenPlayer.h"
 #include "engine/object/Registry.h"
 #include "services/sound/SoundManager.h"
+#include "engine/ui/Sprite.h"
+#include "masterdata/formats/CompositeFormat.h"
+
+void MonsterMergeFeedAnimation::SetFeed(int enemy_no, float wait) {
+  if (spriteMonster) spriteMonster->SetSpriteName(Composed("enemy{0:D2}_move_BL_1", enemy_no));
+  anim_wait = wait;
+}
 
 engine::Routine MonsterMergeFeedAnimation::Fly() {
   co_await engine::Seconds(anim_wait);
@@ -15,5 +22,6 @@ void MonsterMergeFeedAnimation::Register() {
   using C = MonsterMergeFeedAnimation;
   engine::Registry::Class<C, engine::Component>("MonsterMergeFeedAnimation")
       .Field("tweenPlay", &C::tweenPlay)
-      .Field("anim_wait", &C::anim_wait);
+      .Field("anim_wait", &C::anim_wait)
+      .Field("spriteMonster", &C::spriteMonster);
 }

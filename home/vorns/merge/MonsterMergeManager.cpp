@@ -47,6 +47,7 @@ void MonsterMergeManager::Reset() {
   const MonsterManager& box = view::Box();
   openSlots_ = box.IsChangeJewel ? 1 : kSlots;
   view::Show(buttonMultiAddFeeds, !box.IsLimitBreakMerge && !box.IsChangeJewel);
+  view::Show(limitBreakFeedCover, box.IsLimitBreakMerge || box.IsChangeJewel);
   view::Show(plateSkill, !box.IsChangeJewel);
   view::Show(plateJewel, box.IsChangeJewel);
   view::Show(limitChangeJewelCover, box.IsChangeJewel);
@@ -83,14 +84,15 @@ void MonsterMergeManager::ShowSlots() {
     const bool isOpen = slot < openSlots_;
     const bool isFixed = !isOpen && slot - openSlots_ < fixedCards_.size();
     const view::Sprite& icon = spriteFeedsMonsters.at(slot);
-    engine::SceneObject& frame = *icon->Owner().Parent();
+    const std::string name = "Button(Monster0" + std::to_string(slot + 1) + ")";
+    engine::SceneObject& frame = *view::Object(monsterFeeds->Find(name));
     // A card that is missing shows, greyed.
     view::SetIcon(icon, !feed && isFixed ? fixedCards_[slot - openSlots_] : feed);
     view::Button(frame.Get<engine::Button>())->SetEnabled(isOpen || feed);
     view::SetPlusBadge(Util::FindByName<engine::Label>(frame, "Label(Plus)"),
                        feed ? feed->PlusTotal() : 0);
     view::Show(frame.Find("Add"), isOpen && !feed);
-    frame.SetActive(isOpen || isFixed);
+    view::Show(limitBreakFeedCover->Find(name), !isOpen);
   }
 }
 
@@ -120,7 +122,7 @@ void MonsterMergeManager::OpenFeedsSelectPanelMulti() {
 }
 
 void MonsterMergeManager::DecideFeedMonsterByUID(int64_t id) {
-  if (id == targetBaseMonster) return;
+  if (id == targetBaseMonster || !UserData::Instance().FindVornById(id)) return;
   const auto held = std::ranges::find(targetFeedsMonsters, id);
   const auto free = std::ranges::find(targetFeedsMonsters, view::kNoVorn);
   if (feedsAddMode == 0) {
@@ -137,6 +139,7 @@ void MonsterMergeManager::DecideFeedMonsterByUID(int64_t id) {
 }
 
 void MonsterMergeManager::Remove(int64_t id) {
+  if (std::ranges::count(targetFeedsMonsters, id) == 0) return;
   std::ranges::replace(targetFeedsMonsters, id, view::kNoVorn);
   TakeFixedMaterials();
   updateGoldExp();
@@ -149,9 +152,11 @@ void MonsterMergeManager::OpenPanel() {
 
 void MonsterMergeManager::BackSelectBaseMonster() { view::Box().SetMergeBaseMode(); }
 
+void MonsterMergeManager::SetNowMark(int64_t id) const { view::Box().SetBaseMonster(id); }
+
 void MonsterMergeManager::SetNowFeedMark(bool selectable) const {
   MonsterManager& box = view::Box();
-  box.SetBaseMonster(targetBaseMonster);
+  SetNowMark(targetBaseMonster);
   int slot = 0;
   for (const int64_t id : targetFeedsMonsters) box.SetSelectedMonsterMark(slot++, id, selectable);
 }
@@ -196,5 +201,7 @@ void MonsterMergeManager::Register() {
       .Operation<&C::OpenFeedsSelectPanel>("OpenFeedsSelectPanel")
       .Operation<&C::OpenFeedsSelectPanelMulti>("OpenFeedsSelectPanelMulti")
       .Operation<&C::BackSelectBaseMonster>("BackSelectBaseMonster")
-      .Operation<&C::StartMonsterMerge>("StartMonsterMerge");
+      .Operation<&C::StartMonsterMerge>("StartMonsterMerge")
+      .Field("monsterFeeds", &C::monsterFeeds)
+      .Field("limitBreakFeedCover", &C::limitBreakFeedCover);
 }

@@ -29,6 +29,7 @@ class MonsterMergeManager : public engine::Component {
   view::Label labelVornSkillName, labelVornSkillTurn, labelVornSkillLevel, labelVornSkillDscrpt;
   engine::Ref<UITripleProgressBar> barSkillExp;
   view::Label labelGold, labelExp, labelMultiGold, labelMultiExp, labelMultiSelectNum;
+  view::Object monsterFeeds, limitBreakFeedCover;  // hold the slots, and the covers of all but the first
   view::Object buttonMultiAddFeeds, plateSkill, plateJewel;
   view::Object labelNoToppabo, labelNoSameCardId, labelNoGold, labelNeedPair, labelNeedJuelbow,
       labelNeedJuelbow2;
@@ -48,12 +49,14 @@ class MonsterMergeManager : public engine::Component {
   void SetAddMode(int n) { feedsAddMode = n; }
   void OpenPanel();
   void BackSelectBaseMonster();
+  void SetNowMark(int64_t id) const;
   void SetNowFeedMark(bool selectable) const;
   view::Vorn GetBaseMonsterVorn() const;
   int32_t GetBaseMonsterCardId() const;
 
   // --- the preview (MonsterMergeManagerPreview.cpp) ---
   void updateGoldExp();
+  void OnEnable() override { updateGoldExp(); }
 
   // --- the request (MonsterMergeManagerRequest.cpp) ---
   void StartMonsterMerge();
@@ -80,6 +83,7 @@ class MonsterMergeManager : public engine::Component {
 
   std::vector<int64_t> targetFeedsMonsters = std::vector(kSlots, view::kNoVorn);
   int targetFeedsNo = -1;
+  int selectNum = 0;
   int feedsAddMode = 0;        // 0: a tap fills slot targetFeedsNo; 1: it adds or takes away
   size_t openSlots_ = kSlots;  // that the player fills; the cards of a limit break follow them
   view::Vorns fixedCards_;

@@ -24,7 +24,7 @@ void MonsterMergeManager::updateGoldExp() {
   const MonsterManager& box = view::Box();
   auto info = MonsterVorn::GetMergeInfo(*base, Feeds());
   if (box.IsChangeJewel)
-    info = {.Num = info.Num, .BaseCost = Configure::GetInt("ReplaceJewelCost")};
+    info = {.Num = info.Num, .BaseCost = Configure::IntOr("ReplaceJewelCost", 0)};
   const bool isLesson = TutorialState::isTutorial && info.Num > 0;
   if (isLesson) info = {.Num = 1, .BaseCost = 50, .Exp = 120};
 
@@ -35,7 +35,8 @@ void MonsterMergeManager::updateGoldExp() {
   const int32_t cost = info.TotalCost();
   view::SetNumber(labelGold, cost);
   view::SetText(labelMultiGold, std::to_string(cost) + "G");
-  view::SetText(labelMultiSelectNum, std::to_string(info.Num) + "/5");
+  selectNum = info.Num;
+  view::SetText(labelMultiSelectNum, std::to_string(selectNum) + "/5");
   view::SetNumber(labelExp, info.Exp);
   view::SetNumber(labelMultiExp, info.Exp);
 
@@ -107,13 +108,12 @@ bool MonsterMergeManager::CheckLimitBreak(const MonsterVorn& base) {
   const view::Vorns feeds = Feeds();
   const bool hasPartner = base.IsPartner(feeds.front().get());
   const auto jewelsToPick =
-      lacksCards ? 0
-                 : std::count(feeds.begin() + 1, feeds.begin() + ptrdiff_t(openSlots_), nullptr);
+      std::count(feeds.begin() + 1, feeds.begin() + ptrdiff_t(openSlots_), nullptr);
   view::Show(labelNoToppabo, lacksCards);
   view::Show(labelNoSameCardId, lacksPartner);
-  view::Show(labelNeedPair, !lacksPartner && !hasPartner);
-  const bool tellsOfTwo = jewelsToPick > 1 && Configure::GetBool("LimitBreakJewelDouble", true);
-  view::Show(labelNeedJuelbow, jewelsToPick > 0 && !tellsOfTwo);
-  view::Show(labelNeedJuelbow2, tellsOfTwo);
+  view::Show(labelNeedPair, !lacksPartner);
+  constexpr int32_t kStepWithJewel = 3, kStepWithTwoJewels = 6;
+  view::Show(labelNeedJuelbow, !lacksCards && step.LimitBreakCount >= kStepWithJewel);
+  view::Show(labelNeedJuelbow2, !lacksCards && step.LimitBreakCount >= kStepWithTwoJewels && Configure::GetBool("LimitBreakJewelDouble", true));
   return step.State == MonsterVorn::OK && hasPartner && jewelsToPick == 0;
 }

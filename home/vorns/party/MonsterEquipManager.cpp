@@ -1,7 +1,5 @@
 #include "home/vorns/party/MonsterEquipManager.h"
 
-#include <algorithm>
-#include <map>
 
 #include "account/Armament.h"
 #include "account/MonsterVorn.h"
@@ -14,56 +12,37 @@
 #include "home/vorns/detail/MonsterDetailManager.h"
 #include "home/vorns/party/MonsterEquipManagerVorn.h"
 #include "home/vorns/party/MonsterSwordManager.h"
-#include "masterdata/TavrolinUtil.h"
 #include "services/sound/SoundManager.h"
+#include "home/controller/HomeManager.h"
+#include <algorithm>
 
 namespace {
 
-constexpr size_t kPartySlots = 3;
-
-int32_t StrengthOf(const view::Vorn& vorn) {
-  return vorn ? vorn->Hp + vorn->Attack + vorn->Defense : 0;
-}
-int32_t CostOf(const view::Vorn& vorn) { return vorn ? vorn->Cost() : 0; }
-
-// Only the three strongest of each cost can be in the best party. They keep their order.
-view::Vorns Contenders(const view::Vorns& owned) {
-  view::Vorns byStrength = owned;
-  std::ranges::stable_sort(byStrength, std::greater(), StrengthOf);
-  std::map<int32_t, view::Vorns> byCost;
-  for (const view::Vorn& vorn : byStrength) {
-    view::Vorns& best = byCost[CostOf(vorn)];
-    if (best.size() < kPartySlots) best.push_back(vorn);
-  }
-  view::Vorns contenders = owned;
-  std::erase_if(contenders, [&](const view::Vorn& vorn) {
-    return std::ranges::count(byCost[CostOf(vorn)], vorn) == 0;
-  });
-  return contenders;
+// Weapon and shield, either of which may be none.
+UserArmament::Set ArmamentsOfDeparture() {
+  UserArmament::Set arms = UserData::Instance().UserArms.GetCurrentArmamentSet();
+  arms.resize(2);
+  return arms;
 }
 
 }  // namespace
 
-view::Vorns MonsterEquipManager::CalcAutoChangeVorn(const view::Vorns& owned, int32_t costLimit) {
-  view::Vorns all = Contenders(owned);
-  all.resize(all.size() + 2);  // two places may stay empty
-  view::Vorns party(kPartySlots);
-  int32_t best = 0;
-  for (size_t a = 0; a < all.size(); ++a) {
-    for (size_t b = a + 1; b < all.size(); ++b) {
-      for (size_t c = b + 1; c < all.size(); ++c) {
-        const int32_t strength = StrengthOf(all[a]) + StrengthOf(all[b]) + StrengthOf(all[c]);
-        if (strength <= best || CostOf(all[a]) + CostOf(all[b]) + CostOf(all[c]) > costLimit)
-          continue;
-        best = strength;
-        party = {all[a], all[b], all[c]};
-      }
-    }
-  }
-  std::ranges::stable_sort(party, {},
-                           [](const view::Vorn& vorn) { return vorn ? vorn->Cost() : INT32_MAX; });
-  return party;
+void MonsterEquipManager::VornSet::Set(int no, int32_t cost, int32_t brave, int32_t maxhp, int32_t attack, int32_t defense) {
+  if (Has(no)) vorns[size_t(no - 1)] = {cost, brave, maxhp, attack, defense};
 }
+
+void MonsterEquipManager::VornSet::CalcTotal() {
+  ClearTotal();
+  for (const Value& vorn : vorns) {
+    totalCost += vorn.cost;
+    totalBrave += vorn.brave;
+    adjustMaxHP += vorn.maxhp;
+    adjustAttack += vorn.attack;
+    adjustDefense += vorn.defense;
+  }
+}
+
+view::Vorns MonsterEquipManager::CalcAutoChangeVorn() { return view::Home().CalcAutoChangeVorn(); }
 
 view::Vorns& MonsterEquipManager::Set() const {
   return UserData::Instance().EquipVornSets.at(size_t(equipNo));
@@ -80,35 +59,80 @@ void MonsterEquipManager::SetEquipNo(int no) {
 
 void MonsterEquipManager::SetMode(bool isDialog) {
   is_dialog_mode = isDialog;
+  ShowUnequipMode(false);
+  view::Show(objectStatus, !isDialog);
   view::Show(plateForDialog, isDialog);
   view::Show(plateForEquip, !isDialog);
   updateIcon();
 }
 
+void MonsterEquipManager::OnEnable() {
+  if (size_t(equipNo) < UserData::Instance().EquipVornSets.size()) updateIcon();
+}
+
 void MonsterEquipManager::updateIcon() {
-  const UserData& user = UserData::Instance();
-  UserArmament::Set arms =
-      is_dialog_mode ? user.UserArms.GetCurrentArmamentSet() : UserArmament::Set();
-  arms.resize(2);
-  const Armament *weapon = arms[0].get(), *shield = arms[1].get();
-  const view::Vorns& set = Set();
-  for (size_t slot = 0; slot < objectData.size(); ++slot) {
-    objectData[slot]->Show(slot < set.size() ? set[slot] : nullptr, weapon, shield);
+  vornSet.vorns.resize(objectData.size());
+  Set().resize(std::max(Set().size(), objectData.size()));
+  for (int no = 1; no <= int(objectData.size()); ++no) {
+    Set()[size_t(no - 1)] ? setMonsterParam(no) : unsetMonsterParam(no);
   }
-  const auto total = TavrolinUtil::CalcVornTotalParam(set);
-  view::SetText(labelCost, std::to_string(total.Cost) + (user.IsRadezuFesta() ? "/[FFFF00]" : "/") +
-                               std::to_string(user.CostMax));
-  view::SetNumber(labelBrave, total.Brave);
-  view::SetNumber(labelAdjustHP, total.Hp);
-  view::SetNumber(labelAdjustAttack, total.Attack + (weapon ? weapon->Attack() : 0));
-  view::SetNumber(labelAdjustDefense, total.Defense + (shield ? shield->Defense() : 0));
+  calcTotalCost();
+}
+
+void MonsterEquipManager::setMonsterParam(int no) {
+  const view::Vorn vorn = Set()[size_t(no - 1)];
+  vornSet.Set(no, vorn->Cost(), vorn->BraveGuage(), vorn->Hp, vorn->Attack, vorn->Defense);
+  const UserArmament::Set arms = is_dialog_mode ? ArmamentsOfDeparture() : UserArmament::Set(2);
+  objectData[size_t(no - 1)]->Show(vorn, arms[0].get(), arms[1].get());
+}
+
+void MonsterEquipManager::unsetMonsterParam(int no) {
+  vornSet.Clear(no);
+  objectData[size_t(no - 1)]->Show(nullptr, nullptr, nullptr);
+}
+
+void MonsterEquipManager::calcTotalCost() {
+  const UserData& user = UserData::Instance();
+  const UserArmament::Set arms = is_dialog_mode ? ArmamentsOfDeparture() : UserArmament::Set(2);
+  vornSet.CalcTotal();
+  view::SetText(labelCost, std::to_string(vornSet.totalCost) + "/" + (user.IsRadezuFesta() ? "[FFFF00]" : "") + std::to_string(user.CostMax));
+  view::SetNumber(labelBrave, vornSet.totalBrave);
+  view::SetNumber(labelAdjustHP, vornSet.adjustMaxHP);
+  view::SetNumber(labelAdjustAttack, vornSet.adjustAttack + (arms[0] ? arms[0]->Attack() : 0));
+  view::SetNumber(labelAdjustDefense, vornSet.adjustDefense + (arms[1] ? arms[1]->Defense() : 0));
+}
+
+// False on a page that is on its way out.
+bool MonsterEquipManager::TakePressedSlot() {
+  if (equipNo != UserData::Instance().CurrentEquipVornSet) return false;
+  if (const int slot = view::PressedSlot()) targetEquipNo = slot;
+  return true;
 }
 
 void MonsterEquipManager::OpenSubMenu() {
-  if (equipNo != UserData::Instance().CurrentEquipVornSet) return;  // the page is on its way out
-  targetEquipNo = view::PressedSlot();
+  if (!TakePressedSlot()) return;
   if (is_dialog_mode) return OpenDetail();
   Target() ? Pages().ShowSubMenu() : ChangeVorn();
+}
+
+void MonsterEquipManager::CloseSubMenu() { Pages().CloseSubMenu(); }
+
+void MonsterEquipManager::GoVornSelect() {
+  if (is_dialog_mode || !TakePressedSlot()) return;
+  const bool takesOut = is_unequip_mode && Target();
+  ShowUnequipMode(false);
+  takesOut ? UnequipMonster() : ChangeVorn();
+}
+
+void MonsterEquipManager::SetUnequipMode() {
+  SoundManager::PlaySE("button_on");
+  ShowUnequipMode(true);
+}
+
+void MonsterEquipManager::ShowUnequipMode(bool isOn) {
+  is_unequip_mode = isOn;
+  view::Show(buttonUnequip, !isOn);
+  view::Show(labelGuideUnequip, isOn);
 }
 
 void MonsterEquipManager::OpenDetail() {
@@ -117,8 +141,7 @@ void MonsterEquipManager::OpenDetail() {
 
 void MonsterEquipManager::ChangeVorn() {
   MonsterManager& box = view::Box();
-  box.limit_cost = UserData::Instance().CostMax + CostOf(Target()) -
-                   TavrolinUtil::CalcVornTotalParam(Set()).Cost;
+  box.limit_cost = UserData::Instance().CostMax + vornSet.Cost(targetEquipNo) - vornSet.totalCost;
   box.SetEquipMode();
   Pages().SetPicking(true);
 }
@@ -135,14 +158,19 @@ void MonsterEquipManager::BackEquipMonster() {
 }
 
 void MonsterEquipManager::UnequipVorn() {
+  if (Target()) UnequipMonster();
+  CloseSubMenu();
+}
+
+void MonsterEquipManager::UnequipMonster() {
+  SoundManager::PlaySE("button_on");
   Target() = nullptr;
   Pages().SetCurrentSetNow();
 }
 
 void MonsterEquipManager::AutoChangeVorn() {
   SoundManager::PlaySE("button_on");
-  const UserData& user = UserData::Instance();
-  Set() = CalcAutoChangeVorn(user.Vorns, user.CostMax);
+  Set() = CalcAutoChangeVorn();
   updateIcon();
 }
 
@@ -158,5 +186,11 @@ void MonsterEquipManager::Register() {
       .Field("labelAdjustDefense", &C::labelAdjustDefense)
       .Field("plateForDialog", &C::plateForDialog)
       .Field("plateForEquip", &C::plateForEquip)
-      .Operation<&C::OpenSubMenu>("OpenSubMenu");
+      .Operation<&C::OpenSubMenu>("OpenSubMenu")
+      .Field("objectStatus", &C::objectStatus)
+      .Field("buttonUnequip", &C::buttonUnequip)
+      .Field("labelGuideUnequip", &C::labelGuideUnequip)
+      .Operation<&C::GoVornSelect>("GoVornSelect")
+      .Operation<&C::SetUnequipMode>("SetUnequipMode")
+      .Operation<&C::CloseSubMenu>("CloseSubMenu");
 }

@@ -13,6 +13,7 @@
 void MonsterEquipManagerVorn::Show(const view::Vorn& vorn, const Armament* weapon,
                                    const Armament* shield) {
   view::SetIcon(spriteMonster, vorn);
+  view::SetIcon(spriteVornSkill, vorn);
   view::Show(vornObject, vorn != nullptr);
   view::Show(emptyObject, vorn == nullptr);
   if (auto* holder = Owner().Get<MonsterButtonSimple>()) holder->SetMonster(vorn);
@@ -44,5 +45,6 @@ void MonsterEquipManagerVorn::Register() {
       .Field("labelMonsterCost", &C::labelMonsterCost)
       .Field("labelMonsterBrave", &C::labelMonsterBrave)
       .Field("iconAttackUp", &C::iconAttackUp)
-      .Field("iconDefenseUp", &C::iconDefenseUp);
+      .Field("iconDefenseUp", &C::iconDefenseUp)
+      .Field("spriteVornSkill", &C::spriteVornSkill);
 }

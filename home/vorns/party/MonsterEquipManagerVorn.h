@@ -10,6 +10,7 @@ class MonsterEquipManagerVorn : public engine::Component {
  public:
   view::Object vornObject, emptyObject;  // one of them is shown
   view::Sprite spriteMonster, spriteVorn;
+  view::Sprite spriteVornSkill;  // repeats the icon, where a layout wants that
   view::Label labelMonsterName, labelMonsterLevel, labelMonsterHP, labelMonsterAttack;
   view::Label labelMonsterDefense, labelMonsterCost, labelMonsterBrave;
   view::Object iconAttackUp, iconDefenseUp;  // the weapon, the shield is of its element

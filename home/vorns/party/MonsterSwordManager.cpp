@@ -42,26 +42,36 @@ void EquipCurrentSet(UserData& user) {
   }
 }
 
-bool CloseGaps(UserData::VornSet& set) {
-  const UserData::VornSet before = set;
-  std::stable_partition(set.begin(), set.end(),
-                        [](const view::Vorn& vorn) { return vorn != nullptr; });
-  return set != before;
-}
+
 
 }  // namespace
 
 void MonsterSwordManager::MakePages() {
-  const int sets = std::min(Configure::IntOr("Home.MaxVornSet", 3),
-                            int(UserData::Instance().EquipVornSets.size()));
-  for (int no = int(_equipManagers.size()); no < sets; ++no) {
-    engine::SceneObject& page = engine::Copy(*baseEquipManager, baseEquipManager->Parent());
-    page.name = "MonsterEquipManager" + std::to_string(no + 1);
-    page.SetLocalPosition({kPageWidth * float(no), 0, 0});
-    _equipManagers.emplace_back(page.Get<MonsterEquipManager>())->SetEquipNo(no);
-    page.SetActive(true);
-  }
-  scrollView->SetEnabled(sets > 1 && !TutorialState::isTutorial);
+  maxVornSetNum = std::min(Configure::IntOr("Home.MaxVornSet", 3), int(UserData::Instance().EquipVornSets.size()));
+  for (int no = int(_equipManagers.size()); no < maxVornSetNum; ++no) makeMonsterEquipManager(no);
+  scrollView->SetEnabled(maxVornSetNum > 1 && !TutorialState::isTutorial);
+}
+
+void MonsterSwordManager::makeMonsterEquipManager(int no) {
+  engine::SceneObject& page = engine::Copy(*baseEquipManager, baseEquipManager->Parent());
+  page.name = "MonsterEquipManager" + std::to_string(no + 1);
+  page.SetLocalPosition({kPageWidth * float(no), 0, 0});
+  _equipManagers.emplace_back(page.Get<MonsterEquipManager>())->SetEquipNo(no);
+  page.SetActive(true);
+}
+
+void MonsterSwordManager::setCurrentArrow() {
+  const int current = UserData::Instance().CurrentEquipVornSet;
+  view::Show(arrowLeft, current > 0);
+  view::Show(arrowRight, current < int(_equipManagers.size()) - 1);
+}
+
+// True when a vorn has moved.
+bool MonsterSwordManager::checkVornBlank(int target) {
+  UserData::VornSet& set = UserData::Instance().EquipVornSets.at(size_t(target));
+  const UserData::VornSet before = set;
+  std::stable_partition(set.begin(), set.end(), [](const view::Vorn& vorn) { return vorn != nullptr; });
+  return set != before;
 }
 
 void MonsterSwordManager::SetMode(bool isDialog) {
@@ -72,7 +82,7 @@ void MonsterSwordManager::SetMode(bool isDialog) {
   view::Show(buttonStart, isDialog);
   view::Show(armPanel, isDialog);
   view::Show(buttonAuto, !isDialog);
-  const bool offersRecording = isDialog && Configure::GetBool("RECKEY");
+  const bool offersRecording = isDialog && Configure::GetBool("Lobi.Rec");
   const bool canRecord = LobiRecManager::Instance().IsSupported();
   view::Show(buttonStartRec, offersRecording && canRecord);
   view::Show(buttonStartRecNoMic, offersRecording && canRecord);
@@ -91,8 +101,7 @@ void MonsterSwordManager::ChooseSet(int set) {
   const int last = int(_equipManagers.size()) - 1;
   user.CurrentEquipVornSet = std::clamp(set, 0, last);
   EquipCurrentSet(user);
-  view::Show(arrowLeft, user.CurrentEquipVornSet > 0);
-  view::Show(arrowRight, user.CurrentEquipVornSet < last);
+  setCurrentArrow();
   for (const auto& editor : _equipManagers) editor->updateIcon();
   updateArmamentInfo();
 }
@@ -113,6 +122,7 @@ float MonsterSwordManager::WayToCurrentPage() const {
 }
 
 void MonsterSwordManager::OnFrame() {
+  if (!scrollView) return;
   const bool wasDragging = std::exchange(wasDragging_, scrollView->IsDragging());
   if (wasDragging_) return;
   if (wasDragging) {
@@ -133,7 +143,7 @@ void MonsterSwordManager::OnFrame() {
 void MonsterSwordManager::UpdateVornSet() {
   UserData& user = UserData::Instance();
   bool hasShifted = false;
-  for (UserData::VornSet& set : user.EquipVornSets) hasShifted |= CloseGaps(set);
+  for (int set = 0; set < int(user.EquipVornSets.size()); ++set) hasShifted |= checkVornBlank(set);
   EquipCurrentSet(user);
   if (hasShifted) {
     for (const auto& editor : _equipManagers) editor->updateIcon();
@@ -192,7 +202,7 @@ void MonsterSwordManager::AutoChangeVorn() {
   UpdateVornSet();
 }
 
-void MonsterSwordManager::OnStartButton() { view::Home().CheckVornEquipAndGoToGame(); }
+
 
 void MonsterSwordManager::ShowSubMenu() {
   SoundManager::PlaySE("button_on");
@@ -215,7 +225,6 @@ void MonsterSwordManager::ChangeVorn() { CurrentEditor().ChangeVorn(); }
 
 void MonsterSwordManager::UnequipVorn() {
   CurrentEditor().UnequipVorn();
-  CloseSubMenu();
 }
 
 void MonsterSwordManager::OpenDetail() {
@@ -224,9 +233,8 @@ void MonsterSwordManager::OpenDetail() {
 }
 
 void MonsterSwordManager::SetPicking(bool isPicking) {
-  MonsterManager& box = view::Box();
-  box.panelEquip->Owner().SetActive(!isPicking);
-  box.setListWidget(isPicking);
+  panelBelt->SetActive(!isPicking);
+  view::Box().setListWidget(isPicking);
 }
 
 void MonsterSwordManager::OnBackEquip() { CurrentEditor().BackEquipMonster(); }
@@ -252,6 +260,6 @@ void MonsterSwordManager::Register() {
       .Operation<&C::OnButtonRightArrow>("OnButtonRightArrow")
       .Operation<&C::changeNextCurrentArmamentsSet>("changeNextCurrentArmamentsSet")
       .Operation<&C::AutoChangeVorn>("AutoChangeVorn")
-      .Operation<&C::OnStartButton>("OnStartButton")
-      .Operation<&C::CloseSubMenu>("CloseSubMenu");
+      .Operation<&C::CloseSubMenu>("CloseSubMenu")
+      .Field("panelBelt", &C::panelBelt);
 }

@@ -14,6 +14,7 @@ class MonsterEquipManager;
 class MonsterSwordManager : public engine::Component {
  public:
   engine::Ref<engine::ScrollView> scrollView;
+  view::Object panelBelt;  // the whole dialog
   view::Object baseEquipManager;  // the model of a page
   view::Object dialogSubMenu, arrowLeft, arrowRight;
   view::Object buttonStart, buttonAuto, armPanel;
@@ -34,7 +35,7 @@ class MonsterSwordManager : public engine::Component {
   void OnButtonRightArrow() { changeCurrentSet(1); }
   void changeNextCurrentArmamentsSet();
   void AutoChangeVorn();
-  void OnStartButton();
+  
 
   // The menu of a filled slot.
   void ShowSubMenu();
@@ -55,11 +56,15 @@ class MonsterSwordManager : public engine::Component {
  private:
   void SetMode(bool isDialog);
   void MakePages();
+  void makeMonsterEquipManager(int no);
+  void setCurrentArrow();
+  static bool checkVornBlank(int target);
   void ChooseSet(int set);
   void changeCurrentSet(int dir);
   float WayToCurrentPage() const;
   void updateArmamentInfo();
 
   std::vector<engine::Ref<MonsterEquipManager>> _equipManagers;
+  int maxVornSetNum = 3;
   bool wasDragging_ = false;
 };

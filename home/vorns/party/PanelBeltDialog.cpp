@@ -6,9 +6,14 @@
 
 void PanelBeltDialog::Show(SHOW_MODE next) {
   mode = next;
-  Owner().SetActive(true);
+  SetActiveObject(mode);
   if (mode == SHOW_MODE::MonsterSword_EquipMode) MonsterSwordManager->SetEquipMode();
   if (mode == SHOW_MODE::MonsterSword_DialogMode) MonsterSwordManager->SetDialogMode();
+}
+
+void PanelBeltDialog::SetActiveObject(SHOW_MODE shown) {
+  Owner().SetActive(true);
+  if (shown != SHOW_MODE::None) MonsterSwordManager->Owner().SetActive(true);
 }
 
 void PanelBeltDialog::Hide() {
@@ -26,7 +31,9 @@ MonsterSwordManager* PanelBeltDialog::GetMonsterSwordManager() const {
   return IsMode(SHOW_MODE::MonsterSword) ? MonsterSwordManager.Get() : nullptr;
 }
 
-void PanelBeltDialog::UpdateVornSet() { MonsterSwordManager->UpdateVornSet(); }
+void PanelBeltDialog::UpdateVornSet() {
+  if (mode != SHOW_MODE::None) SetActiveObject(mode);
+  MonsterSwordManager->UpdateVornSet(); }
 
 void PanelBeltDialog::OnBackEquip() {
   if (auto* pages = GetMonsterSwordManager()) pages->OnBackEquip();

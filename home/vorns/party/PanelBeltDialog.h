@@ -18,6 +18,7 @@ class PanelBeltDialog : public engine::Component {
 
   void Show(SHOW_MODE next);
   void Hide();
+  void SetActiveObject(SHOW_MODE shown);
   bool IsMode(SHOW_MODE m) const;
   ::MonsterSwordManager* GetMonsterSwordManager() const;  // null outside the two modes
   void UpdateVornSet();                                   // saves the sets

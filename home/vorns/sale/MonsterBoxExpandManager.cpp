@@ -19,16 +19,18 @@
 #include "services/sound/SoundManager.h"
 #include "webapi/WebApiManager.h"
 
+void MonsterBoxExpandManager::OnAwake() { monsterBoxMax = Configure::IntOr("MonsterBoxMax", monsterBoxMax); }
+
 void MonsterBoxExpandManager::OpenDialog() {
   if (Owner().IsActive()) return;
   SoundManager::PlaySE("button_on");
+  Owner().SetActive(true);
   const UserData& user = UserData::Instance();
-  const bool canGrow = user.MonsterBoxMax < Configure::IntOr("MonsterBoxMax", 1000);
+  const bool canGrow = user.MonsterBoxMax < monsterBoxMax;
   if (canGrow) view::Home().GachaToShop();
   view::Show(objectMonsterBoxMaxLimit, !canGrow);
   view::SetText(labelSize, StringManager::T("System:VORN_BOX_REST_AND_MAX",
                                             {int32_t(user.Vorns.size()), user.MonsterBoxMax}));
-  Owner().SetActive(true);
   AndroidBackKeyManager::Push(Owner(), "CloseDialog");
 }
 

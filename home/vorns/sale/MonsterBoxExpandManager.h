@@ -8,6 +8,9 @@ class MonsterBoxExpandManager : public engine::Component {
  public:
   view::Object objectMonsterBoxMaxLimit;  // tells that it can grow no more
   view::Label labelSize;
+  int32_t monsterBoxMax = 1000;
+
+  void OnAwake() override;
 
   void OpenDialog();
   void CloseDialog();

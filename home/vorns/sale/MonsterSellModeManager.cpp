@@ -38,6 +38,11 @@ view::Vorns MonsterSellModeManager::Selection() const {
   return vorns;
 }
 
+void MonsterSellModeManager::TakePreChosen() {
+  const view::Vorn vorn = UserData::Instance().FindVornById(auto_add_id);
+  if (vorn && PartyMembers().CanSpare(*vorn)) AddSellMonster(vorn->Id);
+}
+
 void MonsterSellModeManager::AddSellMonster(int64_t id) {
   const auto held = std::ranges::find(targetSellMonsters, id);
   const auto free = std::ranges::find(targetSellMonsters, view::kNoVorn);
@@ -70,20 +75,22 @@ void MonsterSellModeManager::SetNowSellMark() const {
 
 void MonsterSellModeManager::ShowTotal() {
   const view::Vorns vorns = Selection();
+  selectNum = int32_t(vorns.size());
   totalGold = 0;
   for (const view::Vorn& vorn : vorns) totalGold += vorn->Gold();
   view::SetText(labelGold, std::to_string(UserData::Instance().Gold) + "G");
   view::SetText(labelTotal, std::to_string(totalGold) + "G");
-  view::SetText(labelSelect, std::to_string(vorns.size()) + "/10");
-  buttonSell->SetEnabled(!vorns.empty());
+  view::SetText(labelSelect, std::to_string(selectNum) + "/10");
+  if (buttonSell) buttonSell->SetEnabled(selectNum > 0);
 }
 
 void MonsterSellModeManager::OpenConfirm() {
+  ShowTotal();
   const view::Vorns vorns = Selection();
   if (vorns.empty() || dialogConfirm->IsActive()) return;
   SoundManager::PlaySE("button_on");
   view::SetText(labelDialogSelect,
-                StringManager::T("System:VORN_SELL_CONFIRM", {int32_t(vorns.size())}));
+                StringManager::T("System:VORN_SELL_CONFIRM", {selectNum}));
   view::SetText(labelDialogTotal, StringManager::T("System:VORN_SELL_TOTAL_GOLD", {totalGold}));
   for (size_t i = 0; i < dialogIcons.size(); ++i) {
     view::Show(dialogIcons[i]->Owner().Parent(), i < vorns.size());

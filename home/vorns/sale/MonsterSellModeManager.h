@@ -20,6 +20,9 @@ class MonsterSellModeManager : public engine::Component {
   view::Object dialogConfirm;
   std::vector<view::Sprite> dialogIcons;  // what is about to be sold
 
+  int64_t auto_add_id = 0;  // above 0: the sale opens with that vorn
+
+  void TakePreChosen();
   void AddSellMonster(int64_t id);  // or takes it back
   void Remove(int64_t id);
   void ClearSellData();
@@ -41,6 +44,6 @@ class MonsterSellModeManager : public engine::Component {
   void TakeSale(const Json& answer);
 
   std::vector<int64_t> targetSellMonsters = std::vector(kMostAtOnce, view::kNoVorn);
-  int32_t totalGold = 0;
+  int32_t selectNum = 0, totalGold = 0;
   bool isSellRequest = false;
 };
