@@ -44,3 +44,9 @@ function RuzududChangeVorn:SacrificeVorn(hero, index, newVorn)
   game.medalManager:UpdateBurstPoint(true)
   game:UpdateStatusAll()
 end
+
+-- The list from which the other vorn is picked (the frame "WindowVornList"). It needs no steps of its own.
+WindowVornList = {}
+WindowVornList.__index = WindowVornList
+
+function WindowVornList.New() return setmetatable({}, WindowVornList) end

@@ -46,6 +46,8 @@ class HouseManager;
 class InformationManager;
 class InfoWebView;
 class MonsterManager;
+class PanelBeltDialog;
+class PanelMonster;
 class ShopManager;
 class StaminaBar;
 class TrophyDialogManager;
@@ -116,6 +118,10 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   bool is_disp_login_bonus = false;    // likewise
   bool is_tutorial_end_now = false;    // the tutorial has ended in this scene
   bool is_special_cutin_play = false;  // set by scripts
+
+  engine::Ref<MonsterManager> monsterManager() const { return _monsterManager; }
+  PanelMonster& VornMenu() const;        // on panelMonsterMenu
+  PanelBeltDialog& PartyDialog() const;  // on panelBeltDialog
 
   static HomeManager* GetInstance() { return Instance(); }
   void OnAwake() override;
@@ -329,6 +335,7 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   void ClosePanelGachaPlay();  // when the view of the result has been closed
   void PlayVornParticle();
   void PlayGachaParticle();
+  // In vorns/merge/HomeManagerMerge.cpp.
   void makeMergePlay(Vorn oldVorn, Vorn newVorn, Records<MonsterVorn> mergedVorns,
                      float success_rate, bool is_limit_break, bool is_skill_success);
   Routine startMerge(Vorn oldVorn, Records<MonsterVorn> mergedVorns, float success_rate,

@@ -30,6 +30,9 @@
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
 #include "webapi/WebApiManager.h"
+#include "home/vorns/box/MonsterManager.h"
+#include "home/vorns/menu/PanelMonster.h"
+#include "home/vorns/party/PanelBeltDialog.h"
 
 using MarloxLib::Qs::JsonExtension;
 
@@ -86,14 +89,27 @@ void HomeManager::OpenMonsterMenu() {
   WindowManager::ClearAllFrame();
   if (VornBackupData::Instance().EquipBackuped) RestoreTutorialEquipVorn();
   ShowInformation(false);
+  _monsterManager->SetTopMenuMode();
   OnTutorialHook(homeTutorialNo == 6 ? "5" : homeTutorialNo == 5 ? "DS5_2" : "");
-  SlidingPanel::SlideIn(panelMonsterMenu);
+  VornMenu().Show(PanelMonster::MODE::NORMAL);
   windowBack->StartFadeIn();
-  SlidingPanel::Hide(panelBeltDialog);
+  PartyDialog().Hide();
 }
 
-void HomeManager::OpenMonsterMenuAndSell() { OpenMonsterMenu(); }
-void HomeManager::OpenMonsterMenuAndMerge() { OpenMonsterMenu(); }
+void HomeManager::OpenMonsterMenuAndSell() {
+  OpenMonsterMenu();
+  StartRoutine(WhenVornBoxIsReady(&MonsterManager::SetSellMode));
+}
+
+void HomeManager::OpenMonsterMenuAndMerge() {
+  OpenMonsterMenu();
+  StartRoutine(WhenVornBoxIsReady(&MonsterManager::SetMergeBaseModePowerUp));
+}
+
+engine::Routine HomeManager::WhenVornBoxIsReady(void (MonsterManager::*setMode)()) {
+  while (!_monsterManager->doneInit) co_await engine::NextFrame();
+  (*_monsterManager.*setMode)();
+}
 
 void HomeManager::OpenPresentBox() {
   if (!panelPresentBox || panelPresentBox->IsActive()) return;
@@ -213,9 +229,10 @@ void HomeManager::OnButtonGachaToMonster() {
   SlidingPanel::SlideOut(panelDungeonSelect);
   SlidingPanel::SlideOut(panelEventSelect);
   for (const Object& panel : {panelTutorialSelect, panelShop, panelOption, panelGacha,
-                              panelDifficultySelect, panelMonsterMenu}) {
+                              panelDifficultySelect}) {
     SlidingPanel::Hide(panel);
   }
+  VornMenu().Hide();
   if (IsWebViewOpen()) HideWebView();
   OpenMonsterMenu();
 }

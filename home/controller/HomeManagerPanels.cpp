@@ -21,6 +21,11 @@
 #include "services/offers/FiveRocks.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
+#include "home/vorns/box/MonsterManager.h"
+#include "home/vorns/detail/MonsterDetailManager.h"
+#include "home/vorns/menu/PanelMonster.h"
+#include "home/vorns/party/PanelBeltDialog.h"
+#include "home/vorns/merge/MergePlayManager.h"
 
 void HomeManager::SetBackButton(bool is_active) { buttonBack->SetActive(is_active); }
 bool HomeManager::IsButtonBack() { return buttonBack->IsActive(); }
@@ -32,12 +37,12 @@ void HomeManager::CloseDialog(bool goto_home) {
     if (target == SCREEN::CONFIRM_EQUIP) OpenBeltDialog();
     return;
   }
+  CloseVornScreens();
   backToScreenNo = SCREEN::TOP;
   if (std::exchange(isPracticeFromOptions_, false))
     FooterButtonManager::Instance()->SetFooterEnable();
   WindowManager::ClearAllFrame();
   if (friendRoomListDialog && friendRoomListDialog->IsShown()) ExitFriendGachaAll();
-  CloseVornScreens();
   CloseShop();
   for (const Object& panel : {panelDungeonSelect, panelEventSelect, panelTutorialSelect,
                               panelDifficultySelect, panelGacha, panelOption}) {
@@ -58,9 +63,15 @@ void HomeManager::CloseDialog(bool goto_home) {
   updateStaminaInfo(true);
 }
 
+PanelMonster& HomeManager::VornMenu() const { return *engine::Ref(panelMonsterMenu->Get<PanelMonster>()); }
+
+PanelBeltDialog& HomeManager::PartyDialog() const { return *engine::Ref(panelBeltDialog->Get<PanelBeltDialog>()); }
+
 void HomeManager::CloseVornScreens() {
-  SlidingPanel::SlideOut(panelMonsterMenu);
-  SlidingPanel::SlideOut(panelBeltDialog);
+  _monsterManager->_detailManager->CloseWindow();
+  VornMenu().ClosePanel();
+  PartyDialog().ClosePanel(true);
+  _monsterManager->IsCustomSoul = false;
 }
 
 void HomeManager::CloseShop() {
@@ -79,13 +90,24 @@ void HomeManager::OnBackButton() {
   if (SlidingPanel::IsOpen(panelOption) || !GoBackInPanels()) CloseDialog(true);
 }
 
-bool HomeManager::GoBackInVornScreens() { return false; }
+bool HomeManager::GoBackInVornScreens() {
+  if (_mergeObj) {
+    if (_mergeObj->IsShown()) _mergeObj->Get<MergePlayManager>()->Close();
+  } else if (_monsterManager->_detailManager->IsOpen()) {
+    _monsterManager->_detailManager->CloseWindow();
+  } else if (SlidingPanel::IsOpen(panelMonsterMenu)) {
+    _monsterManager->OnBackButton();
+  } else {
+    return false;
+  }
+  return true;
+}
 
 bool HomeManager::GoBackInPanels() {
   if (SlidingPanel::IsOpen(panelTutorialSelect)) {
     CloseTutorialOption();
-  } else if (SlidingPanel::IsOpen(panelBeltDialog)) {
-    SlidingPanel::SlideOut(panelBeltDialog);
+  } else if (panelBeltDialog->IsActive()) {
+    PartyDialog().ClosePanel(false);
     updateHeader(StringManager::T("System:DUNGEON_SELECT"));
   } else if (SlidingPanel::IsOpen(panelDifficultySelect)) {
     lastSelectEvent ? BackToEventSelect() : BackToAreaSelect();
@@ -100,9 +122,9 @@ bool HomeManager::GoBackInPanels() {
 }
 
 void HomeManager::OpenBeltDialog() {
-  if (!panelBeltDialog) return CheckVornEquipAndGoToGame();
+  
   ShowTitle("System:DUNGEON_READY_CONFIRM_TITLE", "System:DUNGEON_READY_CONFIRM_INFO");
-  SlidingPanel::SlideIn(panelBeltDialog);
+  PartyDialog().Show(PanelBeltDialog::SHOW_MODE::MonsterSword_DialogMode);
   backToScreenNo = SCREEN::CONFIRM_EQUIP;
 }
 

@@ -19,6 +19,7 @@
 #include "home/top/WindowBackManager.h"
 #include "scripting/fairy/FairyDialogManager.h"
 #include "webapi/pages/InfoWebView.h"
+#include "home/vorns/box/MonsterManager.h"
 
 void HomeManager::Register() {
   engine::Registry::Class<SceneParam>("HomeManager+SceneParam")
@@ -70,6 +71,8 @@ void HomeManager::RegisterScene(Members& members) {
       .Field("panelOption", &HomeManager::panelOption)
       .Field("panelGacha", &HomeManager::panelGacha)
       .Field("panelMonsterMenu", &HomeManager::panelMonsterMenu)
+      .Field("_monsterManager", &HomeManager::_monsterManager)
+      .Property<&HomeManager::monsterManager>("monsterManager")
       .Field("panelBeltDialog", &HomeManager::panelBeltDialog)
       .Field("panelPresentBox", &HomeManager::panelPresentBox)
       .Field("panelInfoWeb", &HomeManager::panelInfoWeb)

@@ -41,6 +41,7 @@
 #include "startup/flow/SceneChanger.h"
 #include "startup/title/LaterScenes.h"
 #include "webapi/WebApiManager.h"
+#include "home/vorns/party/PanelBeltDialog.h"
 
 using MarloxLib::Qs::JsonExtension;
 using MarloxLib::Qs::PlayerPrefs;
@@ -126,6 +127,7 @@ void HomeManager::GotoDungeon(int dungeon_no, bool is_confirm_vorn) {
 
 bool HomeManager::HasFitParty() {
   SoundManager::PlaySE("button_on");
+  PartyDialog().UpdateVornSet();
   const UserData& user = UserData::Instance();
   if (std::ranges::none_of(user.EquipVorns, [](const Vorn& vorn) { return vorn != nullptr; })) {
     OpenGeneralDialog(dialogNoEquip);
@@ -211,9 +213,10 @@ bool HomeManager::ChargeStamina(int cost) {
 void HomeManager::HideScreens() {
   for (const Object& panel :
        {panelHome, panelBanner, panelDungeonSelect, panelEventSelect, panelTutorialSelect,
-        panelDifficultySelect, panelShop, panelOption, panelGacha, panelBeltDialog}) {
+        panelDifficultySelect, panelShop, panelOption, panelGacha}) {
     SlidingPanel::Hide(panel);
   }
+  PartyDialog().Hide();
   windowBack->StartFadeOut();
   SetBackButton(false);
   FooterButtonManager::Instance()->SetFooterDisable();

@@ -13,6 +13,8 @@
 #include "home/controller/HomeManager.h"
 #include "home/guidance/BestParty.h"
 #include "webapi/WebApiManager.h"
+#include "home/vorns/box/MonsterManager.h"
+#include "home/vorns/party/PanelBeltDialog.h"
 
 using MarloxLib::Qs::JsonExtension;
 
@@ -110,6 +112,7 @@ void HomeManager::LendParty(int32_t set, Records<MonsterVorn> party) {
   party.resize(kPartySize);
   user.EquipVornSets.at(size_t(substitutedSet_)) = std::move(party);
   UseSet(substitutedSet_);
+  PartyDialog().SetCurrentSetNow();
 }
 
 void HomeManager::MakeEventEquipVorn(const std::string& equip_vorn) {
@@ -156,6 +159,8 @@ void HomeManager::MakeTutorialBoxVorn(const std::string& box_vorn) {
     UserData& user = UserData::Instance();
     if (!std::exchange(isBoxSubstituted_, true)) VornBackupData::Instance().Vorns = user.Vorns;
     user.Vorns = vorns;
+    _monsterManager->UpdateMonsterList(false);
+    _monsterManager->ResetMonsterListScrollPointForce();
   };
   AskForVorns(ids).Subscribe(lend).EndWith(this);
 }
@@ -163,6 +168,8 @@ void HomeManager::MakeTutorialBoxVorn(const std::string& box_vorn) {
 void HomeManager::RestoreTutorialBoxVorn() {
   if (!std::exchange(isBoxSubstituted_, false)) return;
   UserData::Instance().Vorns = VornBackupData::Instance().Vorns;
+  _monsterManager->UpdateMonsterList(false);
+  _monsterManager->ResetMonsterListScrollPointForce();
 }
 
 void HomeManager::RegisterParty(Members& members) {

@@ -26,6 +26,8 @@
 #include "services/ports/TutorialState.h"
 #include "services/sound/SoundManager.h"
 #include "webapi/WebApiManager.h"
+#include "home/vorns/box/MonsterManager.h"
+#include "home/vorns/menu/PanelMonster.h"
 
 using MarloxLib::Qs::JsonExtension;
 using MarloxLib::Qs::PlayerPrefs;
@@ -227,9 +229,12 @@ void HomeManager::PushMonsterMergeEnd() {
   PlayBgm("bgm_home");
   if (isTutorial) {
     dispTutorialMessage("10");
-    SlidingPanel::Hide(panelMonsterMenu);
+    _monsterManager->ClosePnaelMerge();
+    VornMenu().Hide();
     return;
   }
+  if (_monsterManager->IsChangeJewel) updateUserAll(true);
+  if (_monsterManager->IsLimitBreakMerge || _monsterManager->IsChangeJewel) _monsterManager->SetTopMenuMode();
   StartCheckSpecialCutin();
 }
 

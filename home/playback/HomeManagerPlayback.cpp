@@ -4,7 +4,6 @@
 
 #include "account/Armament.h"
 #include "account/MonsterVorn.h"
-#include "dungeonscene/hud/HomeWindows.h"
 #include "dungeonscene/result/VornGetResultManager.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/object/Registry.h"
@@ -17,8 +16,8 @@
 #include "home/controller/SlidingPanel.h"
 #include "home/playback/GachaAnimeManager.h"
 #include "home/top/WindowBackManager.h"
-#include "services/ports/TutorialState.h"
 #include "services/sound/SoundManager.h"
+#include "home/vorns/detail/MonsterDetailManager.h"
 
 namespace {
 
@@ -101,15 +100,11 @@ engine::Routine HomeManager::PlaySingleDraw(Vorn vorn, std::string clip) {
   PanelGachaPlay->DestroyAfter(length);
 
   co_await engine::EndOf(LockedFor(length - 1));
-  DialogMonsterDetail = Port<HomeWindows>::Get().OpenVornDetail(
-      *Util::UIFindName("Panel(DrawnVorn)"), vorn, HomeWindows::VornView::NewCard);
+  // When it closes, it ends the draw.
+  MonsterDetailManager& window = *DialogMonsterDetail->GetInChildren<MonsterDetailManager>(true);
+  window.Open(vorn, MonsterDetailManager::kDrawn);
+  window.Owner().Get<engine::ClipPlayer>()->Play();
   playSEGachaResult();
-  co_await engine::Until([&] { return !DialogMonsterDetail || !DialogMonsterDetail->IsShown(); });
-  const bool refreshes = !now_friend_gacha_play && !TutorialState::isTutorial;
-  ClosePanelGachaPlay();
-  if (!refreshes) co_return;
-  UpdateUserAllForce();
-  StartCheckSpecialCutin();
 }
 
 void HomeManager::playSEGachaResult() {
@@ -212,6 +207,8 @@ void HomeManager::RegisterPlayback(Members& members) {
       .Operation<&HomeManager::makeGachaTicketPlay>("makeGachaTicketPlay")
       .Operation<&HomeManager::makeGachaPlay10>("makeGachaPlay10")
       .Operation<&HomeManager::makeGachaPlayByPresent10>("makeGachaPlayByPresent10")
+      .Operation<&HomeManager::makeMergePlay>("makeMergePlay")
+      .Operation<&HomeManager::playSE_limitbreak>("playSE_limitbreak")
       .Operation<&HomeManager::playSEGachaResult>("playSEGachaResult")
       .Operation<&HomeManager::makeResultVornSprite>("makeResultVornSprite")
       .Operation<&HomeManager::makeResultArmSprite>("makeResultArmSprite")

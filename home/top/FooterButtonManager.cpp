@@ -12,6 +12,8 @@
 #include "home/shop/ShopManager.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
+#include "home/vorns/box/MonsterManager.h"
+#include "home/vorns/party/PanelBeltDialog.h"
 
 namespace {
 
@@ -75,8 +77,12 @@ void FooterButtonManager::OnSelectingButton(std::string_view target_name) {
 bool FooterButtonManager::checkMoveMode(std::string_view tab) {
   const HomeManager& home = *HomeManager::Instance();
   if (tab == kDungeon) return !SlidingPanel::IsOpen(home.panelDungeonSelect);
-  if (tab == kMonster)
-    return !SlidingPanel::IsOpen(home.panelMonsterMenu) || WindowManager::HasFrame();
+  if (tab == kMonster) {
+    if (!SlidingPanel::IsOpen(home.panelMonsterMenu) || WindowManager::HasFrame()) return true;
+    home.PartyDialog().UpdateVornSet();
+    home._monsterManager->SetTopMenuMode();
+    return false;
+  }
   if (tab == kShop) home._shopManager->SetTopMenuMode();
   if (tab == kShop) return !SlidingPanel::IsOpen(home.panelShop);
   if (tab == kGacha) return !SlidingPanel::IsOpen(home.panelGacha);

@@ -288,6 +288,18 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
         },
         device_);
   });
+  offer("GiveVorn", [this](int32_t card, std::optional<int32_t> level) {
+    int64_t id = 0;
+    server_.Change([&](gameserver::Account& me) { id = me.Adopt(gameserver::MakeVorn(card, level.value_or(1)))->Id; }, device_);
+    return id;
+  });
+  offer("Vorn", [this](int64_t id) {
+    Json vorn;
+    server_.Change([&](gameserver::Account& me) {
+      if (const auto owned = me.vorns.Find(id)) vorn = JsonUtil::ToJToken(*owned);
+    }, device_);
+    return vorn;
+  });
   offer("GiveArmament", [this](Json fields) {
     int64_t id = 0;
     server_.Change([&](gameserver::Account& me) {

@@ -96,13 +96,14 @@ void MonsterDetailManager::ReturnToList() {
 
 void MonsterDetailManager::ReturnToDraw() {
   HomeManager& home = view::Home();
+  home.ClosePanelGachaPlay();
   home.updateHeader(StringManager::T("System:GACHA_MAIN_TOP"));
   if (home.now_friend_gacha_play) return;
   if (!TutorialState::isTutorial) {
     home.UpdateUserAllForce();
     home.StartCheckSpecialCutin();
   }
-  SoundManager::PlayBGM("bgm_home");
+  home.PlayBgm("bgm_home");
 }
 
 void MonsterDetailManager::onFinishTweenAlpha() {

@@ -12,6 +12,7 @@
 namespace {
 
 constexpr engine::Vector3 kOutOfSight{640, 0, 0};
+constexpr float kSlideSeconds = 0.25f;
 
 }  // namespace
 
@@ -22,6 +23,7 @@ void PanelMonster::Show(MODE mode) {
     auto& tween = Owner().GetOrAdd<engine::PositionTween>();
     tween.from = kOutOfSight;
     tween.to = {};
+    tween.duration = kSlideSeconds;
     tween.Reset();
   }
   SlidingPanel::SlideIn(&Owner());

@@ -19,7 +19,7 @@ constexpr std::string_view kLimitBreakClips[] = {"AnimationMergeBaseShort4", "An
 
 void HomeManager::makeMergePlay(Vorn oldVorn, Vorn newVorn, Records<MonsterVorn> mergedVorns, float success_rate, bool is_limit_break, bool is_skill_success) {
   if (!oldVorn || !newVorn || _mergeObj) return;
-  _mergeObj = &engine::Resources::Create("Home/Panel(31_MergeAnimeBase)", _panelRoot.Get());
+  _mergeObj = engine::Resources::Create("Home/Panel(31_MergeAnimeBase)", _panelRoot.Get());
   SetActiveAnchorUI(false);
   SoundManager::StopBGM();
   MergePlayManager& player = *engine::Ref(_mergeObj->Get<MergePlayManager>());

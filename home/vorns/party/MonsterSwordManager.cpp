@@ -29,6 +29,7 @@
 #include "services/ports/TutorialState.h"
 #include "services/sound/SoundManager.h"
 #include "webapi/WebApiManager.h"
+#include "home/armaments/parts/ArmamentIconManager.h"
 
 namespace {
 
@@ -175,16 +176,12 @@ void MonsterSwordManager::updateArmamentInfo() {
   if (!is_dialog_mode) return;
   const UserArmament& arms = UserData::Instance().UserArms;
   const UserArmament::Set set = arms.GetCurrentArmamentSet();
-  char text[32];
-  for (size_t slot = 0; slot < armIcons.size(); ++slot) {
-    std::snprintf(text, sizeof text, "arm%04d",
-                  slot < set.size() && set[slot] ? set[slot]->ArmId : 0);
-    view::SetPicture(armIcons[slot], text);
-  }
+  for (size_t slot = 0; slot < armIcons.size(); ++slot) armIcons[slot]->SetItem(slot < set.size() ? set[slot] : nullptr);
   view::SetText(labelArmamentSetNo, "No." + std::to_string(arms.CurrentEquipArmSet + 1));
   const auto info = Master::PlayerElementInfo::CreateOnHome();
   int element = 0;
   for (const view::Label& label : labelElementalDamage) {
+    char text[32];
     std::snprintf(text, sizeof text, "%.7g", double(info.Item(element++)));
     view::SetText(label, text);
   }

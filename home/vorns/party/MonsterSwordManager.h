@@ -8,6 +8,7 @@
 namespace engine {
 class ScrollView;
 }
+class ArmamentIconManager;
 class MonsterEquipManager;
 
 // The pages of the party dialog. The page in sight is the account's current set.
@@ -19,7 +20,7 @@ class MonsterSwordManager : public engine::Component {
   view::Object dialogSubMenu, arrowLeft, arrowRight;
   view::Object buttonStart, buttonAuto, armPanel;
   view::Object buttonStartRec, buttonStartRecNoMic, labelNoRec;
-  std::vector<view::Sprite> armIcons;  // weapon and shield
+  std::vector<engine::Ref<ArmamentIconManager>> armIcons;  // weapon and shield
   view::Label labelArmamentSetNo;
   std::vector<view::Label> labelElementalDamage;
   bool is_dialog_mode = false;  // before a departure: nothing can be changed but the set

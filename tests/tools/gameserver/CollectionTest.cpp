@@ -92,7 +92,11 @@ TEST_F(Collection, ALimitBreakTakesExactlyItsMaterialsAndSetsTheirJewels) {
   setJewel(0);
   EXPECT_EQ(Caller::Objection(game.Call("vorns/replace_jewel", change)), "refused_unfit");
   setJewel(301);
-  EXPECT_EQ(game("vorns/replace_jewel", change)["vorn"]["custom_soul0"], 301);
+  const int32_t gold = server.Profile().Gold;
+  const Json changed = game("vorns/replace_jewel", change);
+  EXPECT_EQ(changed["vorn"]["custom_soul0"], 301);
+  EXPECT_EQ(changed["vorn"]["exp"], broken["exp"]);
+  EXPECT_EQ(changed["gold_after"], gold - 1000);
   EXPECT_EQ(Items(gameserver::kJewelPowder), 9);
 }
 

@@ -4,6 +4,7 @@
 
 #include "masterdata/tables/vorn/ActionSkill.h"
 #include "tools/gameserver/calls/Calls.h"
+#include "foundation/text/Text.h"
 
 namespace gameserver {
 namespace {
@@ -20,22 +21,27 @@ Ids MaterialIds(const Call& call) {
   return ids;
 }
 
-// The base of a merge, whose materials have left the account and whose price is paid.
-struct PaidMerge {
+// The base of a merge, whose materials have left the account.
+struct Merge {
   Account::Vorn base;
   Records<MonsterVorn> materials;
-  MonsterVorn::MergeInfo preview;
-};
+  };
 
-PaidMerge PayMerge(Call& call) {
+Merge TakeMaterials(Call& call) {
   Account& me = call.Me();
   const Ids ids = MaterialIds(call);
-  PaidMerge merge{me.OwnVorn(call.Get<int64_t>("base_id")), {}, {}};
+  Merge merge{me.OwnVorn(call.Get<int64_t>("base_id")), {}};
   Need(!Has(ids, merge.base->Id), kUnfit);
   merge.materials = me.TakeVorns(ids);
-  merge.preview = MonsterVorn::GetMergeInfo(*merge.base, merge.materials);
-  me.PayGold(merge.preview.TotalCost());
   return merge;
+}
+
+// The setting that the game shows as the price.
+int32_t GoldForJewelChange(const World& world) {
+  for (const auto& setting : world.rules.settings) {
+    if (setting->Id == "ReplaceJewelCost") return std::max(ToInt32(setting->Value).value_or(0), 0);
+  }
+  return 0;
 }
 
 bool TrainSkill(MonsterVorn& vorn, int32_t exp) {
@@ -115,7 +121,9 @@ Sets OwnSets(Account& me, Sets sets) {
 Json MergeVorns(Call& call) {
   const auto mode = call.Get<std::string>("merge_mode", "normal");
   Need(mode == "normal" || mode == "limitbreak", kMalformed);
-  const PaidMerge merge = PayMerge(call);
+  const Merge merge = TakeMaterials(call);
+  const auto preview = MonsterVorn::GetMergeInfo(*merge.base, merge.materials);
+  call.Me().PayGold(preview.TotalCost());
   if (mode == "limitbreak") {
     BreakLimit(*merge.base, merge.materials);
     call.Me().Count("limit_break");
@@ -123,11 +131,11 @@ Json MergeVorns(Call& call) {
   call.Me().Count("vorn_merge");
   const Numbers& numbers = call.world.numbers;
   const size_t fortune = call.world.chance.ByWeight(numbers.MergeRateWeightsList);
-  return Feed(call, *merge.base, merge.preview, numbers.MergeRatesList[fortune]);
+  return Feed(call, *merge.base, preview, numbers.MergeRatesList[fortune]);
 }
 
 Json ReplaceJewel(Call& call) {
-  const PaidMerge merge = PayMerge(call);
+  const Merge merge = TakeMaterials(call);
   MonsterVorn& base = *merge.base;
   const MonsterVorn& jewel = *merge.materials.front();
   const auto slot = size_t(call.Get<int32_t>("pskill_idx"));
@@ -136,8 +144,9 @@ Json ReplaceJewel(Call& call) {
            jewel.Template->PskillId != 0,
        kUnfit);
   call.Me().PayItem(kJewelPowder, 1);
+  call.Me().PayGold(GoldForJewelChange(call.world));
   base.*kSoulSlots[slot] = jewel.Template->PskillId;
-  return Feed(call, base, merge.preview, 100);
+  return Feed(call, base, {}, 100);
 }
 
 Json SellVorns(Call& call) {
