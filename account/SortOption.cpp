@@ -57,7 +57,7 @@ Weights WeightsOf(const MonsterVorn& vorn, SortKey key) {
 }
 
 // The captions, by key.
-constexpr const char* kCaptions[] = {"入手",     "レア",     "レベル", "保護", "攻撃力",
+constexpr const char* sortKeyName[] = {"入手",     "レア",     "レベル", "保護", "攻撃力",
                                      "防御力",   "売却額",   "コスト", "属性", "ＨＰ",
                                      "プラス値", "限界突破", "確率↑"};
 
@@ -118,7 +118,7 @@ int32_t SortOption::Compare(const MonsterVorn& a, const MonsterVorn& b) const {
 
 std::string SortOption::SortKeyString(::SortKey key) {
   const auto index = size_t(key);
-  return index < std::size(kCaptions) ? pqLang::T(kCaptions[index]) : std::string();
+  return index < std::size(sortKeyName) ? pqLang::T(sortKeyName[index]) : std::string();
 }
 
 int32_t SortOption::propertyOrder(std::string_view property) {
@@ -142,6 +142,33 @@ int32_t SortOption::getAbilityUp(const MonsterVorn& vorn) {
 static int64_t CompareKeys(const std::vector<int64_t>& keys) { return SortOption::compare(keys); }
 
 void SortOption::Register() {
+  engine::Registry::Enumeration<::SortKey>("SortKey")
+      .Entry("ID", ::SortKey::ID)
+      .Entry("RANK", ::SortKey::RANK)
+      .Entry("LEVEL", ::SortKey::LEVEL)
+      .Entry("PROTECT", ::SortKey::PROTECT)
+      .Entry("ATTACK", ::SortKey::ATTACK)
+      .Entry("DEFENSE", ::SortKey::DEFENSE)
+      .Entry("GOLD", ::SortKey::GOLD)
+      .Entry("COST", ::SortKey::COST)
+      .Entry("PROPERTY", ::SortKey::PROPERTY)
+      .Entry("HP", ::SortKey::HP)
+      .Entry("PLUS", ::SortKey::PLUS)
+      .Entry("LIMIT_BREAK", ::SortKey::LIMIT_BREAK)
+      .Entry("ABILITY_UP", ::SortKey::ABILITY_UP);
+  engine::Registry::Enumeration<::FilterKey>("FilterKey")
+      .Entry("Empty", ::FilterKey::Empty)
+      .Entry("Fire", ::FilterKey::Fire)
+      .Entry("Water", ::FilterKey::Water)
+      .Entry("Tree", ::FilterKey::Tree)
+      .Entry("Light", ::FilterKey::Light)
+      .Entry("Dark", ::FilterKey::Dark)
+      .Entry("None", ::FilterKey::None)
+      .Entry("Gold", ::FilterKey::Gold)
+      .Entry("Exp", ::FilterKey::Exp)
+      .Entry("Merge", ::FilterKey::Merge)
+      .Entry("Other", ::FilterKey::Other)
+      .Entry("All", ::FilterKey::All);
   engine::Registry::Class<SortOption>("SortOption")
       .ForScripts()
       .Field("SortKey", &SortOption::SortKey)

@@ -8,6 +8,7 @@
 #include <gtest/gtest.h>
 
 #include "contentstore/Cfs.h"
+#include "engine/ui/Button.h"
 #include "engine/Engine.h"
 #include "engine/draw/ImageRenderer.h"
 #include "engine/draw/Screen.h"
@@ -261,6 +262,9 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
   });
 
   offer("Sees", [](Text name) { return Sight::Find(name) != nullptr; });
+  offer("IsGrey", [](Text name) {
+    return !engine::Ref(engine::Ref(Sight::Find(name))->Get<engine::Button>())->IsEnabled();
+  });
   offer("CanTouch", [](Text name) { return Sight::Reach(name).has_value(); });
   offer("Text", [](Text name) { return Sight::TextOf(Seen(name)); });
   offer("Texts", Sight::Texts);

@@ -186,6 +186,7 @@ void MonsterDetailManager::ShowSurroundings() {
   const bool isDoll = vorn->LimitBreakItem() == MonsterVorn::kDoll && viewMode != kOthers;
   view::Show(buttonDoll, isDoll && HomeManager::HasInstance());
   view::Show(buttonCatalog, isDoll);
+  view::Show(buttonAbility, vorn->Template->WeaponAbilityId != 0 || vorn->Template->ShieldAbilityId != 0);
   view::Show(buttonLimitBreak, LeadsIntoBox() && vorn->LimitBreakReady());
   view::Show(generalWindow, viewMode != kInGame);
   if (spriteButtonAutoDir) view::Show(spriteButtonAutoDir->Owner().Parent(), false);
@@ -345,5 +346,6 @@ void MonsterDetailManager::Register() {
       .Field("spriteArrow", &C::spriteArrow)
       .Field("plateStatus", &C::plateStatus)
       .Field("stillIcon", &C::stillIcon)
-      .Operation<&C::onFinishTweenAlpha>("onFinishTweenAlpha");
+      .Operation<&C::onFinishTweenAlpha>("onFinishTweenAlpha")
+      .Field("buttonAbility", &C::buttonAbility);
 }

@@ -61,6 +61,7 @@ class MonsterDetailManager : public engine::Component {
       spriteButtonAutoDir;
   std::vector<view::Object> bgObject;           // by view mode
   std::vector<view::Object> effectAuraObjects;  // by rarity, two steps each
+  view::Object buttonAbility;
   view::Object generalWindow, labelLoading, buttonDoll, buttonCatalog, buttonLimitBreak,
       widgetJewelIcons;
   engine::Ref<SkillScopeGridManager> scopeGrid;

@@ -167,7 +167,10 @@ void MonsterDetailManager::OnJewelInfoButton() {
     view::SetPlate(plate, jewel, jewel ? jewel->PSkill->Desc : "");
     view::Show(plate.Find("Button(Change)"), LeadsIntoBox());
   }
-  view::Show(Util::FindByName(widgetJewel->Owner(), "Label(Warning)"), !LeadsIntoBox());
+  constexpr int kFrameHeight = 130, kPlateHeight = 116;
+  const view::Object frame = widgetJewel->Owner().Find("Sprite(JewelInfo)");
+  view::Sprite(frame->Get<engine::Sprite>())->SetHeight(kFrameHeight + kPlateHeight * int(itemsJewel.size()));
+  view::Show(frame->Find("Label(Warning)"), !LeadsIntoBox());
   widgetJewel->OnOpen();
 }
 
@@ -232,5 +235,7 @@ void MonsterDetailManager::OnAbility() {
   if (!forWeapon && !forShield) return;
   view::SetAbility(AbilityNameLabel, AbilityDescLabel, forWeapon.get());
   view::SetAbility(Ability2NameLabel, Ability2DescLabel, forShield.get());
+  view::ShowHolder(AbilityNameLabel, forWeapon != nullptr);
+  view::ShowHolder(Ability2NameLabel, forShield != nullptr);
   dialogAbility->OnOpen();
 }

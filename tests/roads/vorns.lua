@@ -1,0 +1,326 @@
+-- The vorn box and all that is done with it, by touch. What counts is the account on the server.
+
+local NEWT, OTHER_COMMON, BOOK, DOLL, OATH_STONE = 11001, 11011, 15071, 13081, 14071
+local EMBER_JEWEL, SPRING_JEWEL, POWDER = 14072, 14073, 1012
+
+local function Touch(...)
+  for _, name in ipairs({...}) do
+    Player.Tap(name)
+    Player.Settle()
+  end
+end
+
+local function User() return UserData.Instance end
+local function Box() return HomeManager.Instance.monsterManager end
+local function Back() Player.Back() Player.Settle() end
+local function Hold(name) Player.Tap(name, 0.6) Player.Settle() end
+local function CloseDetails() Touch("MonsterDetail/Head/Button(Close)") end
+local function Number(name) return tonumber(Player.Text(name):match("%d+")) end
+local function Leader() return User().EquipVorns[0].Id end
+
+local function Cell(id)
+  local vorns = User().Vorns
+  for i = 0, #vorns - 1 do
+    if vorns[i].Id == id then return ("monster%05d"):format(i) end
+  end
+  error("vorn " .. id .. " is not in the box")
+end
+
+local function ExpectPickable(id, pickable, what) Expect(not Player.IsGrey(Cell(id)), pickable, what) end
+
+local function ExpectGone(...)
+  for _, id in ipairs({...}) do
+    Expect(Player.Vorn(id), nil, "the vorn on the server")
+    Expect(User():FindVornById(id), nil, "the vorn in the game")
+  end
+end
+
+local function ReadResult(code)
+  Expect(Player.Reads(StringManager.T(code)), true, code)
+  Touch("ResultDialog/Close")
+end
+
+-- The touch leads to a call that the server refuses.
+local function Refused(call, name)
+  local before = Player.Requests(call)
+  Player.Deny(call)
+  Player.Tap(name)
+  Touch("CommonDialog/OkButton")
+  Player.Deny("")
+  Expect(Player.Requests(call), before + 1, "the number of refused requests")
+end
+
+-- A veteran who also owns these cards, each a number or {card, level}, in the vorn menu. Returns their ids.
+local function OpenMenuWith(cards, furtherVorns)
+  Player.Veteran(furtherVorns)
+  local ids = {}
+  for i, card in ipairs(cards) do
+    ids[i] = type(card) == "table" and Player.GiveVorn(card[1], card[2]) or Player.GiveVorn(card)
+  end
+  Player.ToHome()
+  Touch("ButtonSprite(03_Monster)")
+  Player.Wait(0.3)
+  return table.unpack(ids)
+end
+
+local function ToggleLock(id)
+  Hold(Cell(id))
+  Touch("Button(Lock)")
+  CloseDetails()
+end
+
+-- Hurries through the animation of a merge, up to where one more tap ends it.
+local function WatchMerge(picture)
+  Player.Await("MergeAnimeBase")
+  Player.Wait(0.6)
+  if picture then Player.Look(picture .. "-ring") end
+  Player.TapAt(320, 300)
+  Player.Await("Front/Result")
+  Player.Wait(1.6)
+  if picture then Player.Look(picture .. "-result") end
+end
+
+local function EndMerge()
+  Player.Until(function()
+    if Player.Sees("DialogCompleteChangeJewel(Clone)") or not Player.Sees("MergeAnimeBase") then return true end
+    Player.TapAt(320, 300)
+  end)
+  Player.Settle()
+end
+
+function Roads.TheBoxIsSortedFilteredAndLookedInto() -- in both languages
+  local newt, doll = OpenMenuWith({{NEWT, 7}, DOLL}, 60)
+  Player.Look("vorns-menu")
+  Touch("Button(List)")
+  Expect(Cell(doll), "monster00000", "the cell of the newest")
+  Player.Look("vorns-list")
+
+  Touch(Cell(newt))
+  Expect(Player.Text("Main/Level"), "7/20")
+  Player.Look("vorns-detail")
+  Touch("Stage/ButtonPlate", "Button(Turn)", "Button(Lock)", "Sprite(03_StatusPlate)/ButtonPlate")
+  Player.Wait(0.3)
+  Player.Look("vorns-detail-more")
+  Touch("Button(Ability)")
+  Player.Look("vorns-abilities")
+  Back()
+  Touch("Sprite(03_StatusPlate)/ButtonPlate")
+  Player.Wait(0.3)
+  Touch("Button(Duel)")
+  Player.Look("vorns-detail-duel")
+  Touch("Attributes/" .. User():FindVornById(newt).Template.PvpAttributes[0].Id)
+  Player.Look("vorns-attribute")
+  Back()
+  Expect(Player.Requests("vorns/protect"), 0, "the requests before the window closes")
+  Back()
+  Expect(Player.Vorn(newt).protected, true)
+  Expect(Player.Vorn(newt).unopen, false)
+
+  Touch(Cell(doll), "Button(Lock)", "Button(Lock)", "Button(Catalog)")
+  Player.Look("vorns-catalog")
+  Back()
+  CloseDetails()
+  Expect(Player.Requests("vorns/protect"), 1, "the requests after locking and unlocking")
+
+  Touch("Button(Sort)", "Button:Water", "Button:Tree")
+  Player.Look("vorns-sort")
+  Touch("Button:ATTACK")
+  local vorns, strongest = User().Vorns, 0
+  for i = 0, #vorns - 1 do
+    if not vorns[i].Filtered then strongest = math.max(strongest, vorns[i].Attack) end
+  end
+  Expect(Number("monster00000/Number"), strongest)
+  Touch("Button(Sort)", "Button:ATTACK")
+  Expect(Number("monster00000/Number"), 1, "the weakest attack")
+  for _ = 1, 4 do Player.Drag(320, 900, 320, 400, 0.2) end
+  Player.Wait(1.5)
+  Expect(User().Vorns[#vorns - 1].Filtered, true)
+  Player.Look("vorns-list-end")
+  Back()
+  Back()
+  Player.AwaitGone("Panel(05_Monster)")
+end
+
+function Roads.AMergeGivesWhatItsPreviewPromised() -- in both languages
+  local base, first, second, locked, book, stone = OpenMenuWith({NEWT, NEWT, OTHER_COMMON, OTHER_COMMON, BOOK, OATH_STONE})
+  Touch("Button(Merge)")
+  ExpectPickable(stone, false, "a material as a base")
+  Touch(Cell(base))
+  Expect(Player.IsGrey("Button(Start)"), true, "a merge without materials")
+  Touch("Feeds/Button(Monster01)")
+  ExpectPickable(base, false, "the base as its own material")
+  ExpectPickable(Leader(), false, "a party member")
+  Touch(Cell(first), "Button(Several)", Cell(second), Cell(locked), Cell(book))
+
+  -- Who is locked leaves; neither that nor a new order frees the base.
+  ToggleLock(locked)
+  Touch("Button(Sort)", "Button:RANK")
+  ExpectPickable(locked, false, "a locked vorn")
+  ExpectPickable(base, false, "the base")
+  Expect(Player.Text("Panel(MergeMulti)/Count"), "3/5")
+  Player.Look("vorns-materials")
+  Touch("Button(Decide)")
+  Player.Look("vorns-merge")
+
+  local gold, price, exp = Player.Account().gold, Number("Price/Value"), Number("Gain/Value")
+  Refused("vorns/merge", "Button(Start)")
+  Expect(Player.Account().gold, gold)
+  Player.Tap("Button(Start)")
+  WatchMerge("vorns-merge")
+  EndMerge()
+  ExpectGone(first, second, book)
+  Expect(Player.Vorn(locked).protected, true)
+  Expect(Player.Account().gold, gold - price)
+  Expect(User().Gold, gold - price)
+  local gained = Player.Vorn(base).exp
+  assert(gained == exp or gained == exp * 3 // 2 or gained == exp * 2, gained .. " experience, not " .. exp)
+  Expect(Number("Panel(Merge)/Level/Value"), Player.Vorn(base).level, "the level of the base that stays")
+  Back()
+  Back()
+  Player.Await("Panel(TopMenu)")
+end
+
+function Roads.ALimitIsBrokenAndItsJewelChanged() -- in both languages
+  local base, partner, stranger, ember, spring = OpenMenuWith({{NEWT, 20}, NEWT, OTHER_COMMON, EMBER_JEWEL, SPRING_JEWEL})
+  Touch("Button(LimitBreak)")
+  ExpectPickable(partner, false, "a base below its top level")
+  Player.Look("vorns-break-bases")
+  Touch(Cell(base), "Feeds/Button(Monster01)")
+  ExpectPickable(stranger, false, "another card as the partner")
+  ExpectPickable(ember, false, "a jewel as the partner")
+  Touch(Cell(partner))
+  Expect(Player.IsGrey("Button(Start)"), true, "a break without its jewel")
+  Touch("Feeds/Button(Monster02)")
+  ExpectPickable(stranger, false, "a vorn as the jewel")
+  Touch(Cell(ember))
+  Player.Look("vorns-break")
+  local gold = Player.Account().gold - Number("Price/Value")
+  Player.Tap("Button(Start)")
+  WatchMerge("vorns-break")
+  EndMerge()
+  ExpectGone(partner, ember)
+  Expect(Player.Vorn(base).limit_break_count, 1)
+  Expect(Player.Vorn(base).custom_soul0, 901)
+  Expect(Player.Account().gold, gold)
+
+  Touch("Button(List)", Cell(base))
+  Player.Look("vorns-detail-broken")
+  Touch("Button(Jewels)")
+  Player.Look("vorns-jewels")
+  Touch("Sprite(PlateJewel0)/Button(Change)")
+  ExpectPickable(stranger, false, "a vorn as the new jewel")
+  Back()
+  Touch("Feeds/Button(Monster01)", Cell(spring))
+  Player.Look("vorns-jewel-change")
+  local exp, price = Player.Vorn(base).exp, Number("Price/Value")
+  Player.Tap("Button(Start)")
+  WatchMerge()
+  EndMerge()
+  Player.Look("vorns-jewel-changed")
+  Touch("DialogCompleteChangeJewel(Clone)/Close")
+  EndMerge()
+  Expect(Player.Vorn(base).custom_soul0, 902)
+  Expect(Player.Vorn(base).exp, exp)
+  Expect(Player.Account().gold, gold - price)
+  Expect(User():FindStackItemById(POWDER).Num, 9)
+
+  User():FindStackItemById(POWDER).Num = 0
+  Touch("Button(List)", Cell(base), "Button(Jewels)", "Sprite(PlateJewel0)/Button(Change)")
+  Player.Look("vorns-no-powder")
+  Touch("ToShop")
+  Player.Await("Panel(04_Shop)")
+end
+
+function Roads.OnlyWhatCanBeSparedIsSoldAndTheBoxGrows() -- in both languages
+  local ids = {OpenMenuWith({NEWT, NEWT, NEWT, NEWT, NEWT, NEWT, NEWT, NEWT, NEWT, NEWT, NEWT, BOOK})}
+  Touch("Button(Sale)")
+  ExpectPickable(Leader(), false, "a party member")
+  for i = 12, 2, -1 do Player.Tap(Cell(ids[i])) end
+  Expect(Player.Text("Panel(Sell)/Count"), "10/10")
+  ToggleLock(ids[12])
+  Touch(Cell(ids[11]))
+  Expect(Player.Text("Panel(Sell)/Count"), "8/10")
+  Player.Look("vorns-sale")
+  local gold, price = Player.Account().gold, Number("Panel(Sell)/First/Value")
+  Touch("Button(Decide)")
+  Player.Look("vorns-sale-confirm")
+  Refused("vorns/sell", "Button(Sell)")
+  Expect(Player.Sees("Button(Back)"), true, "the way back after a refusal")
+
+  -- One of them has joined a party since it was picked.
+  Touch("Button(Decide)")
+  User().EquipVornSets[1][0] = User():FindVornById(ids[3])
+  Touch("Button(Sell)")
+  ReadResult("System:VORN_SELL_ERROR_EQUIPED")
+  User().EquipVornSets[1][0] = nil
+  Touch("Button(Sell)")
+  ReadResult("System:VRON_SOLD_TITLE")
+  Expect(Player.Requests("vorns/sell"), 2)
+  Expect(Player.Account().gold, gold + price)
+  ExpectGone(table.unpack(ids, 3, 10))
+  for _, kept in ipairs({1, 2, 11, 12}) do assert(Player.Vorn(ids[kept])) end
+
+  Back()
+  local account = Player.Account()
+  Touch("Button(Expand)")
+  Player.Look("vorns-expand")
+  Refused("user/extent_vorn_box", "VornBoxExpandDialog/Button(Expand)")
+  Touch("SpriteButton(03_VornBox)", "VornBoxExpandDialog/Button(Expand)")
+  ReadResult("System:VORN_BOX_EXPANDED_TITLE")
+  Expect(Player.Account().vorn_box, account.vorn_box + 5)
+  Expect(User().MonsterBoxMax, account.vorn_box + 5)
+  Expect(Player.Account().emerald, account.emerald - 1)
+end
+
+function Roads.PartySetsAreEditedAndSavedWithoutGaps() -- in both languages
+  local newt, great = OpenMenuWith({{NEWT, 20}, {16065, 30}})
+  local function Saved() return Player.Body("user/set_equip_vorns") end
+  Touch("Button(Party)")
+  Player.Look("vorns-party")
+  Touch("MonsterEquipManager1/Button(Vorn01)")
+  Player.Look("vorns-slot-menu")
+  Touch("Button(Info)")
+  CloseDetails()
+  Touch("MonsterEquipManager1/Button(Vorn01)", "Button(Change)")
+  ExpectPickable(Leader(), false, "who is in this set")
+  Player.Look("vorns-party-pick")
+  Back()
+
+  Touch("Button(Right)")
+  Player.Wait(0.6)
+  Touch("MonsterEquipManager2/Button(Vorn02)", Cell(newt), "MonsterEquipManager2/Button(Vorn03)", Cell(great))
+  Touch("MonsterEquipManager2/Button(TakeOut)", "TakeOut02")
+  Back()
+  ReadResult("System:VORN_SHIFTED")
+  assert(Saved():find(('],[%d,0,0],['):format(great), 1, true), Saved())
+  Expect(Saved():match('"current_equip_vorn_set":(%d)'), "1")
+  Expect(Leader(), great)
+
+  -- Dragged beyond the last page, the last page stays.
+  Touch("Button(Party)")
+  for _ = 1, 2 do
+    Player.Drag(560, 400, 60, 400, 0.3)
+    Player.Wait(0.8)
+  end
+  Expect(User().CurrentEquipVornSet, 2)
+  Touch("Button(Auto)")
+  assert(Saved():find(great .. "]]", 1, true), "the dearest of the strongest party stands last: " .. Saved())
+  User().CostMax = 5
+  Touch("MonsterEquipManager3/Button(Vorn01)", "Button(Remove)", "MonsterEquipManager3/Button(Vorn01)")
+  ExpectPickable(great, false, "a vorn that costs too much")
+  Touch("ButtonSprite(03_Monster)")
+  Expect(Player.Sees("Panel(TopMenu)"), true)
+end
+
+function Roads.RandomTouchesLeaveTheVornsUsable()
+  local locked = OpenMenuWith({{NEWT, 20}, NEWT, DOLL, EMBER_JEWEL}, 20)
+  Touch("Button(List)")
+  ToggleLock(locked)
+  Back()
+  for seed, tile in ipairs({"Button(Party)", "Button(List)", "Button(Merge)", "Button(LimitBreak)", "Button(Sale)"}) do
+    Touch(tile)
+    Player.TouchAtRandom(250, seed)
+    Player.ToHome()
+    Touch("ButtonSprite(03_Monster)")
+  end
+end
