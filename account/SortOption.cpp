@@ -58,8 +58,8 @@ Weights WeightsOf(const MonsterVorn& vorn, SortKey key) {
 
 // The captions, by key.
 constexpr const char* sortKeyName[] = {"入手",     "レア",     "レベル", "保護", "攻撃力",
-                                     "防御力",   "売却額",   "コスト", "属性", "ＨＰ",
-                                     "プラス値", "限界突破", "確率↑"};
+                                       "防御力",   "売却額",   "コスト", "属性", "ＨＰ",
+                                       "プラス値", "限界突破", "確率↑"};
 
 }  // namespace
 

@@ -1,9 +1,6 @@
 // A box of 1,000 armaments in the whole game, without drawing: the longest frame of opening it, of
 // sorting it, of scrolling through it, and of opening the materials for a power-up.
 
-#include <algorithm>
-#include <functional>
-
 #include <benchmark/benchmark.h>
 
 #include "Visitor.h"
@@ -23,18 +20,6 @@ void FillArmamentBox(size_t count) {
     arm.ArmId = templates.nth(i * 7 % templates.size())->first;
     arm.Level = int32_t(i % 10);
   }
-}
-
-// In milliseconds; `step` counts as a part of its frame.
-double LongestFrame(int frames, const std::function<void(int frame)>& step) {
-  Duration longest{};
-  for (int frame = 0; frame < frames; ++frame) {
-    const auto start = Stopwatch::now();
-    step(frame);
-    engine::Frame::Run(kFrame);
-    longest = std::max<Duration>(longest, Stopwatch::now() - start);
-  }
-  return 1000 * longest.count();
 }
 
 double LongestFrameOfOpening(const std::string& url) {

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <algorithm>
 #include <chrono>
 #include <filesystem>
+#include <functional>
 
 #include <unistd.h>
 
@@ -36,10 +38,22 @@ inline bool StandsIn(std::string_view scene) {
          changer->State() == SceneChangerState::NONE && !WindowManager::IsScreenLocked();
 }
 
-// A veteran with 300 vorns on a device of their own.
+// In milliseconds; `step` counts as a part of its frame.
+inline double LongestFrame(int frames, const std::function<void(int frame)>& step) {
+  Duration longest{};
+  for (int frame = 0; frame < frames; ++frame) {
+    const auto start = Stopwatch::now();
+    step(frame);
+    engine::Frame::Run(kFrame);
+    longest = std::max<Duration>(longest, Stopwatch::now() - start);
+  }
+  return 1000 * longest.count();
+}
+
+// A veteran with that many vorns on a device of their own.
 class Visitor {
  public:
-  Visitor() {
+  explicit Visitor(int32_t vorns = 300) {
     for (const char* name : {"persistent", "cache"})
       std::filesystem::create_directories(folder_ / name);
     engine::Files::SetFolders(folder_ / "persistent", folder_ / "cache",
@@ -47,7 +61,7 @@ class Visitor {
     engine::PrintLogFrom(engine::LogKind::Error);
     RegisterGame();
     server_.emplace();
-    server_->PrepareVeteran(300);
+    server_->PrepareVeteran(vorns);
     engine::WebRequest::AnswerWith([this](const engine::WebCall& call) {
       const auto start = Stopwatch::now();
       engine::WebAnswer answer = server_->Answer(call);

@@ -19,6 +19,9 @@
 #include "home/shop/ShopManager.h"
 #include "home/top/FooterButtonManager.h"
 #include "home/top/WindowBackManager.h"
+#include "home/vorns/box/MonsterManager.h"
+#include "home/vorns/menu/PanelMonster.h"
+#include "home/vorns/party/PanelBeltDialog.h"
 #include "masterdata/formats/StringManager.h"
 #include "scripting/fairy/tips/TipsDialog.h"
 #include "services/device/LocationWrapper.h"
@@ -30,9 +33,6 @@
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
 #include "webapi/WebApiManager.h"
-#include "home/vorns/box/MonsterManager.h"
-#include "home/vorns/menu/PanelMonster.h"
-#include "home/vorns/party/PanelBeltDialog.h"
 
 using MarloxLib::Qs::JsonExtension;
 
@@ -228,8 +228,8 @@ void HomeManager::GachaToShopEmerald() {
 void HomeManager::OnButtonGachaToMonster() {
   SlidingPanel::SlideOut(panelDungeonSelect);
   SlidingPanel::SlideOut(panelEventSelect);
-  for (const Object& panel : {panelTutorialSelect, panelShop, panelOption, panelGacha,
-                              panelDifficultySelect}) {
+  for (const Object& panel :
+       {panelTutorialSelect, panelShop, panelOption, panelGacha, panelDifficultySelect}) {
     SlidingPanel::Hide(panel);
   }
   VornMenu().Hide();

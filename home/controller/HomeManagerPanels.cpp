@@ -12,6 +12,11 @@
 #include "home/top/HomeLevelDialogManager.h"
 #include "home/top/TrophyDialogManager.h"
 #include "home/top/WindowBackManager.h"
+#include "home/vorns/box/MonsterManager.h"
+#include "home/vorns/detail/MonsterDetailManager.h"
+#include "home/vorns/menu/PanelMonster.h"
+#include "home/vorns/merge/MergePlayManager.h"
+#include "home/vorns/party/PanelBeltDialog.h"
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StringManager.h"
 #include "scripting/tutorials/stories/StoryManager.h"
@@ -21,11 +26,6 @@
 #include "services/offers/FiveRocks.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
-#include "home/vorns/box/MonsterManager.h"
-#include "home/vorns/detail/MonsterDetailManager.h"
-#include "home/vorns/menu/PanelMonster.h"
-#include "home/vorns/party/PanelBeltDialog.h"
-#include "home/vorns/merge/MergePlayManager.h"
 
 void HomeManager::SetBackButton(bool is_active) { buttonBack->SetActive(is_active); }
 bool HomeManager::IsButtonBack() { return buttonBack->IsActive(); }
@@ -63,9 +63,13 @@ void HomeManager::CloseDialog(bool goto_home) {
   updateStaminaInfo(true);
 }
 
-PanelMonster& HomeManager::VornMenu() const { return *engine::Ref(panelMonsterMenu->Get<PanelMonster>()); }
+PanelMonster& HomeManager::VornMenu() const {
+  return *engine::Ref(panelMonsterMenu->Get<PanelMonster>());
+}
 
-PanelBeltDialog& HomeManager::PartyDialog() const { return *engine::Ref(panelBeltDialog->Get<PanelBeltDialog>()); }
+PanelBeltDialog& HomeManager::PartyDialog() const {
+  return *engine::Ref(panelBeltDialog->Get<PanelBeltDialog>());
+}
 
 void HomeManager::CloseVornScreens() {
   _monsterManager->_detailManager->CloseWindow();
@@ -122,7 +126,6 @@ bool HomeManager::GoBackInPanels() {
 }
 
 void HomeManager::OpenBeltDialog() {
-  
   ShowTitle("System:DUNGEON_READY_CONFIRM_TITLE", "System:DUNGEON_READY_CONFIRM_INFO");
   PartyDialog().Show(PanelBeltDialog::SHOW_MODE::MonsterSword_DialogMode);
   backToScreenNo = SCREEN::CONFIRM_EQUIP;

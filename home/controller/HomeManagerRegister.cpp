@@ -17,9 +17,9 @@
 #include "home/top/StaminaBar.h"
 #include "home/top/TrophyDialogManager.h"
 #include "home/top/WindowBackManager.h"
+#include "home/vorns/box/MonsterManager.h"
 #include "scripting/fairy/FairyDialogManager.h"
 #include "webapi/pages/InfoWebView.h"
-#include "home/vorns/box/MonsterManager.h"
 
 void HomeManager::Register() {
   engine::Registry::Class<SceneParam>("HomeManager+SceneParam")

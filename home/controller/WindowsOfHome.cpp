@@ -1,13 +1,13 @@
 #include "home/controller/WindowsOfHome.h"
 
+#include "engine/motion/ClipPlayer.h"
+#include "engine/resource/Resources.h"
 #include "home/armaments/box/ArmamentInfoManager.h"
 #include "home/controller/HomeManager.h"
 #include "home/presents/PresentRewardManager.h"
 #include "home/shop/BuyTicketListManager.h"
-#include "home/vorns/detail/MonsterDetailManager.h"
-#include "engine/motion/ClipPlayer.h"
-#include "engine/resource/Resources.h"
 #include "home/vorns/box/VornListManager2.h"
+#include "home/vorns/detail/MonsterDetailManager.h"
 
 HomeWindows::Closed WindowsOfHome::ShowReward(const std::string& title,
                                               const Master::PresentAction& action) {
@@ -19,14 +19,17 @@ HomeWindows::Closed WindowsOfHome::OpenArmamentDetail(const std::shared_ptr<Arma
   return ArmamentInfoManager::Open(armament, withEffect, true, false);
 }
 
-engine::SceneObject* WindowsOfHome::OpenVornDetail(engine::SceneObject& parent, const Vorn& vorn, VornView view) {
+engine::SceneObject* WindowsOfHome::OpenVornDetail(engine::SceneObject& parent, const Vorn& vorn,
+                                                   VornView view) {
   using Window = MonsterDetailManager;
   if (!vorn) return nullptr;
   const engine::Ref panel(engine::Resources::Create("Vorns/DetailPanel", &parent));
   Window& window = *panel->GetInChildren<Window>(true);
   window.closed.Subscribe([panel] { panel->Destroy(); }).EndWith(panel);
   window.is_burst = view == VornView::InRunBursted;
-  window.Open(vorn, view == VornView::NewCard ? Window::kDiscovered : view == VornView::InBox ? Window::kInList : Window::kInGame);
+  window.Open(vorn, view == VornView::NewCard ? Window::kDiscovered
+                    : view == VornView::InBox ? Window::kInList
+                                              : Window::kInGame);
   if (view == VornView::NewCard) window.Owner().Get<engine::ClipPlayer>()->Play();
   return panel.Get();
 }

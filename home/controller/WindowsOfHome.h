@@ -5,7 +5,8 @@
 // Opens the windows of home for a run, its result and the item box.
 class WindowsOfHome : public HomeWindows {
  public:
-  engine::SceneObject* OpenVornDetail(engine::SceneObject& parent, const Vorn& vorn, VornView view) override;
+  engine::SceneObject* OpenVornDetail(engine::SceneObject& parent, const Vorn& vorn,
+                                      VornView view) override;
   engine::Stream<Vorn> PickedVorns(engine::SceneObject& listFrame) override;
   Closed ShowReward(const std::string& title, const Master::PresentAction& action) override;
   Closed OpenArmamentDetail(const std::shared_ptr<Armament>& armament, bool withEffect) override;

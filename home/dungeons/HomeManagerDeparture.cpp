@@ -22,6 +22,7 @@
 #include "home/dungeons/Progress.h"
 #include "home/top/FooterButtonManager.h"
 #include "home/top/WindowBackManager.h"
+#include "home/vorns/party/PanelBeltDialog.h"
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"
@@ -41,7 +42,6 @@
 #include "startup/flow/SceneChanger.h"
 #include "startup/title/LaterScenes.h"
 #include "webapi/WebApiManager.h"
-#include "home/vorns/party/PanelBeltDialog.h"
 
 using MarloxLib::Qs::JsonExtension;
 using MarloxLib::Qs::PlayerPrefs;

@@ -12,9 +12,9 @@
 #include "foundation/text/Text.h"
 #include "home/controller/HomeManager.h"
 #include "home/guidance/BestParty.h"
-#include "webapi/WebApiManager.h"
 #include "home/vorns/box/MonsterManager.h"
 #include "home/vorns/party/PanelBeltDialog.h"
+#include "webapi/WebApiManager.h"
 
 using MarloxLib::Qs::JsonExtension;
 

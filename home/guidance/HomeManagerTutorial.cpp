@@ -15,6 +15,8 @@
 #include "home/controller/SlidingPanel.h"
 #include "home/top/FooterButtonManager.h"
 #include "home/top/WindowBackManager.h"
+#include "home/vorns/box/MonsterManager.h"
+#include "home/vorns/menu/PanelMonster.h"
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StringManager.h"
 #include "scripting/fairy/FairyDialogManager.h"
@@ -26,8 +28,6 @@
 #include "services/ports/TutorialState.h"
 #include "services/sound/SoundManager.h"
 #include "webapi/WebApiManager.h"
-#include "home/vorns/box/MonsterManager.h"
-#include "home/vorns/menu/PanelMonster.h"
 
 using MarloxLib::Qs::JsonExtension;
 using MarloxLib::Qs::PlayerPrefs;
@@ -234,7 +234,8 @@ void HomeManager::PushMonsterMergeEnd() {
     return;
   }
   if (_monsterManager->IsChangeJewel) updateUserAll(true);
-  if (_monsterManager->IsLimitBreakMerge || _monsterManager->IsChangeJewel) _monsterManager->SetTopMenuMode();
+  if (_monsterManager->IsLimitBreakMerge || _monsterManager->IsChangeJewel)
+    _monsterManager->SetTopMenuMode();
   StartCheckSpecialCutin();
 }
 

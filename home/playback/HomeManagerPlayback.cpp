@@ -16,8 +16,8 @@
 #include "home/controller/SlidingPanel.h"
 #include "home/playback/GachaAnimeManager.h"
 #include "home/top/WindowBackManager.h"
-#include "services/sound/SoundManager.h"
 #include "home/vorns/detail/MonsterDetailManager.h"
+#include "services/sound/SoundManager.h"
 
 namespace {
 

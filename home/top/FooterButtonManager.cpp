@@ -10,10 +10,10 @@
 #include "home/controller/SlidingPanel.h"
 #include "home/dungeons/Progress.h"
 #include "home/shop/ShopManager.h"
-#include "services/screens/WindowManager.h"
-#include "services/sound/SoundManager.h"
 #include "home/vorns/box/MonsterManager.h"
 #include "home/vorns/party/PanelBeltDialog.h"
+#include "services/screens/WindowManager.h"
+#include "services/sound/SoundManager.h"
 
 namespace {
 

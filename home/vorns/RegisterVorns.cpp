@@ -11,6 +11,7 @@
 #include "home/vorns/cells/VornButtonManager.h"
 #include "home/vorns/detail/MonsterDetailManager.h"
 #include "home/vorns/menu/MonsterMenuBeltManager.h"
+#include "home/vorns/menu/MonsterMenuBeltManagerVorn.h"
 #include "home/vorns/menu/MonsterTopManager.h"
 #include "home/vorns/menu/PanelMonster.h"
 #include "home/vorns/merge/MergePlayManager.h"
@@ -25,7 +26,6 @@
 #include "home/vorns/sale/MonsterBoxExpandManager.h"
 #include "home/vorns/sale/MonsterSellManager.h"
 #include "home/vorns/sale/MonsterSellModeManager.h"
-#include "home/vorns/menu/MonsterMenuBeltManagerVorn.h"
 
 void RegisterVorns() {
   MonsterManager::Register();

@@ -8,7 +8,6 @@
 #include <gtest/gtest.h>
 
 #include "contentstore/Cfs.h"
-#include "engine/ui/Button.h"
 #include "engine/Engine.h"
 #include "engine/draw/ImageRenderer.h"
 #include "engine/draw/Screen.h"
@@ -20,6 +19,7 @@
 #include "engine/stream/Pool.h"
 #include "engine/system/Log.h"
 #include "engine/system/Preferences.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ScreenFaults.h"
 #include "foundation/json/JsonReader.h"
@@ -294,14 +294,20 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
   });
   offer("GiveVorn", [this](int32_t card, std::optional<int32_t> level) {
     int64_t id = 0;
-    server_.Change([&](gameserver::Account& me) { id = me.Adopt(gameserver::MakeVorn(card, level.value_or(1)))->Id; }, device_);
+    server_.Change(
+        [&](gameserver::Account& me) {
+          id = me.Adopt(gameserver::MakeVorn(card, level.value_or(1)))->Id;
+        },
+        device_);
     return id;
   });
   offer("Vorn", [this](int64_t id) {
     Json vorn;
-    server_.Change([&](gameserver::Account& me) {
-      if (const auto owned = me.vorns.Find(id)) vorn = JsonUtil::ToJToken(*owned);
-    }, device_);
+    server_.Change(
+        [&](gameserver::Account& me) {
+          if (const auto owned = me.vorns.Find(id)) vorn = JsonUtil::ToJToken(*owned);
+        },
+        device_);
     return vorn;
   });
   offer("GiveArmament", [this](Json fields) {

@@ -14,7 +14,7 @@ local function User() return UserData.Instance end
 local function Box() return HomeManager.Instance.monsterManager end
 local function Back() Player.Back() Player.Settle() end
 local function Hold(name) Player.Tap(name, 0.6) Player.Settle() end
-local function CloseDetails() Touch("MonsterDetail/Head/Button(Close)") end
+local function CloseDetails() Touch("Button(CloseDetails)") end
 local function Number(name) return tonumber(Player.Text(name):match("%d+")) end
 local function Leader() return User().EquipVorns[0].Id end
 
@@ -310,6 +310,69 @@ function Roads.PartySetsAreEditedAndSavedWithoutGaps() -- in both languages
   ExpectPickable(great, false, "a vorn that costs too much")
   Touch("ButtonSprite(03_Monster)")
   Expect(Player.Sees("Panel(TopMenu)"), true)
+end
+
+function Roads.ADrawnVornIsShownAndThePartyConfirmedBeforeADeparture() -- in both languages
+  Player.ToHome()
+  local home = HomeManager.Instance
+  home:gachaNormalPlay()
+  Player.Await("Panel(DrawnVorn)")
+  Player.Wait(1.5)
+  Player.Look("vorns-drawn")
+  CloseDetails()
+  Expect(home.now_gacha_play, false)
+
+  Player.Go("ButtonSprite(02_Dungeon)", "Area001", "Dungeon001")
+  Player.Look("vorns-departure")
+  Touch("MonsterEquipManager1/Button(Vorn01)")
+  CloseDetails()
+  Back()
+  Expect(Player.Sees("Panel(BeltDialog)"), false)
+  Player.Go("Dungeon001", "Button(Armaments)", "Button(Right)", "Button(Start)")
+  Expect(User().UserArms.CurrentEquipArmSet, 1)
+  Touch("NoEquipDialog/Close")
+  Expect(Player.Requests("game/start"), 0, "the departures with an empty party")
+  Player.Go("Button(Left)")
+  Player.Tap("Button(Start)")
+  Player.AwaitScene("03_Game")
+end
+
+function Roads.InARunVornsAreLookedAtAndCalledAtTheAltar() -- in both languages
+  Player.Veteran(60)
+  local called = Player.GiveVorn(OTHER_COMMON)
+  Player.ToDungeon(1, 7)
+  local slot = Player.Hero().equippedVorns[0]
+  Player.Game():OpenMonsterDetail(slot.vorn)
+  Player.Wait(0.3)
+  Player.Look("vorns-in-run")
+  Back()
+  Player.AwaitGone("MonsterDetail")
+
+  slot.bursted = true
+  local used = slot.vorn.Id
+  Player.Game():SelectSacrificeVorn()
+  Player.Go("RuzududChangeVorn(Clone)/Vorn:1", "CommonDialog/Ok2Button", "WindowVornList(Clone)/Button(Sort)", "Button:Dark", "Button:ID")
+  Expect(Player.Sees("WindowVornList(Clone)/Vorn:" .. used), false, "a vorn that has fought in this run")
+  Player.Look("vorns-altar-list")
+  Expect(Player.Sees("WindowVornList(Clone)/Vorn:" .. called), false, "a row far out of sight")
+  Player.Go("WindowVornList(Clone)/Button(Sort)", "Button:ID", "Vorn:" .. called, "CommonDialog/Ok2Button")
+  Player.Until(function() return slot.vorn.Id == called end)
+end
+
+function Roads.TheBoxComesBackFromThoseWhoBorrowIt()
+  local newt = OpenMenuWith({NEWT})
+  Back()
+  Player.Go("Button(Friend)")
+  for _, leave in ipairs({Back, function() Player.Go(Cell(newt)) end, function() Player.Go("ButtonSprite(03_Monster)") end}) do
+    Box():SetPvPEquipMode(User().EquipVorns)
+    Box():PushAsFrame()
+    Player.Settle()
+    Expect(Player.Sees("ModeTabs"), false, "a way into other modes")
+    leave()
+    Expect(Player.Sees("Panel(List)"), false)
+  end
+  Player.Go("Button(List)", "Button(Back)", "Button(Back)")
+  Expect(Player.Sees("Panel(05_Monster)"), false)
 end
 
 function Roads.RandomTouchesLeaveTheVornsUsable()

@@ -1,5 +1,6 @@
 #include "home/vorns/box/MonsterManager.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "account/Armament.h"
@@ -26,7 +27,6 @@
 #include "services/ports/TutorialState.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
-#include <algorithm>
 #include "services/widgets/lists/PoolBehavior.h"
 
 void MonsterManager::Initialize() {
@@ -112,13 +112,15 @@ void MonsterManager::SetMergeBaseMode() {
 }
 
 void MonsterManager::updateModeButton() {
-  const bool merges = mode == Mode::MERGE_BASE || mode == Mode::MERGE_FEED || mode == Mode::MERGE_FEED_MULTI || mode == Mode::ARMAMENT_MERGE;
+  const bool merges = mode == Mode::MERGE_BASE || mode == Mode::MERGE_FEED ||
+                      mode == Mode::MERGE_FEED_MULTI || mode == Mode::ARMAMENT_MERGE;
   const bool isLit[] = {mode == Mode::LIST, merges, mode == Mode::SELL};
   for (size_t tab = 0; tab < std::min(std::size(isLit), spriteModeButton.size()); ++tab) {
     spriteModeButton[tab]->SetSpriteName(isLit[tab] ? "btn_menu_on" : "btn_menu_off");
   }
   // In the other modes somebody waits for the pick.
-  view::Show(modeTabs, !TutorialState::isTutorial && (mode == Mode::LIST || mode == Mode::MERGE_BASE || mode == Mode::SELL));
+  view::Show(modeTabs, !TutorialState::isTutorial &&
+                           (mode == Mode::LIST || mode == Mode::MERGE_BASE || mode == Mode::SELL));
 
   for (const auto& [name, isLimitBreak] :
        {std::pair{"Button(01_Normal)", false}, {"Button(02_LimitBreak)", true}}) {

@@ -78,8 +78,8 @@ class MonsterManager : public engine::Component {
   bool doneInit = false;
   bool is_making = false, is_make_complete = false;  // the rows come one in each frame
   int makedLineNo = -1;                              // the last one that is there
-  int monsterBox = 100;  // cells, the empty ones included
-  int limit_cost = 0;    // the most that a vorn may cost in the party modes
+  int monsterBox = 100;                              // cells, the empty ones included
+  int limit_cost = 0;  // the most that a vorn may cost in the party modes
   int64_t detail_monster_id = 0;
 
   // The kind of merge. These outlive the modes.
@@ -174,7 +174,8 @@ class MonsterManager : public engine::Component {
   static void Register();
 
  private:
-  using Mark = std::function<void(MonsterButtonManager& row, int no)>;  // for a cell that holds a vorn
+  using Mark =
+      std::function<void(MonsterButtonManager& row, int no)>;  // for a cell that holds a vorn
   struct Row {
     engine::Ref<MonsterButtonManager> cells;
     int shows = -1;  // that row of the list; -1: it is to be filled
@@ -202,7 +203,6 @@ class MonsterManager : public engine::Component {
   void ShowAbilityRates();
   void ShowAbilityOffer();
 
-  
   std::vector<Row> _monsterButtonManager;
   std::vector<Mark> marks_;
   std::vector<view::Object> abilityInfoObjects;

@@ -1,6 +1,7 @@
 // Picking vorns that raise the abilities of an armament or give it a new one, and what that would
 // do.
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -8,7 +9,6 @@
 #include "account/MonsterVorn.h"
 #include "account/SortOption.h"
 #include "account/UserData.h"
-
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -18,15 +18,14 @@
 #include "masterdata/formats/StringManager.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
-#include <algorithm>
 #include "services/widgets/lists/PoolBehavior.h"
 
 namespace {
 
 // Halves go to even. The chance comes from a script, and may be anything.
-int PercentOfChance(float chance) { return chance > 0 ? int(std::nearbyint(std::min(chance, 1.0f) * 100)) : 0; }
-
-
+int PercentOfChance(float chance) {
+  return chance > 0 ? int(std::nearbyint(std::min(chance, 1.0f) * 100)) : 0;
+}
 
 }  // namespace
 
@@ -39,9 +38,9 @@ void MonsterManager::SetArmamentMergeMode(const view::Vorns& vorns, int num) {
   }
   const bool raises = num == kVornsOfAbilityMerge;
   if (raises) {
- SelectAbilityUid = view::kNoVorn;
- MakeAbilityRows();
-}
+    SelectAbilityUid = view::kNoVorn;
+    MakeAbilityRows();
+  }
   Enter(Mode::ARMAMENT_MERGE, "System:MONSTER_BOX_MERGE_ABILITY_TITLE",
         "System:VORN_SELECT_MERGE_MATERIAL_BUTTON", raises ? panelAbilityUp : panelAbilityAdd);
   PreviewAbilities();
@@ -77,13 +76,17 @@ std::vector<float> MonsterManager::AbilityRates() const {
   return rates;
 }
 
-engine::SceneObject& MonsterManager::CreateAbilityInfo(const Ability& ability, int idx, float rate) {
+engine::SceneObject& MonsterManager::CreateAbilityInfo(const Ability& ability, int idx,
+                                                       float rate) {
   if (ability.IsEmpty()) return BlankAbilityBase->Create();
   engine::SceneObject& row = (idx == 0 ? NativeAbilityBase : AbilityBase)->Create();
   const bool isAtTop = ability.Level >= ability.MaxLevel();
-  const std::string level = isAtTop ? StringManager::T("System:ABILITY_LEVEL_MAX") : std::to_string(ability.Level);
-  view::SetText(Util::FindByName<engine::Label>(row, "NameLabel"), ability.Name() + (isAtTop ? std::string(11, ' ') + level : ""));
-  view::SetText(Util::FindByName<engine::Label>(row, "LevelLabel"), level + "/" + std::to_string(ability.MaxLevel()));
+  const std::string level =
+      isAtTop ? StringManager::T("System:ABILITY_LEVEL_MAX") : std::to_string(ability.Level);
+  view::SetText(Util::FindByName<engine::Label>(row, "NameLabel"),
+                ability.Name() + (isAtTop ? std::string(11, ' ') + level : ""));
+  view::SetText(Util::FindByName<engine::Label>(row, "LevelLabel"),
+                level + "/" + std::to_string(ability.MaxLevel()));
   UpdateAbilityInfo(row, rate);
   return row;
 }

@@ -1,7 +1,9 @@
 // The order of the box, its size, and the few rows that show a part of it.
 
 #include <algorithm>
+#include <utility>
 
+#include "account/MonsterVorn.h"
 #include "account/SortOption.h"
 #include "account/UserData.h"
 #include "engine/layout/Copy.h"
@@ -10,17 +12,15 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/ProgressBar.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Sprite.h"
 #include "home/vorns/box/MonsterManager.h"
 #include "home/vorns/box/MonsterSortButtonManager.h"
 #include "home/vorns/cells/MonsterButton.h"
 #include "home/vorns/cells/MonsterButtonManager.h"
 #include "home/vorns/cells/View.h"
 #include "masterdata/formats/StringManager.h"
-#include "services/ports/TutorialState.h"
-#include <utility>
-#include "account/MonsterVorn.h"
-#include "engine/ui/Sprite.h"
 #include "services/icons/VornIconManager.h"
+#include "services/ports/TutorialState.h"
 
 namespace {
 
@@ -78,12 +78,17 @@ void MonsterManager::UpdateMonsterList(bool is_force) {
   UserData& user = UserData::Instance();
   const auto order = user.GetSortOption(TutorialState::isTutorial ? "tutorial" : GetSortMode());
   user.Sort(*order);
-  labelSort->SetText(TutorialState::isTutorial ? SortOption::SortKeyString(SortKey::ID) : MonsterSortButtonManager::Caption(*order));
+  labelSort->SetText(TutorialState::isTutorial ? SortOption::SortKeyString(SortKey::ID)
+                                               : MonsterSortButtonManager::Caption(*order));
   const bool offersNone = std::ranges::all_of(user.Vorns, &MonsterVorn::Filtered);
   view::ShowHolder(labelInfo, offersNone);
-  view::SetText(labelInfo, StringManager::T(user.Vorns.empty() ? "System:VORN_BOX_EMPTY" : "System:VORN_BOX_VORN_HIDDEN_BY_FILTER", {int32_t(user.Vorns.size())}));
+  view::SetText(labelInfo,
+                StringManager::T(user.Vorns.empty() ? "System:VORN_BOX_EMPTY"
+                                                    : "System:VORN_BOX_VORN_HIDDEN_BY_FILTER",
+                                 {int32_t(user.Vorns.size())}));
 
-  const int before = std::exchange(monsterBox, RowsFor(std::max({int(user.Vorns.size()), user.MonsterBoxMax, 1})) * kBoxColumns);
+  const int before = std::exchange(
+      monsterBox, RowsFor(std::max({int(user.Vorns.size()), user.MonsterBoxMax, 1})) * kBoxColumns);
   if (monsterBox > before && is_make_complete) ExpandMonsterButtons();
   if (monsterBox < before) ShrinkMonsterButtons();
   listContent->SetHeight(RowsFor(monsterBox) * kBoxRowHeight);
@@ -93,7 +98,9 @@ void MonsterManager::UpdateMonsterList(bool is_force) {
   updateBoxNumber();
 }
 
-size_t MonsterManager::RowsNeeded() const { return size_t(std::clamp(RowsFor(monsterBox), 0, kBoxRowsInSight)); }
+size_t MonsterManager::RowsNeeded() const {
+  return size_t(std::clamp(RowsFor(monsterBox), 0, kBoxRowsInSight));
+}
 
 void MonsterManager::MakeRow() {
   engine::SceneObject& row = engine::Copy(*monsterButtonBase, monsterButtonBase->Parent());

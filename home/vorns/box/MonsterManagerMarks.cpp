@@ -24,7 +24,8 @@ void MonsterManager::AddMark(int64_t id, Mark mark) {
 
 void MonsterManager::RefreshMarks() {
   marks_.clear();
-  const bool usesUp = mode == Mode::MERGE_FEED || mode == Mode::MERGE_FEED_MULTI || mode == Mode::SELL || IsForArmament();
+  const bool usesUp = mode == Mode::MERGE_FEED || mode == Mode::MERGE_FEED_MULTI ||
+                      mode == Mode::SELL || IsForArmament();
   if (usesUp) AddMark(&MonsterButtonManager::SetProtect);
   AvailableFilter([](const MonsterVorn& vorn) { return !vorn.Filtered; });
   switch (mode) {
@@ -78,9 +79,10 @@ void MonsterManager::MarkAbilityVorns() {
 }
 
 void MonsterManager::AvailableFilter(std::function<bool(const MonsterVorn&)> predicate) {
-  AddMark([predicate](MonsterButtonManager& row, int no) { if (!predicate(*row.Cell(no).Vorn)) row.SetDisable(no); });
+  AddMark([predicate](MonsterButtonManager& row, int no) {
+    if (!predicate(*row.Cell(no).Vorn)) row.SetDisable(no);
+  });
 }
-
 
 void MonsterManager::UpdateEquipedMonster(bool selectable) {
   AddMark([parties = PartyMembers(), selectable](MonsterButtonManager& row, int no) {
@@ -110,10 +112,13 @@ void MonsterManager::UpdateLimitBreakAvailableMonster() {
   AddMark(&MonsterButtonManager::SetLimitBreakAvailable);
 }
 
-void MonsterManager::UpdateLimitBreakItemMonster() { AddMark(&MonsterButtonManager::SetLimitBreakItem); }
+void MonsterManager::UpdateLimitBreakItemMonster() {
+  AddMark(&MonsterButtonManager::SetLimitBreakItem);
+}
 
 void MonsterManager::UpdateLimitBreakMergeFeedsMonster(view::Vorn base) {
-  if (base) AddMark([base](MonsterButtonManager& row, int no) { row.SetLimitBreakFeeds(no, *base); });
+  if (base)
+    AddMark([base](MonsterButtonManager& row, int no) { row.SetLimitBreakFeeds(no, *base); });
 }
 
 void MonsterManager::UpdateAbilityUpMonster(std::shared_ptr<Armament> arm) {
@@ -122,7 +127,9 @@ void MonsterManager::UpdateAbilityUpMonster(std::shared_ptr<Armament> arm) {
 }
 
 void MonsterManager::SetSelectedMonsterMark(int no, int64_t uid, bool selectable) {
-  AddMark(uid, [no, selectable](MonsterButtonManager& row, int cell) { row.SetSelected(cell, no, selectable); });
+  AddMark(uid, [no, selectable](MonsterButtonManager& row, int cell) {
+    row.SetSelected(cell, no, selectable);
+  });
 }
 
 void MonsterManager::UnsetSelectedMonsterMark(int64_t uid) {
@@ -130,9 +137,15 @@ void MonsterManager::UnsetSelectedMonsterMark(int64_t uid) {
 }
 
 void MonsterManager::SetBaseMonster(int64_t uid) {
-  AddMark(uid, [isMain = IsForArmament()](MonsterButtonManager& row, int no) { row.SetBaseMonster(no, isMain); });
+  AddMark(uid, [isMain = IsForArmament()](MonsterButtonManager& row, int no) {
+    row.SetBaseMonster(no, isMain);
+  });
 }
 
-void MonsterManager::SetSelectedMonster(int64_t id) { AddMark(id, &MonsterButtonManager::SetDisable); }
+void MonsterManager::SetSelectedMonster(int64_t id) {
+  AddMark(id, &MonsterButtonManager::SetDisable);
+}
 
-void MonsterManager::UnsetSelectedMonster(int64_t id) { AddMark(id, &MonsterButtonManager::SetEnable); }
+void MonsterManager::UnsetSelectedMonster(int64_t id) {
+  AddMark(id, &MonsterButtonManager::SetEnable);
+}

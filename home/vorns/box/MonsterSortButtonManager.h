@@ -5,12 +5,10 @@
 #include <string>
 #include <vector>
 
+#include "account/SortOption.h"
 #include "engine/stream/Stream.h"
 #include "home/vorns/cells/View.h"
 #include "services/screens/FrameWindowBase.h"
-#include "account/SortOption.h"
-
-
 
 // The dialog in which the player sorts and filters a list of vorns. A sort key closes it.
 class MonsterSortButtonManager : public FrameWindowBase {

@@ -19,9 +19,9 @@
 #include "home/vorns/cells/View.h"
 #include "home/vorns/cells/VornButtonManager.h"
 #include "masterdata/formats/StringManager.h"
+#include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/lists/PoolBehavior.h"
-#include "services/screens/WindowManager.h"
 
 namespace {
 
@@ -76,8 +76,9 @@ void VornListManager2::Release(ScrollListItem& item) {
 }
 
 void VornListManager2::OnLateFrame() {
+  if (!scrollView) return;
   const engine::Panel& window = *engine::Ref(scrollView->Owner().Get<engine::Panel>());
-  const float middle = window.clipCentre.y + window.clipOffset.y;
+  const float middle = window.clipCentre.y + window.clipOffset.y - scrollPanel->Owner().LocalPosition().y;
   for (ScrollListItem& item : listItems) {
     if (std::abs(item.Position.y - middle) > kPickReach) {
       Release(item);

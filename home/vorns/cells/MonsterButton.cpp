@@ -2,10 +2,8 @@
 
 #include <algorithm>
 
-
 #include "account/Armament.h"
 #include "account/MonsterVorn.h"
-
 #include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
 #include "engine/object/SceneObject.h"
@@ -16,14 +14,12 @@
 #include "home/vorns/box/MonsterManager.h"
 #include "home/vorns/cells/View.h"
 #include "home/vorns/detail/MonsterDetailManager.h"
-#include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/CompositeFormat.h"
+#include "masterdata/formats/StringManager.h"
 
 namespace {
 
 constexpr int32_t kLeastShiningRarity = 5;
-
-
 
 }  // namespace
 
@@ -75,7 +71,8 @@ void MonsterButton::TakeParams(const MonsterVorn& vorn) {
 }
 
 void MonsterButton::SetParamLevel() {
-  view::SetText(labelLevel, paramLevel == maxLevelNumber ? StringManager::T("System:VORN_LEVEL_MAX") : "Lv." + std::to_string(paramLevel));
+  view::SetText(labelLevel, paramLevel == maxLevelNumber ? StringManager::T("System:VORN_LEVEL_MAX")
+                                                         : "Lv." + std::to_string(paramLevel));
 }
 
 void MonsterButton::SetSpecial(const std::string& text, bool isRising) {

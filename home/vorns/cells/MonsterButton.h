@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <string>
 
-
 #include "engine/object/Component.h"
 #include "home/vorns/cells/LongPress.h"
 #include "home/vorns/cells/View.h"
@@ -18,7 +17,7 @@ class MonsterButton : public engine::Component {
 
   view::Sprite spriteMonster, spriteMonsterBack, spriteProtect;
   view::Sprite spriteMonsterCircle;  // of an empty cell
-  view::Sprite spriteVorn;  // it is new
+  view::Sprite spriteVorn;           // it is new
   view::Sprite spriteMark;
   view::Sprite spritePlus;  // its rarity
   view::Sprite spriteEquip, spritePVPEquip, spriteAttribute;
@@ -31,7 +30,7 @@ class MonsterButton : public engine::Component {
   // With `notButton` it is only a picture.
   void SetMonster(int no, view::Vorn vorn, bool notButton, bool isNew);
   void ClearMonster();
-  
+
   // The number below the icon.
   void SetParamLevel();
   void SetParamCost() { view::SetNumber(labelLevel, paramCost); }

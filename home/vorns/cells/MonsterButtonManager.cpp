@@ -10,9 +10,12 @@ namespace {
 
 // With all other keys, a cell shows the level.
 constexpr std::pair<SortKey, void (MonsterButton::*)()> kNumbersBySortKey[] = {
-    {SortKey::ATTACK, &MonsterButton::SetParamAttack}, {SortKey::DEFENSE, &MonsterButton::SetParamDefense},
-    {SortKey::GOLD, &MonsterButton::SetParamGold}, {SortKey::COST, &MonsterButton::SetParamCost},
-    {SortKey::HP, &MonsterButton::SetParamHp}, {SortKey::PLUS, &MonsterButton::SetParamPlus},
+    {SortKey::ATTACK, &MonsterButton::SetParamAttack},
+    {SortKey::DEFENSE, &MonsterButton::SetParamDefense},
+    {SortKey::GOLD, &MonsterButton::SetParamGold},
+    {SortKey::COST, &MonsterButton::SetParamCost},
+    {SortKey::HP, &MonsterButton::SetParamHp},
+    {SortKey::PLUS, &MonsterButton::SetParamPlus},
     {SortKey::LIMIT_BREAK, &MonsterButton::SetParamLimitBreak}};
 
 }  // namespace

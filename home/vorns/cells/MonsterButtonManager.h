@@ -21,7 +21,9 @@ class MonsterButtonManager : public engine::Component {
 
   MonsterButton& Cell(int no) const { return *monsterButton.at(size_t(no)); }
   void SetCostLimit(int no, int cost);
-  void SetSelected(int no, int mark_no, bool selectable) { Cell(no).SetSelected(mark_no, selectable); }
+  void SetSelected(int no, int mark_no, bool selectable) {
+    Cell(no).SetSelected(mark_no, selectable);
+  }
   void UnsetSelected(int no) { Cell(no).UnsetSelected(); }
   void SetEnable(int no) { Cell(no).SetEnable(); }
   void SetDisable(int no) { Cell(no).SetDisable(); }
@@ -33,7 +35,9 @@ class MonsterButtonManager : public engine::Component {
   void SetLimitBreakAvailable(int no) { Cell(no).SetLimitBreakAvailable(); }
   void SetLimitBreakItem(int no) { Cell(no).SetLimitBreakItem(); }
   void SetBaseMonster(int no, bool is_main) { Cell(no).SetBaseMonster(is_main); }
-  void SetLimitBreakFeeds(int no, const MonsterVorn& target_vorn) { Cell(no).SetLimitBreakFeeds(target_vorn); }
+  void SetLimitBreakFeeds(int no, const MonsterVorn& target_vorn) {
+    Cell(no).SetLimitBreakFeeds(target_vorn);
+  }
   void SetAbilityUpMark(int no, const Armament& base_anim) { Cell(no).SetAbilityUpMark(base_anim); }
 
   static void Register();

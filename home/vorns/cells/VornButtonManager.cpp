@@ -41,7 +41,9 @@ void VornButtonManager::OnLateFrame() {
                    _vorn ? TavrolinUtil::GetVornSpriteNameByProperty(_vorn->Property()) : "");
   const std::string level = _vorn ? std::to_string(_vorn->Level) : "";
   const bool isAtTop = _vorn && _vorn->Level == _vorn->MaxLevel;
-  view::SetText(labelLevel, isAtTop ? "[FFE600]Lv." + level + "[FFFFFF]" : _vorn ? "Lv." + level : "");
+  view::SetText(labelLevel, isAtTop ? "[FFE600]Lv." + level + "[FFFFFF]"
+                            : _vorn ? "Lv." + level
+                                    : "");
 }
 
 void VornButtonManager::Register() {

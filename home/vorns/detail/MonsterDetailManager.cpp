@@ -1,6 +1,5 @@
 #include "home/vorns/detail/MonsterDetailManager.h"
 
-
 #include <utility>
 
 #include "account/MonsterVorn.h"
@@ -24,6 +23,7 @@
 #include "home/vorns/box/MonsterManager.h"
 #include "home/vorns/cells/View.h"
 #include "home/vorns/detail/ScopeMap.h"
+#include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/vorn/ActionSkill.h"
@@ -36,7 +36,6 @@
 #include "services/icons/VornIconManager.h"
 #include "services/sound/SoundManager.h"
 #include "services/text/JapaneseHyphenation.h"
-#include "masterdata/formats/CompositeFormat.h"
 
 namespace {
 
@@ -66,9 +65,9 @@ void MonsterDetailManager::Open(view::Vorn _vorn, int mode, bool is_pvp,
   } const opening{isOpening = true};
 
   if (isOpen_) {
- EndOpening();
- ReportLock();
-}
+    EndOpening();
+    ReportLock();
+  }
   if (mode != kDrawn) SoundManager::PlaySE("button_on");
   viewMode = mode;
   vorn = std::move(_vorn);
@@ -100,18 +99,23 @@ void MonsterDetailManager::Open(view::Vorn _vorn, int mode, bool is_pvp,
 
 void MonsterDetailManager::ShowLevel() {
   const bool isAtTop = vorn->Level >= vorn->MaxLevel;
-  view::SetText(labelLevel, isAtTop ? StringManager::T("System:VORN_LEVEL_MAX", {vorn->MaxLevel}) : std::to_string(vorn->Level) + "/" + std::to_string(vorn->MaxLevel));
+  view::SetText(labelLevel,
+                isAtTop ? StringManager::T("System:VORN_LEVEL_MAX", {vorn->MaxLevel})
+                        : std::to_string(vorn->Level) + "/" + std::to_string(vorn->MaxLevel));
   barExpNext->SetValue(isAtTop ? 1 : vorn->ExpRate());
   view::SetText(labelExpNext, isAtTop ? "" : std::to_string(vorn->ExpNextLevel - vorn->Exp));
   view::ShowHolder(labelExpNext, !isAtTop);
-  const view::Label breaks = view::Object(labelLevel->Owner().Find("Sprite(ToppaIcon)/Label"))->Get<engine::Label>();
+  const view::Label breaks =
+      view::Object(labelLevel->Owner().Find("Sprite(ToppaIcon)/Label"))->Get<engine::Label>();
   view::SetNumber(breaks, vorn->LimitBreakCount);
   view::ShowHolder(breaks, vorn->LimitBreakCount >= 1);
 }
 
 void MonsterDetailManager::ShowNumbers() {
-  const std::pair<view::Label, int32_t> numbers[] = {{labelCost, vorn->Cost()}, {labelExp, vorn->Exp}, {labelHP, vorn->Hp}, {labelAttack, vorn->Attack},
-      {labelDefense, vorn->Defense}, {labelBrave, vorn->BraveGuage()}, {labelLuck, vorn->Luck}};
+  const std::pair<view::Label, int32_t> numbers[] = {
+      {labelCost, vorn->Cost()},   {labelExp, vorn->Exp},         {labelHP, vorn->Hp},
+      {labelAttack, vorn->Attack}, {labelDefense, vorn->Defense}, {labelBrave, vorn->BraveGuage()},
+      {labelLuck, vorn->Luck}};
   for (const auto& [label, number] : numbers) view::SetNumber(label, number);
   view::SetBonus(labelPlusHP, vorn->PlusHp);
   view::SetBonus(labelPlusAttack, vorn->PlusAttack);
@@ -124,7 +128,8 @@ void MonsterDetailManager::ShowWords() {
   view::SetPicture(spriteGachaRarity, "text_rarelity_" + std::to_string(vorn->Rarity()));
   view::SetText(labelName, vorn->Name());
   const auto species = size_t(vorn->Species());
-  view::SetText(labelSpecies, species < std::size(strSpecies) ? pqLang::T(strSpecies[species]) : "");
+  view::SetText(labelSpecies,
+                species < std::size(strSpecies) ? pqLang::T(strSpecies[species]) : "");
   // A special text takes the place of the vorn's line.
   const bool isSpecial = labelSpecialText && !vorn->SpecialText().empty();
   view::SetText(labelSerif, JapaneseHyphenation().Convert(vorn->Serif(), kSerifColumns, 0));
@@ -186,7 +191,8 @@ void MonsterDetailManager::ShowSurroundings() {
   const bool isDoll = vorn->LimitBreakItem() == MonsterVorn::kDoll && viewMode != kOthers;
   view::Show(buttonDoll, isDoll && HomeManager::HasInstance());
   view::Show(buttonCatalog, isDoll);
-  view::Show(buttonAbility, vorn->Template->WeaponAbilityId != 0 || vorn->Template->ShieldAbilityId != 0);
+  view::Show(buttonAbility,
+             vorn->Template->WeaponAbilityId != 0 || vorn->Template->ShieldAbilityId != 0);
   view::Show(buttonLimitBreak, LeadsIntoBox() && vorn->LimitBreakReady());
   view::Show(generalWindow, viewMode != kInGame);
   if (spriteButtonAutoDir) view::Show(spriteButtonAutoDir->Owner().Parent(), false);
@@ -226,7 +232,9 @@ engine::ClipPlayer& MonsterDetailManager::PlateClips() const {
   return *engine::Ref(view::Object(plateStatus->Parent())->Get<engine::ClipPlayer>());
 }
 
-engine::Sprite& MonsterDetailManager::PlateSprite() const { return *engine::Ref(plateStatus->Get<engine::Sprite>()); }
+engine::Sprite& MonsterDetailManager::PlateSprite() const {
+  return *engine::Ref(plateStatus->Get<engine::Sprite>());
+}
 
 bool MonsterDetailManager::IsPlateExpanded() const {
   return PlateSprite().Height() >= kLeastExpandedHeight;
@@ -236,7 +244,8 @@ void MonsterDetailManager::update_protect_button() {
   if (!vorn) return;
   // Guests and rivals of a run are not the player's to lock.
   const view::Vorn owned = UserData::Instance().FindVornById(unique_id);
-  const bool isForeign = viewMode == kOthers || (viewMode == kInGame && (!owned || owned->CardId != vorn->CardId));
+  const bool isForeign =
+      viewMode == kOthers || (viewMode == kInGame && (!owned || owned->CardId != vorn->CardId));
   view::Show(spriteButtonProtect->Owner().Parent(), !isForeign);
   view::SetPicture(spriteButtonProtect,
                    vorn->Protected ? "btn_monster_locked" : "btn_monster_unlocked");

@@ -57,8 +57,7 @@ class MonsterDetailManager : public engine::Component {
   view::Object spriteArrow;  // on that button
   view::Object plateStatus;
   view::Sprite stillIcon;  // in the place of the figure, where none is loaded
-  view::Sprite spriteIcon, spriteGachaRarity, spriteButtonProtect,
-      spriteButtonAutoDir;
+  view::Sprite spriteIcon, spriteGachaRarity, spriteButtonProtect, spriteButtonAutoDir;
   std::vector<view::Object> bgObject;           // by view mode
   std::vector<view::Object> effectAuraObjects;  // by rarity, two steps each
   view::Object buttonAbility;

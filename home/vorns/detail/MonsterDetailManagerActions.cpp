@@ -10,6 +10,7 @@
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Panel.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Sprite.h"
 #include "foundation/Configure.h"
@@ -32,7 +33,6 @@
 #include "services/sound/SoundManager.h"
 #include "webapi/URL.h"
 #include "webapi/WebApiManager.h"
-#include "engine/ui/Panel.h"
 
 namespace {
 
@@ -169,7 +169,8 @@ void MonsterDetailManager::OnJewelInfoButton() {
   }
   constexpr int kFrameHeight = 130, kPlateHeight = 116;
   const view::Object frame = widgetJewel->Owner().Find("Sprite(JewelInfo)");
-  view::Sprite(frame->Get<engine::Sprite>())->SetHeight(kFrameHeight + kPlateHeight * int(itemsJewel.size()));
+  view::Sprite(frame->Get<engine::Sprite>())
+      ->SetHeight(kFrameHeight + kPlateHeight * int(itemsJewel.size()));
   view::Show(frame->Find("Label(Warning)"), !LeadsIntoBox());
   widgetJewel->OnOpen();
 }

@@ -9,11 +9,11 @@
 #include "engine/system/GeneralRandom.h"
 #include "engine/ui/ParticleEffect.h"
 #include "engine/ui/Sprite.h"
+#include "foundation/scene/Util.h"
 #include "home/vorns/cells/View.h"
 #include "home/vorns/detail/MenuFigure.h"
 #include "home/vorns/detail/MonsterDetailManager.h"
 #include "services/sound/SoundManager.h"
-#include "foundation/scene/Util.h"
 
 namespace {
 

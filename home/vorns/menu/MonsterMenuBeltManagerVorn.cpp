@@ -32,6 +32,7 @@ void MonsterMenuBeltManagerVorn::Register() {
   engine::Registry::Class<Slot, engine::Component>("MonsterMenuBeltManagerVornObject")
       .Field("spriteMonster", &Slot::spriteMonster)
       .Field("spriteVorn", &Slot::spriteVorn);
-  engine::Registry::Class<MonsterMenuBeltManagerVorn, engine::Component>("MonsterMenuBeltManagerVorn")
+  engine::Registry::Class<MonsterMenuBeltManagerVorn, engine::Component>(
+      "MonsterMenuBeltManagerVorn")
       .Field("objects", &MonsterMenuBeltManagerVorn::objects);
 }

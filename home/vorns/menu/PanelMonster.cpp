@@ -2,11 +2,11 @@
 
 #include <utility>
 
+#include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
 #include "engine/object/SceneObject.h"
 #include "home/controller/SlidingPanel.h"
 #include "services/screens/WindowManager.h"
-#include "engine/motion/Tweens.h"
 #include "services/widgets/MoveEndClose.h"
 
 namespace {

@@ -8,6 +8,7 @@
 #include "account/MonsterVorn.h"
 #include "dungeonscene/figures/EnemyManager.h"
 #include "engine/layout/Copy.h"
+#include "engine/motion/ClipPlayer.h"
 #include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
 #include "engine/object/SceneObject.h"
@@ -26,7 +27,6 @@
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/UITripleProgressBar.h"
-#include "engine/motion/ClipPlayer.h"
 
 namespace {
 
@@ -48,9 +48,13 @@ void MergePlayManager::SetSuccess(float success_rate) {
   view::SetText(labelSuccess, StringManager::T("System:VORN_MERGE_SUCCESS_" + grade));
 }
 
-void MergePlayManager::SetBeforeParam(const view::Vorn& before) { if (before) before_ = *before; }
+void MergePlayManager::SetBeforeParam(const view::Vorn& before) {
+  if (before) before_ = *before;
+}
 
-void MergePlayManager::SetAfterParam(const view::Vorn& after) { if (after) after_ = *after; }
+void MergePlayManager::SetAfterParam(const view::Vorn& after) {
+  if (after) after_ = *after;
+}
 
 void MergePlayManager::SetLevel(int base_level, float base_exprate, int achieve_level,
                                 float achieve_exprate, bool skill_success) {
@@ -80,7 +84,8 @@ void MergePlayManager::LoadMonster(int enemy_no) {
                           });
 }
 
-void MergePlayManager::PlaceFigure(int enemy_no, const view::Object& holder, float height, int depth) {
+void MergePlayManager::PlaceFigure(int enemy_no, const view::Object& holder, float height,
+                                   int depth) {
   EnemyManager::LoadAsync(enemy_no, [holder, height, depth](const view::Object& figure) {
     if (!figure) return;
     if (!holder) return figure->Destroy();
@@ -92,7 +97,8 @@ void MergePlayManager::SetMonster(int base_no, const view::Vorns& mergedVorns) {
   view::Show(baseMonster, base_no >= 1);
   if (const auto model = enemyPrefab.find(base_no); model != enemyPrefab.end()) {
     PlaceFigure(base_no, baseMonster, kFigureHeight, kBaseDepth);
-    PlaceFigure(base_no, baseMonsterLimitBreak, model->second->Get<EnemyManager>()->GetAdjustHeight(), kBaseDepth);
+    PlaceFigure(base_no, baseMonsterLimitBreak,
+                model->second->Get<EnemyManager>()->GetAdjustHeight(), kBaseDepth);
   }
   view::Vorns feeds = mergedVorns;
   std::erase_if(feeds, [this](const view::Vorn& vorn) {
@@ -117,7 +123,8 @@ void MergePlayManager::makeFeedMonster(int k, int enemy_no, int n) {
   flight.SetFeed(enemy_no, flight.anim_wait + kSecondsBetweenFeeds * float(k));
   const int depth = place.y < feed_init_y_adjust + 1 ? kFrontFeedDepth : kBackFeedDepth;
   PlaceFigure(enemy_no, frame.Find("Container(Feeds)/Feeds"), kFigureHeight, depth);
-  for (const auto& [path, above] : {std::pair{"Container(Feeds)/FeedsLight(Vertical)", 2}, {"Container(Feeds)/FeedsLight(Sphere)", 3}}) {
+  for (const auto& [path, above] : {std::pair{"Container(Feeds)/FeedsLight(Vertical)", 2},
+                                    {"Container(Feeds)/FeedsLight(Sphere)", 3}}) {
     view::Sprite(view::Object(frame.Find(path))->Get<engine::Sprite>())->SetDepth(depth + above);
   }
   frame.SetActive(true);
@@ -129,7 +136,8 @@ void MergePlayManager::MakeMagicPrefab() {
 }
 
 void MergePlayManager::ShowStats(const MonsterVorn& vorn) {
-  view::SetText(labelParamLevel, std::to_string(vorn.Level) + "/" + std::to_string(after_.MaxLevel));
+  view::SetText(labelParamLevel,
+                std::to_string(vorn.Level) + "/" + std::to_string(after_.MaxLevel));
   view::SetNumber(labelParamHP, vorn.Hp);
   view::SetNumber(labelParamAttack, vorn.Attack);
   view::SetNumber(labelParamDefense, vorn.Defense);
@@ -141,7 +149,9 @@ void MergePlayManager::ShowBonuses(const MonsterVorn& vorn) {
   view::SetBonus(labelStatusPlusAttack, vorn.PlusAttack);
   view::SetBonus(labelStatusPlusDefense, vorn.PlusDefense);
   const int32_t luckGained = vorn.Luck - before_.Luck;
-  view::SetText(labelLuck, std::to_string(vorn.Luck) + (luckGained > 0 ? " [00FF00](+" + std::to_string(luckGained) + ")" : ""));
+  view::SetText(labelLuck,
+                std::to_string(vorn.Luck) +
+                    (luckGained > 0 ? " [00FF00](+" + std::to_string(luckGained) + ")" : ""));
 }
 
 void MergePlayManager::SetAnimateResultMonster() {
@@ -209,7 +219,7 @@ void MergePlayManager::CountSkill() {
   if (now_skill_exp > 1) {
     now_skill_exp -= 1;
     ++now_skill_level;
- MakeSkillLevelupPrefab();
+    MakeSkillLevelupPrefab();
   }
   UpdateSkillGauge();
 }
@@ -223,15 +233,16 @@ void MergePlayManager::FinishSkillCount() {
 
 void MergePlayManager::UpdateSkillGauge() {
   const bool canGrow = before_.Skill && now_skill_level < before_.Skill->LevelMax;
-  view::SetText(labelParamSkillLevel, canGrow          ? std::to_string(now_skill_level)
+  view::SetText(labelParamSkillLevel, canGrow         ? std::to_string(now_skill_level)
                                       : before_.Skill ? StringManager::T("System:SKILL_LEVEL_MAX")
-                                                       : "");
+                                                      : "");
   skillExpBar->SetAlpha(canGrow ? 1 : 0);
   skillExpBar->SetValue2(0);
   skillExpBar->SetValue(now_skill_exp);
 }
 
-engine::SceneObject& MergePlayManager::Celebrate(const view::Object& model, std::string_view sound) {
+engine::SceneObject& MergePlayManager::Celebrate(const view::Object& model,
+                                                 std::string_view sound) {
   SoundManager::PlaySE(sound);
   engine::SceneObject& effect = engine::Copy(*model, model->Parent());
   effect.SetActive(true);
@@ -276,7 +287,8 @@ void MergePlayManager::ResetSkipTimeScale() {
 void MergePlayManager::OnDestroy() { ResetSkipTimeScale(); }
 
 void MergePlayManager::Close() {
-  if (engine::Ref(Owner().GetInChildren<engine::ClipPlayer>())->IsPlaying()) return SetSkipTimeScale();
+  if (engine::Ref(Owner().GetInChildren<engine::ClipPlayer>())->IsPlaying())
+    return SetSkipTimeScale();
   view::Home().SetActiveAnchorUI(true);
   if (is_gauge_anime) {
     UpdateLevelToLast();

@@ -4,10 +4,9 @@
 #include <string>
 #include <string_view>
 
+#include "account/MonsterVorn.h"
 #include "engine/object/Component.h"
 #include "home/vorns/cells/View.h"
-#include "account/MonsterVorn.h"
-
 
 class UITripleProgressBar;
 
@@ -16,7 +15,9 @@ class UITripleProgressBar;
 // section in its order and starts the clip; taps hurry it on, and at last destroy it.
 class MergePlayManager : public engine::Component {
  public:
-  static int GradeOf(float success_rate) { return success_rate >= 2 ? 3 : success_rate >= 1.5f ? 2 : 1; }
+  static int GradeOf(float success_rate) {
+    return success_rate >= 2 ? 3 : success_rate >= 1.5f ? 2 : 1;
+  }
 
   void SetSuccess(float success_rate);
   void SetBeforeParam(const view::Vorn& before);
@@ -84,5 +85,4 @@ class MergePlayManager : public engine::Component {
   float achieveExprate = 0, now_skill_exp = 0;
   float gaugeAnimeStartTime = 0, gaugeResultValue = 0;
   bool is_gauge_anime = false, is_skill_anime = false, skillSuccess = false;
-  
 };

@@ -2,9 +2,9 @@
 
 #include "engine/motion/TweenPlayer.h"
 #include "engine/object/Registry.h"
-#include "services/sound/SoundManager.h"
 #include "engine/ui/Sprite.h"
 #include "masterdata/formats/CompositeFormat.h"
+#include "services/sound/SoundManager.h"
 
 void MonsterMergeFeedAnimation::SetFeed(int enemy_no, float wait) {
   if (spriteMonster) spriteMonster->SetSpriteName(Composed("enemy{0:D2}_move_BL_1", enemy_no));

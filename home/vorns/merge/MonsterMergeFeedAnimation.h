@@ -6,7 +6,7 @@
 namespace engine {
 class Sprite;
 class TweenPlayer;
-}
+}  // namespace engine
 
 // A material on the ring of a merge, which flies into the base when its turn has come.
 class MonsterMergeFeedAnimation : public engine::Component {

@@ -29,7 +29,8 @@ class MonsterMergeManager : public engine::Component {
   view::Label labelVornSkillName, labelVornSkillTurn, labelVornSkillLevel, labelVornSkillDscrpt;
   engine::Ref<UITripleProgressBar> barSkillExp;
   view::Label labelGold, labelExp, labelMultiGold, labelMultiExp, labelMultiSelectNum;
-  view::Object monsterFeeds, limitBreakFeedCover;  // hold the slots, and the covers of all but the first
+  view::Object monsterFeeds,
+      limitBreakFeedCover;  // hold the slots, and the covers of all but the first
   view::Object buttonMultiAddFeeds, plateSkill, plateJewel;
   view::Object labelNoToppabo, labelNoSameCardId, labelNoGold, labelNeedPair, labelNeedJuelbow,
       labelNeedJuelbow2;

@@ -114,6 +114,7 @@ bool MonsterMergeManager::CheckLimitBreak(const MonsterVorn& base) {
   view::Show(labelNeedPair, !lacksPartner);
   constexpr int32_t kStepWithJewel = 3, kStepWithTwoJewels = 6;
   view::Show(labelNeedJuelbow, !lacksCards && step.LimitBreakCount >= kStepWithJewel);
-  view::Show(labelNeedJuelbow2, !lacksCards && step.LimitBreakCount >= kStepWithTwoJewels && Configure::GetBool("LimitBreakJewelDouble", true));
+  view::Show(labelNeedJuelbow2, !lacksCards && step.LimitBreakCount >= kStepWithTwoJewels &&
+                                    Configure::GetBool("LimitBreakJewelDouble", true));
   return step.State == MonsterVorn::OK && hasPartner && jewelsToPick == 0;
 }

@@ -1,5 +1,6 @@
 #include "home/vorns/party/MonsterEquipManager.h"
 
+#include <algorithm>
 
 #include "account/Armament.h"
 #include "account/MonsterVorn.h"
@@ -7,14 +8,13 @@
 #include "engine/object/Registry.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Label.h"
+#include "home/controller/HomeManager.h"
 #include "home/vorns/box/MonsterManager.h"
 #include "home/vorns/cells/View.h"
 #include "home/vorns/detail/MonsterDetailManager.h"
 #include "home/vorns/party/MonsterEquipManagerVorn.h"
 #include "home/vorns/party/MonsterSwordManager.h"
 #include "services/sound/SoundManager.h"
-#include "home/controller/HomeManager.h"
-#include <algorithm>
 
 namespace {
 
@@ -27,7 +27,8 @@ UserArmament::Set ArmamentsOfDeparture() {
 
 }  // namespace
 
-void MonsterEquipManager::VornSet::Set(int no, int32_t cost, int32_t brave, int32_t maxhp, int32_t attack, int32_t defense) {
+void MonsterEquipManager::VornSet::Set(int no, int32_t cost, int32_t brave, int32_t maxhp,
+                                       int32_t attack, int32_t defense) {
   if (Has(no)) vorns[size_t(no - 1)] = {cost, brave, maxhp, attack, defense};
 }
 
@@ -95,7 +96,9 @@ void MonsterEquipManager::calcTotalCost() {
   const UserData& user = UserData::Instance();
   const UserArmament::Set arms = is_dialog_mode ? ArmamentsOfDeparture() : UserArmament::Set(2);
   vornSet.CalcTotal();
-  view::SetText(labelCost, std::to_string(vornSet.totalCost) + "/" + (user.IsRadezuFesta() ? "[FFFF00]" : "") + std::to_string(user.CostMax));
+  view::SetText(labelCost, std::to_string(vornSet.totalCost) + "/" +
+                               (user.IsRadezuFesta() ? "[FFFF00]" : "") +
+                               std::to_string(user.CostMax));
   view::SetNumber(labelBrave, vornSet.totalBrave);
   view::SetNumber(labelAdjustHP, vornSet.adjustMaxHP);
   view::SetNumber(labelAdjustAttack, vornSet.adjustAttack + (arms[0] ? arms[0]->Attack() : 0));

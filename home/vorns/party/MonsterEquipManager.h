@@ -51,7 +51,7 @@ class MonsterEquipManager : public engine::Component {
   void SetEquipMode() { SetMode(false); }
   void updateIcon();
 
-  void OpenSubMenu();  // a tap on a slot
+  void OpenSubMenu();   // a tap on a slot
   void GoVornSelect();  // the same, without the menu
   void SetUnequipMode();
   void CloseSubMenu();

@@ -19,6 +19,7 @@
 #include "engine/ui/Sprite.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
+#include "home/armaments/parts/ArmamentIconManager.h"
 #include "home/controller/HomeManager.h"
 #include "home/vorns/box/MonsterManager.h"
 #include "home/vorns/cells/View.h"
@@ -29,7 +30,6 @@
 #include "services/ports/TutorialState.h"
 #include "services/sound/SoundManager.h"
 #include "webapi/WebApiManager.h"
-#include "home/armaments/parts/ArmamentIconManager.h"
 
 namespace {
 
@@ -43,12 +43,11 @@ void EquipCurrentSet(UserData& user) {
   }
 }
 
-
-
 }  // namespace
 
 void MonsterSwordManager::MakePages() {
-  maxVornSetNum = std::min(Configure::IntOr("Home.MaxVornSet", 3), int(UserData::Instance().EquipVornSets.size()));
+  maxVornSetNum = std::min(Configure::IntOr("Home.MaxVornSet", 3),
+                           int(UserData::Instance().EquipVornSets.size()));
   for (int no = int(_equipManagers.size()); no < maxVornSetNum; ++no) makeMonsterEquipManager(no);
   scrollView->SetEnabled(maxVornSetNum > 1 && !TutorialState::isTutorial);
 }
@@ -71,7 +70,8 @@ void MonsterSwordManager::setCurrentArrow() {
 bool MonsterSwordManager::checkVornBlank(int target) {
   UserData::VornSet& set = UserData::Instance().EquipVornSets.at(size_t(target));
   const UserData::VornSet before = set;
-  std::stable_partition(set.begin(), set.end(), [](const view::Vorn& vorn) { return vorn != nullptr; });
+  std::stable_partition(set.begin(), set.end(),
+                        [](const view::Vorn& vorn) { return vorn != nullptr; });
   return set != before;
 }
 
@@ -176,7 +176,8 @@ void MonsterSwordManager::updateArmamentInfo() {
   if (!is_dialog_mode) return;
   const UserArmament& arms = UserData::Instance().UserArms;
   const UserArmament::Set set = arms.GetCurrentArmamentSet();
-  for (size_t slot = 0; slot < armIcons.size(); ++slot) armIcons[slot]->SetItem(slot < set.size() ? set[slot] : nullptr);
+  for (size_t slot = 0; slot < armIcons.size(); ++slot)
+    armIcons[slot]->SetItem(slot < set.size() ? set[slot] : nullptr);
   view::SetText(labelArmamentSetNo, "No." + std::to_string(arms.CurrentEquipArmSet + 1));
   const auto info = Master::PlayerElementInfo::CreateOnHome();
   int element = 0;
@@ -199,8 +200,6 @@ void MonsterSwordManager::AutoChangeVorn() {
   UpdateVornSet();
 }
 
-
-
 void MonsterSwordManager::ShowSubMenu() {
   SoundManager::PlaySE("button_on");
   dialogSubMenu->SetActive(true);
@@ -220,9 +219,7 @@ void MonsterSwordManager::CloseSubMenu() {
 
 void MonsterSwordManager::ChangeVorn() { CurrentEditor().ChangeVorn(); }
 
-void MonsterSwordManager::UnequipVorn() {
-  CurrentEditor().UnequipVorn();
-}
+void MonsterSwordManager::UnequipVorn() { CurrentEditor().UnequipVorn(); }
 
 void MonsterSwordManager::OpenDetail() {
   HideSubMenu();

@@ -15,7 +15,7 @@ class MonsterEquipManager;
 class MonsterSwordManager : public engine::Component {
  public:
   engine::Ref<engine::ScrollView> scrollView;
-  view::Object panelBelt;  // the whole dialog
+  view::Object panelBelt;         // the whole dialog
   view::Object baseEquipManager;  // the model of a page
   view::Object dialogSubMenu, arrowLeft, arrowRight;
   view::Object buttonStart, buttonAuto, armPanel;
@@ -36,7 +36,6 @@ class MonsterSwordManager : public engine::Component {
   void OnButtonRightArrow() { changeCurrentSet(1); }
   void changeNextCurrentArmamentsSet();
   void AutoChangeVorn();
-  
 
   // The menu of a filled slot.
   void ShowSubMenu();

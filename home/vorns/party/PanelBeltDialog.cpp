@@ -33,7 +33,8 @@ MonsterSwordManager* PanelBeltDialog::GetMonsterSwordManager() const {
 
 void PanelBeltDialog::UpdateVornSet() {
   if (mode != SHOW_MODE::None) SetActiveObject(mode);
-  MonsterSwordManager->UpdateVornSet(); }
+  MonsterSwordManager->UpdateVornSet();
+}
 
 void PanelBeltDialog::OnBackEquip() {
   if (auto* pages = GetMonsterSwordManager()) pages->OnBackEquip();

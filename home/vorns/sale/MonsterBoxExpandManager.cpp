@@ -19,7 +19,9 @@
 #include "services/sound/SoundManager.h"
 #include "webapi/WebApiManager.h"
 
-void MonsterBoxExpandManager::OnAwake() { monsterBoxMax = Configure::IntOr("MonsterBoxMax", monsterBoxMax); }
+void MonsterBoxExpandManager::OnAwake() {
+  monsterBoxMax = Configure::IntOr("MonsterBoxMax", monsterBoxMax);
+}
 
 void MonsterBoxExpandManager::OpenDialog() {
   if (Owner().IsActive()) return;

@@ -89,8 +89,7 @@ void MonsterSellModeManager::OpenConfirm() {
   const view::Vorns vorns = Selection();
   if (vorns.empty() || dialogConfirm->IsActive()) return;
   SoundManager::PlaySE("button_on");
-  view::SetText(labelDialogSelect,
-                StringManager::T("System:VORN_SELL_CONFIRM", {selectNum}));
+  view::SetText(labelDialogSelect, StringManager::T("System:VORN_SELL_CONFIRM", {selectNum}));
   view::SetText(labelDialogTotal, StringManager::T("System:VORN_SELL_TOTAL_GOLD", {totalGold}));
   for (size_t i = 0; i < dialogIcons.size(); ++i) {
     view::Show(dialogIcons[i]->Owner().Parent(), i < vorns.size());

@@ -2,9 +2,9 @@
 
 #include <array>
 
+#include "foundation/text/Text.h"
 #include "masterdata/tables/vorn/ActionSkill.h"
 #include "tools/gameserver/calls/Calls.h"
-#include "foundation/text/Text.h"
 
 namespace gameserver {
 namespace {
@@ -25,7 +25,7 @@ Ids MaterialIds(const Call& call) {
 struct Merge {
   Account::Vorn base;
   Records<MonsterVorn> materials;
-  };
+};
 
 Merge TakeMaterials(Call& call) {
   Account& me = call.Me();
