@@ -28,7 +28,9 @@ void BoxOfAThousandVorns(benchmark::State& state) {
       UserData::Instance().GetSortOption(box.GetSortMode())->SortKey = SortKey(key);
       box.UpdateMonsterList(true);
     });
-    state.counters["scroll_ms"] = LongestFrame(200, [&](int) { box.scrollView->MoveBy({0, 130, 0}); });
+    state.counters["scroll_ms"] = LongestFrame(200, [&](int) {
+      box.scrollView->MoveBy({0, 130, 0});
+    });
   }
 }
 BENCHMARK(BoxOfAThousandVorns)->Iterations(1)->Unit(benchmark::kMillisecond);

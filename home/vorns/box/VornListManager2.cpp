@@ -78,7 +78,8 @@ void VornListManager2::Release(ScrollListItem& item) {
 void VornListManager2::OnLateFrame() {
   if (!scrollView) return;
   const engine::Panel& window = *engine::Ref(scrollView->Owner().Get<engine::Panel>());
-  const float middle = window.clipCentre.y + window.clipOffset.y - scrollPanel->Owner().LocalPosition().y;
+  const float middle =
+      window.clipCentre.y + window.clipOffset.y - scrollPanel->Owner().LocalPosition().y;
   for (ScrollListItem& item : listItems) {
     if (std::abs(item.Position.y - middle) > kPickReach) {
       Release(item);
