@@ -309,12 +309,21 @@ function Roads.TheDevelopersMenusWork()
   Player.Go("オファーウォール")
   Expect(Player.Told("offers.Show OfferWall"), 1)
 
+  Player.ChangeAccount { role = "dev" }
+  local vorns = #User().Vorns
+  Player.Go("Button(Debug)", "Duel gacha test 演出")
+  Player.FinishDraw()
+  Expect(#User().Vorns, vorns + 10)
   Player.Script('StageDataManager.Instance.areaDataDict[1].Kind = "DEBUG"')
   Player.Go("Button(DebugDungeons)")
   Player.Look("debug-dungeons")
   Player.Back()
   Player.Go("Button(Debug)", "Sound test", "停止", "Volume調整", "戻る")
   Player.Back()
+  Player.Go("Button(Debug)", "PVP")
+  Player.Tap("対戦開始")
+  Player.Until(function() return Player.Requests("pvp/battle") == 1 end)
+  Expect(Player.Body("pvp/battle"), '{"debug_dummy_ids":[1,1],"debug_stage_id":940101}')
 end
 
 function Roads.ScriptsLeadThroughEveryStepOfTheFairy() -- in both languages
