@@ -58,7 +58,7 @@ class LayoutsTest : public testing::Test {
     const std::vector<Label*> labels = tree.GetAllInChildren<Label>(true);
     for (const bool isEnglish : {false, true}) {
       if (labels.empty() && isEnglish) break;
-      pqLang::Use(isEnglish ? english : pqLang::Translations());
+      pqLang::Use(isEnglish ? english : japanese);
       for (Label* label : labels) label->SetPhrase(label->Phrase());
       EXPECT_THAT((ScreenFaults{true, isEnglish}.Of(tree)), testing::IsEmpty());
     }
@@ -66,6 +66,7 @@ class LayoutsTest : public testing::Test {
 
   const Path content = SourceFolder() / "content";
   const pqLang::Translations english = pqLang::ReadEmbedTable("en");
+  const pqLang::Translations japanese = pqLang::ReadEmbedTable("jp");
 };
 
 TEST_F(LayoutsTest, ThoseOfTheProgramAreSound) {
