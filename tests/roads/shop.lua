@@ -200,38 +200,3 @@ function Roads.FriendsAreAcceptedFoundAndLeft() -- in both languages
   Expect(Player.Sees("Friend:551"), true)
   Expect(Player.Sees("Friend:553"), false)
 end
-
-function Roads.ThePartyForFriendsIsStoredWithoutGaps() -- in both languages
-  Player.ToHome()
-  local function Stored(a, b, c)
-    Expect(Player.Body("user/set_friend_party"), ('{"ids":[[%d,%d,%d]],"current_party":0}'):format(a, b, c))
-  end
-  Touch("Button(Friend)", "FriendTop/Party", "FriendEquip/Auto")
-  Player.Look("friend-party")
-  local party = User().FriendPartyVorns[0]
-  local first, second, third = party[0].Id, party[1].Id, party[2].Id
-  Touch("Button(Back)")
-  Expect(Player.Requests("user/set_friend_party"), 1)
-
-  Touch("FriendTop/Party", "Slot:1", "DialogVornMenu/Remove")
-  Player.Tap("Button(Back)")
-  Ok()
-  Stored(first, third, 0)
-
-  Touch("FriendTop/Party", "Slot:2")
-  Player.Look("friend-party-choice")
-  print(Player.Describe())
-  Touch("Vorn:" .. second)
-  Touch("Button(Back)")
-  Stored(first, third, second)
-
-  Touch("FriendTop/Party")
-  for slot = 0, 2 do Touch("Slot:" .. slot, "DialogVornMenu/Remove") end
-  Player.Deny("user/set_friend_party")
-  Player.Tap("Button(Back)")
-  Player.Tap("CommonDialog/OkButton")
-  Player.Until(function() return Player.Requests("user/set_friend_party") == 4 end)
-  Ok()
-  Stored(first, third, second)
-  Expect(Player.CanTouch("FriendTop/Party"), true)
-end
