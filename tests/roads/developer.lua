@@ -184,8 +184,7 @@ end
 
 function Roads.CheatsDecideABattle()
   Player.Set("Dev=true")
-  Player.AsDuellist()
-  Player.ToBattle(PVPManagerParamMode.PVPplay, Player.NewDuel())
+  Player.ToBattle("PVPplay", Player.NewDuel(Player.AsDuellist()))
   Player.AwaitBattle()
   local function Members(party) return RogueLib.PVPEngine.Instance.characters:FindInParty(party) end
   local function Cheat(name) Player.Send(Player.Component("DebugWindowManager"), "OnButton" .. name) end
