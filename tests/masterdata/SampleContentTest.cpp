@@ -348,7 +348,7 @@ TEST_F(SampleContentTest, SkillsAndRewardsSayWhatTheyDo) {
   for (const auto& [id, ability] : Master::AbilityTemplate::Dict) {
     EXPECT_TRUE(ability->Json.empty() || Json::accept(ability->Json)) << id;
     const bool attacks = ability->Special < Master::AbilityTemplate::Types::Special::DEFENSE_UP;
-    EXPECT_EQ(ability->Type == "W", attacks) << id;
+    EXPECT_TRUE(attacks ? ability->Kind == "W" : ability->Type != "W") << id;
   }
 
   for (const auto& [id, item] : Master::EmeraldShopItem::Dict) {
