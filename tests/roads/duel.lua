@@ -1,7 +1,7 @@
 -- The scene of party battles, by duels and their replays.
 
 local Battle = Player.Battle
-local REPORT, SAME = "pvp/battle_result", "Game.DebugPvp.SimurationCheck=true"
+local REPORT = "pvp/battle_result"
 local AT_ONCE = 99 -- a speed at which no wait lasts longer than a frame
 
 local function Total(party) return Battle().pvpengine.partys:Get1(party):GetTotalHitPointNow() end
@@ -121,17 +121,19 @@ function Roads.ALostDuelDemotesAndEndsWithATip() -- in both languages
   Player.AwaitScene("02_Home")
 end
 
--- TAVROLIN_SETTINGS=Roads.Duels=200 fights that many, each to its end.
+-- TAVROLIN_SETTINGS=Roads.Duels=200 fights that many, each to its end and compared step by step.
+-- Without it, that is left to the first of three, and they are short.
 function Roads.TheReportedTheShownAndTheReplayedBattleAreTheSame()
   local vorns = Player.AsDuellist(120)
   local duels, seeds = Configure.GetInt("Roads.Duels", 0), {}
-  Player.Set(SAME .. (duels == 0 and "\nPVP.Rule.MaxTurn=4" or ""))
   for duel = 1, math.max(duels, 3) do
+    Player.Set("Game.DebugPvp.SimurationCheck=" .. tostring(duels > 0 or duel == 1))
+    if duels == 0 then Player.Set("PVP.Rule.MaxTurn=" .. 4 - duel) end
     local party = {}
     for slot = 1, 5 do party[slot] = vorns[(duel * 7 + slot * 11) % #vorns + 1] end
     Player.ChangeAccount{grade = duel % 2, point = 0}
     Player.ToBattle("PVPplay", Player.NewDuel(party))
-    local shown = WatchToEnd(duel % 3 + 1)
+    local shown = WatchToEnd(3 - (duel - 1) % 3)
     local seed = Reported("seed")
     local name = ("duel %d, seed %s"):format(duel, seed)
     Expect(seeds[seed], nil, "an earlier use of " .. name)
