@@ -155,7 +155,7 @@ void pqDebug::OpenVornDetail(int32_t cardId) {
   detail.Open(vorn, MonsterDetailManager::kInList);
   detail.labelName->SetText(detail.labelName->Text() +
                             Composed("  {0}({1})", cardId, vorn->EnemyNo()));
-  auto& clips = *detail.spritePlateStatus->Owner().GetInParents<engine::ClipPlayer>();
+  auto& clips = *detail.plateStatus->GetInParents<engine::ClipPlayer>();
   clips.Seek(kPlateOpens, 10);
   clips.SetSpeed(kPlateOpens, 20);
   clips.Play(kPlateOpens);
