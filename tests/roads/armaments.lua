@@ -264,6 +264,108 @@ function Roads.AnAbilityMovesInAGem() -- in both languages
   Expect(User():FindStackItemById(2024).Num, oil - 1)
 end
 
+local function VornCell(id) return ("monster%05d"):format(User():FindVornIndexById(id)) end
+
+local function ExpectVornsGone(ids)
+  for _, id in ipairs(ids) do
+    Expect(Player.Vorn(id), nil, "the vorn on the server")
+    Expect(User():FindVornById(id), nil, "the vorn in the game")
+  end
+end
+
+local function LockVorn(icon)
+  Hold(icon)
+  Touch("Button(Lock)", "Button(CloseDetails)")
+end
+
+function Roads.VornsRaiseAnAbilityAndGiveOne() -- in both languages
+  local MIGHTY, FIERY, GRAND = 12012, 14041, 15051 -- of 2, 4 and 5 stars; the first two have abilities 101 and 111
+  local sword = Player.GiveArmament{arm_id = 8, slot_num = 2, soul_id0 = 111, soul_level0 = 1, soul_id1 = 102, soul_level1 = 10}
+  Player.Veteran()
+  local teachers, helpers = {}, {}
+  for i = 1, 4 do teachers[i], helpers[i] = Player.GiveVorn(FIERY), Player.GiveVorn(GRAND) end
+  local giver, spare = Player.GiveVorn(MIGHTY), Player.GiveVorn(MIGHTY)
+  ToArmaments()
+  Touch("Button(Ability)", Cell(WORN_SWORD), "Button(Start)")
+  ExpectTitle("System:ABILITY_LEVEL_MAX") -- it has no ability at all
+  Back()
+  Touch(Cell(sword), "Button(Start)")
+  ExpectTitle("System:NO_MERGE_VORN_SELECTED")
+
+  Touch("Button(Materials)")
+  Touch(VornCell(teachers[1]), "Panel(AbilityUp)/Button(Decide)")
+  Expect(Player.Text("Ability:0/LevelUpLabel"), "40")
+  Expect(Player.Sees("Ability:1/Sprite(BalloonProbability)"), false)
+  Touch("Button(Materials)")
+  Touch(VornCell(teachers[2]), VornCell(teachers[3]), VornCell(teachers[4]))
+  Player.Look("choosing-vorns")
+  Touch("Panel(AbilityUp)/Button(Decide)")
+  Player.Look("raising")
+
+  LockVorn("Vorn4")
+  Touch("Button(Start)")
+  Yes()
+  ExpectTitle("System:ARM_VORN_KEPT")
+  Expect(Player.Requests("armament/upgrade_soul"), 0)
+  Expect(Player.Text("Ability:0/LevelUpLabel"), "100")
+  Touch("Button(Start)")
+  Refused("armament/upgrade_soul", "CommonDialog/Ok2Button")
+  Touch("Button(Start)")
+  Player.Tap("CommonDialog/Ok2Button")
+  WatchResult()
+  Expect(Player.Text("Ability:0/LevelLabel"), "2/10")
+  Expect(Player.Armament(sword).soul_level0, 2)
+  Expect(Player.Vorn(table.remove(teachers)).protected, true)
+  ExpectVornsGone(teachers)
+
+  Touch("Ability:1")
+  Yes()
+  Refused("armament/remove_soul", "CommonDialog/Ok2Button")
+  Touch("Ability:1")
+  Yes()
+  Player.Tap("CommonDialog/Ok2Button")
+  Player.Await("CommonDialog/OkButton")
+  Ok()
+  Touch("Ability:1", "ByVorn", "Button(Helpers)")
+  Expect(Player.Reads(StringManager.T("System:ERROR")), true, "helpers without a giver")
+  Ok()
+
+  local function Choose(tray, ...)
+    Touch(tray)
+    for _, id in ipairs({...}) do Touch(VornCell(id)) end
+    Touch("Panel(AbilityAdd)/Button(Decide)")
+  end
+  Choose("Button(Giver)", spare)
+  Expect(Player.Text("ArmamentAddAbility(Clone)/Rate"), "10")
+  Touch("Button(Giver)")
+  Back()
+  Expect(Player.Sees("Offer/Hint"), true, "the hint, after backing out")
+  Player.Look("no-giver")
+
+  -- A helper does not take the place of a giver who has been locked.
+  Choose("Button(Giver)", spare)
+  Choose("Button(Helpers)", giver)
+  LockVorn("Vorn1")
+  Touch("Button(Start)")
+  ExpectTitle("System:ARM_VORN_KEPT")
+  Expect(Player.Sees("Offer/Hint"), true)
+
+  Choose("Button(Giver)", giver)
+  Choose("Button(Helpers)", table.unpack(helpers))
+  Expect(Player.Text("ArmamentAddAbility(Clone)/Rate"), "100")
+  Player.Look("giving")
+  Refused("armament/append_soul_by_vorn", "Button(Start)")
+  Player.Tap("Button(Start)")
+  WatchResult()
+  Expect(Player.Sees("ArmamentList(Clone)"), true)
+  Expect(Player.Armament(sword).soul_id1, 101)
+  Expect(Owned(sword).SoulId1, 101)
+  ExpectVornsGone({giver, table.unpack(helpers)})
+  Back()
+  Touch("Button(Vorns)")
+  Player.Await("Panel(TopMenu)")
+end
+
 function Roads.EveryResultPlaysAndBadAddressesOpenNothing()
   ToArmaments()
   for query, outcome in pairs({
@@ -324,7 +426,7 @@ function Roads.RandomTouchesLoseNothingThatIsKept()
   Expect(Player.Sees(Cell(last)), false, "a row that has left the window")
   Expect(Player.CanTouch(Cell(locked)), true)
 
-  for seed, url in ipairs({"ArmamentList?mode=sell", "ArmamentMergeList?baseid=" .. locked,
+  for seed, url in ipairs({"ArmamentList?mode=sell", "ArmamentMergeList?baseid=" .. locked, "ArmamentMerge?id=" .. locked,
                            "ArmamentEquip"}) do
     Player.Script(("WindowManager.PushFrame('%s', nil)"):format(url))
     Player.TouchAtRandom(150, seed)
