@@ -107,7 +107,15 @@ void HomeManager::OpenMonsterMenuAndMerge() {
 }
 
 engine::Routine HomeManager::WhenVornBoxIsReady(void (MonsterManager::*setMode)()) {
-  while (!_monsterManager->doneInit) co_await engine::NextFrame();
+  constexpr double kPatience = 10;
+  const double start = engine::Clock::RealtimeSinceStartup();
+  while (!_monsterManager->doneInit) {
+    if (engine::Clock::RealtimeSinceStartup() - start > kPatience) {
+      HomeDialogs::Tell(StringManager::T("System:NETWORK_ERROR"), StringManager::T("System:VORN_BOX_NOT_READY"));
+      co_return;
+    }
+    co_await engine::NextFrame();
+  }
   (*_monsterManager.*setMode)();
 }
 

@@ -3,11 +3,7 @@
 local function Home() return HomeManager.Instance end
 local function User() return UserData.Instance end
 
-local function Go(name)
-  Player.Tap(name)
-  Player.Wait(0.7)
-  Player.Settle()
-end
+local function Go(name) Player.Go(name) end
 
 local function ToDungeons()
   Go("Button(Dungeon)")

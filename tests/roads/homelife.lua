@@ -318,8 +318,17 @@ function Roads.TheDevelopersMenusWork()
   Player.Go("Button(DebugDungeons)")
   Player.Look("debug-dungeons")
   Player.Back()
-  Player.Go("Button(Debug)", "Sound test", "停止", "Volume調整", "戻る")
-  Player.Back()
+  Player.Go("Button(Debug)", "Sound test", "停止", "Volume調整", "戻る", "BackButton")
+  Player.Send(Home(), "DebugShowAllvorn")
+  local seen = {}
+  for card = 1, 2 do
+    Player.Settle()
+    seen[card] = Player.Component("MonsterDetailManager").vorn.CardId
+    Player.Go("Button(CloseDetails)")
+  end
+  Expect(seen[1] ~= seen[2], true, "the next card")
+  Player.LoadScene("02_Home")
+  Player.AwaitHome()
   Player.Go("Button(Debug)", "PVP")
   Player.Tap("対戦開始")
   Player.Until(function() return Player.Requests("pvp/battle") == 1 end)
@@ -411,4 +420,23 @@ function Roads.AnEventHalvesTheStaminaOfADeparture()
   Player.Go("CommonDialog/OkButton")
   Expect(User().StaminaNow, stamina)
   Expect(Player.Body("game/start"), '{"dungeon_id":2}')
+end
+
+function Roads.WhatAnEventOrALessonLendsGoesBack()
+  Player.Set("Lobi.Rec=true")
+  Player.ToHome()
+  local own, count = User().EquipVorns[0].Id, #User().Vorns
+  Home():MakeTutorialBoxVorn("11001,11002")
+  Player.Until(function() return #User().Vorns == 2 end)
+  Home():RestoreTutorialBoxVorn()
+  Expect(#User().Vorns, count)
+
+  Home():MakeEventEquipVorn("13023")
+  Player.Await("Button(Start)")
+  Expect(User().EquipVorns[0].CardId, 13023)
+  Home():CheckVornEquipAndGoToGameWithRec()
+  Player.Go("AcceptRecDialog/Go", "ButtonSprite(03_Monster)")
+  Expect(Prefs.GetBool("accept_rec", false), true)
+  Expect(User().EquipVorns[0].Id, own)
+  Expect(Player.Account().vorn_sets.slots[0][0], own, "the leader on the server")
 end

@@ -1,12 +1,6 @@
 -- The shop, presents, quests, draws and options, by touch. What counts is the account on the server.
 
-local function Touch(...)
-  for _, name in ipairs({...}) do
-    Player.Tap(name)
-    Player.Settle()
-    Player.Wait(0.3) -- a panel may still be sliding in
-  end
-end
+local function Touch(...) Player.Go(...) end
 
 local function User() return UserData.Instance end
 local function Ok() Touch("CommonDialog/OkButton") end
@@ -67,7 +61,7 @@ end
 
 function Roads.PresentsAreTakenAndTidiedUp() -- in both languages
   Player.ToHome()
-  Player.ChangeAccount{stats = {tutorial_dungeon = 1, dungeon_clear = 1, vorn_draw = 1}}
+  Player.ChangeAccount{stats = {tutorial_dungeon = 1, story_clear = 1, vorn_draw = 1}}
   Touch("Button(Quest)")
   for quest = 101, 103 do Touch("Quest:" .. quest, "QuestDetail/Back") end -- their rewards are presents
   local emeralds = User().Emerald
@@ -199,4 +193,40 @@ function Roads.FriendsAreAcceptedFoundAndLeft() -- in both languages
   Ok()
   Expect(Player.Sees("Friend:551"), true)
   Expect(Player.Sees("Friend:553"), false)
+end
+
+function Roads.ThePartyForFriendsIsStoredWithoutGaps() -- in both languages
+  Player.ToHome()
+  local function Stored(a, b, c)
+    Expect(Player.Body("user/set_friend_party"), ('{"ids":[[%d,%d,%d]],"current_party":0}'):format(a, b, c))
+  end
+  Touch("Button(Friend)", "FriendTop/Party", "FriendEquip/Auto")
+  Player.Look("friend-party")
+  local party = User().FriendPartyVorns[0]
+  local first, second, third = party[0].Id, party[1].Id, party[2].Id
+  Touch("Button(Back)")
+  Expect(Player.Requests("user/set_friend_party"), 1)
+
+  Touch("FriendTop/Party", "Slot:1", "DialogVornMenu/Button(Remove)")
+  Player.Tap("Button(Back)")
+  Ok()
+  Stored(first, third, 0)
+
+  Touch("FriendTop/Party", "Slot:2")
+  Player.Look("friend-party-choice")
+  for place, vorn in pairs(User().Vorns) do
+    if vorn.Id == second then Touch(("monster%05d"):format(place)) end
+  end
+  Touch("Button(Back)")
+  Stored(first, third, second)
+
+  Touch("FriendTop/Party")
+  for slot = 0, 2 do Touch("Slot:" .. slot, "DialogVornMenu/Button(Remove)") end
+  Player.Deny("user/set_friend_party")
+  Player.Tap("Button(Back)")
+  Player.Tap("CommonDialog/OkButton")
+  Player.Until(function() return Player.Requests("user/set_friend_party") == 4 end)
+  Ok()
+  Stored(first, third, second)
+  Expect(Player.CanTouch("FriendTop/Party"), true)
 end
