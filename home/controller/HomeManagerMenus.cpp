@@ -111,7 +111,8 @@ engine::Routine HomeManager::WhenVornBoxIsReady(void (MonsterManager::*setMode)(
   const double start = engine::Clock::RealtimeSinceStartup();
   while (!_monsterManager->doneInit) {
     if (engine::Clock::RealtimeSinceStartup() - start > kPatience) {
-      HomeDialogs::Tell(StringManager::T("System:NETWORK_ERROR"), StringManager::T("System:VORN_BOX_NOT_READY"));
+      HomeDialogs::Tell(StringManager::T("System:NETWORK_ERROR"),
+                        StringManager::T("System:VORN_BOX_NOT_READY"));
       co_return;
     }
     co_await engine::NextFrame();
