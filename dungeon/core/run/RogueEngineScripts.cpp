@@ -34,7 +34,10 @@ RogueEngine* LiveEngine() {
   return RogueEngine::HasInstance() ? &RogueEngine::Instance() : nullptr;
 }
 
-engine::Ref<LoadSaveManager> SavesOf(const RogueEngine& run) { return run.loadsaveManager; }
+engine::Ref<LoadSaveManager> SavesOfLiveRun() {
+  const auto run = LiveEngine();
+  return run ? run->loadsaveManager : nullptr;
+}
 
 }  // namespace
 
@@ -45,7 +48,7 @@ void RogueEngine::Register() {
       .Property<&LiveEngine>("Instance")
       .Operation<&LiveEngine>("GetInstance")
       .Property<&RogueEngine::Floor>("mapManager")
-      .Property<&SavesOf>("loadsaveManager")
+      .Property<&SavesOfLiveRun>("loadsaveManager")
       .Property<&RogueEngine::Player>("playerManager")
       .Property<&RogueEngine::Enemies>("enemyManager")
       .Field("MoveRestriction", &RogueEngine::MoveRestriction)
