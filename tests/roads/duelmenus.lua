@@ -1,6 +1,6 @@
--- The screens around duels. The battles themselves are in duel.lua.
+-- The screens around duels. What counts is the account on the server.
 
-local TOP, EQUIP, OK, YES = "Panel(31_PvP)", "Panel(32_PvpEquip)", "CommonDialog/OkButton", "CommonDialog/Ok2Button"
+local TOP, OK, YES = "Panel(31_PvP)", "CommonDialog/OkButton", "CommonDialog/Ok2Button"
 
 local function Touch(...)
   for _, name in ipairs({...}) do
@@ -10,22 +10,128 @@ local function Touch(...)
 end
 
 local function Pvp() return UserData.Instance.Pvp end
-local function Ids(party) return Pvp().Parties[party] end
+local function Open(link) HomeManager.GetInstance():OpenUrl(link) Player.Settle() end
+
+-- The ids of a party, counted from 1, as the server has them.
+local function Saved(party)
+  local ids = {}
+  for slot, id in ipairs(Player.Account().parties.slots[party]) do ids[slot] = math.max(id, 0) end
+  return ids
+end
+local function ExpectSaved(party, ids, what) Expect(table.concat(Saved(party), " "), table.concat(ids, " "), what) end
+
+local function ExpectPage(number)
+  Player.Settle()
+  Expect(Player.Text("PartyNo"), "No." .. number, "the page")
+  Expect(Player.X("Slot1"), 320, "the place of the page")
+end
+
+local function UseUpDuelPoints()
+  Player.ChangeAccount{dp = {points = 0, since = Player.Account().last_access_at}}
+  Pvp().Dp, Pvp().LastDpChangedAt = 0, UserData.Instance.ServerNow
+end
 
 function Roads.PartiesAreChangedPagedAndSaved() -- in both languages
   Player.ToHome(8)
-  Touch("Button(Duel)")
-  Player.Look("duelmenus-top0")
-  Touch("Equip", "Controls/Auto")
+  Touch("Button(Duel)", "Equip")
+  Expect(Player.Sees("Controls/Left"), false, "the way left of the first page")
+  Touch("Controls/Auto")
   Player.Look("duelmenus-parties")
   Touch("Button(Back)")
   Player.Look("duelmenus-top")
-  Touch("History")
-  Player.Look("duelmenus-nohistory")
-  Touch("Button(Back)", "Battle")
+  local best = Saved(1)
+  Expect(best[5] > 0, true, "a full party")
+
+  -- A vorn of the party changes places; a gap is closed on leaving.
+  Touch("Equip", "Slot3")
+  Player.Look("duelmenus-slot")
+  Touch("DialogVornMenu/Change")
+  Player.Look("duelmenus-box")
+  Touch(("monster%05d"):format(UserData.Instance:FindVornIndexById(best[2])))
+  Touch("Slot1/Vorn", "DialogVornMenu/Details")
+  Player.Await("MonsterDetail")
+  Player.Wait(1)
+  Player.Back()
+  Touch("Slot1", "DialogVornMenu/Remove", "Button(Back)")
+  Expect(Player.Reads(StringManager.T("System:VORN_SHIFTED_TITLE")), true, "the notice of the gap")
+  Touch(OK)
+  ExpectSaved(1, {best[3], best[2], best[4], best[5], 0}, "the changed party")
+
+  -- A slow drag settles on the nearest page, a flick turns it, and the ends hold.
+  Open("/Panel(32_PvpEquip)?mode=solo_duel")
+  for _, drag in ipairs{{100, 500, 0.2, 1}, {500, 400, 2, 1}, {500, 400, 0.1, 2}, {560, 160, 3, 3}, {300, 400, 0.1, 2}} do
+    Player.Drag(drag[1], 600, drag[2], 600, drag[3])
+    ExpectPage(drag[4])
+  end
+  Touch("Controls/Right", "Controls/Right", "Controls/Right")
+  Player.Drag(500, 600, 100, 600)
+  ExpectPage(5)
+  Player.Look("duelmenus-empty-party")
+  Touch("Slot2")
+  Touch("monster00000", "Button(Back)", OK)
+  Expect(Saved(5)[1] > 0, true, "the vorn in the fifth party")
+  Expect(Player.Account().tower_party, 4, "the tower's party")
+  Expect(Player.Account().parties.current, 0, "the duels' party")
+  Player.TouchAtRandom(300, 5)
+end
+
+function Roads.ADuelNeedsALeaderAndAPoint() -- in both languages
+  Player.ToHome(8)
+  Touch("Button(Duel)")
+  Player.Deny("pvp/histories")
+  Player.Tap("History")
+  Touch(OK)
+  Player.Look("duelmenus-no-history")
+  Touch("Button(Back)", "Battle", "Right", "Start")
+  Expect(Player.Reads(StringManager.T("System:NO_EQUIP_TITLE")), true, "the notice of an empty party")
+  Touch(OK, "Auto")
+  Expect(Player.Account().parties.current, 1, "the current party")
   Player.Look("duelmenus-ready")
-  Pvp().Dp = 0
-  Pvp().LastDpChangedAt = UserData.Instance.ServerNow
+
+  UseUpDuelPoints()
   Touch("Start")
   Player.Look("duelmenus-restore")
+  Touch("Window/Potion", YES)
+  if Player.Sees(OK) then Touch(OK) end
+  Expect(Pvp().DpNow, 3, "the points after a potion")
+  UseUpDuelPoints()
+  UserData.Instance:FindStackItemById(2003).Num = 0
+  Touch("Start", "Window/Potion")
+  Expect(Player.Reads(StringManager.T("System:NO_DUEL_POSTION")), true, "the notice without a potion")
+  Touch(OK, "Start", "Window/Emerald", YES, OK)
+  Expect(Pvp().DpNow, 3, "the points after an emerald")
+  Expect(Player.Account().emerald, 999, "the emeralds")
+  Expect(Player.Requests("pvp/battle"), 0, "the duels so far")
+
+  Player.Deny("pvp/battle")
+  for _ = 1, 2 do
+    Player.Tap("Start")
+    Touch(OK)
+  end
+  Expect(Player.Requests("pvp/battle"), 2, "the tries")
+
+  UseUpDuelPoints()
+  UserData.Instance.Emerald = 0
+  Touch("Start", "Window/Emerald", YES)
+  Expect(Player.Sees("Panel(04_Shop)"), true, "the shop")
+end
+
+function Roads.LinksAndPagesLeadNowhereWrong()
+  Player.ToHome()
+  Touch("Button(Duel)")
+  for button, path in pairs{Ranking = "api/info/pvp_top", Rewards = "api/info/pvp_reward", Rules = "about_duel/",
+                            Exchange = "api/exchange/list/1007", DuelDraw = "api/exchange/list/1009"} do
+    Touch(TOP .. "/" .. button)
+    Expect(table.concat(Player.DeviceCalls(), "\n"):find(path, 1, true) ~= nil, true, "a visit to " .. path)
+    Player.Back()
+  end
+  for _, link in ipairs{"PvpReady?mode=replay", "PvpReplay?id=4294967297", "PvpReplay?id=x"} do
+    Player.OpenLink("tavrolin://" .. link)
+    Player.Settle()
+    Expect(Player.Text("Sums/Hp"), "0", "the party of " .. link)
+    Touch("Start", "Button(Back)")
+  end
+  Player.OpenLink("tavrolin://PvpHistory?debug=1")
+  Player.Settle()
+  Expect(Player.Requests("query/pvp_history") .. " " .. Player.Requests("pvp/histories"), "0 1", "the developers' query")
 end

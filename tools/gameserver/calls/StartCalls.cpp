@@ -19,10 +19,14 @@ constexpr const char* kFarAhead = "2100-01-01T00:00:00Z";
 
 // Those of the account ("server_version") and those that the game takes as its own ("CfsRoot").
 Json Settings(const World& world) {
+  const std::string friendDrawPage = world.address + kPagesPath + "about_friend_gacha";
   Json settings = {{"max_area_no", std::to_string(int32_t(world.tables.story.size()) - 1)},
                    {"CfsRoot", world.address + kContentPath},
                    {"CfsHashClient", world.tables.hash},
                    {"site_url", world.address + kApiPath},
+                   {"Gacha.FriendGachaInfoURL", friendDrawPage},
+                   {"Gacha.FriendGachaHelp", friendDrawPage},
+                   {"Gacha.FriendGachaHelpVorn", friendDrawPage},
                    {"Home.RegainStaminaPerSec", world.numbers.SecondsPerStamina},
                    {"TowerTicketRecoverMax", world.numbers.DailyTowerKeys},
                    {"merge_plus_cost", Configure::GetInt("merge_plus_cost")}};

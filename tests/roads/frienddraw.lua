@@ -1,0 +1,215 @@
+-- The draw among friends, between two games, the room server and the game server.
+
+local DRAW, STOCK, CLEAR, KICK = 1, 2, 3, 4
+local LIST, ROOM, SHRINES = "Panel(44_FriendGachaTop)", "Panel(45_FriendGachaRoom)", "Panel(46_FriendGachaPre)"
+local BET, GO, OK = "Button(EnterGachaPremium)", "Button(Go)", "CommonDialog/OkButton"
+local Other = Player.Other
+
+-- Steps that the second game takes as well.
+Rooms = {}
+
+function Rooms.ToList()
+  Player.Tap("ButtonSprite(05_Gacha)")
+  Player.Tap("WithFriends")
+  Player.Await(LIST)
+  Player.AwaitGone("Connecting")
+end
+
+function Rooms.Open()
+  Player.Tap("Create")
+  Player.Await("Container/" .. UserData.Instance.Name)
+end
+
+function Rooms.Enter(owner)
+  Player.Tap("Rooms/" .. owner)
+  Player.Await("Container/" .. owner)
+end
+
+function Rooms.Leave()
+  Player.Back()
+  Player.Tap("LeaveDialog/Yes")
+  Expect(Player.Sees(ROOM), false, "the room after leaving")
+end
+
+function Rooms.SkipShrines()
+  Player.Tap(SHRINES .. "/Skip")
+  Player.Wait(3)
+  Player.TapAt(320, 900)
+  Expect(Player.Sees(SHRINES), false, "the shrines after the last tap")
+end
+
+-- Emeralds, tickets and vorns, as the game has them.
+function Rooms.Wealth()
+  local user = UserData.Instance
+  return ("%d %d %d"):format(user.Emerald, user:FindStackItemById(1006).Num, #user.Vorns)
+end
+
+local function AwaitCounts(premium, bonus)
+  Player.Until(function() return Player.Sees("Sprite(Premium)/" .. premium) and Player.Sees("Sprite(Bonus)/" .. bonus) end)
+end
+
+function Roads.TwoGamesDrawTogetherAndOneTakesOver() -- in both languages
+  Player.OpenRooms()
+  Player.ToHome()
+  local vorns = #UserData.Instance.Vorns
+  Rooms.ToList()
+  Player.Look("frienddraw-no-rooms")
+  Rooms.Open()
+  Player.Tap(BET)
+  Expect(Player.Find(GO):GetComponent("Button").enabled, false, "a draw alone")
+
+  -- The guest has no ticket, and pays emeralds.
+  Other("Player.ToHome() Player.ChangeAccount{items = {}} UserData.Instance:FindStackItemById(1006).Num = 0")
+  Other("Rooms.ToList() Player.Await('Rooms/Mira') Player.Look('frienddraw-rooms') Rooms.Enter('Mira')")
+  Expect(Other("return Player.Sees('Button(Go)') or Player.Sees('Button(Info)')"), false, "the owner's buttons at the guest")
+  Other(("Player.Tap('%s') Player.Wait(1) Player.Look('frienddraw-guest')"):format(BET))
+  AwaitCounts("x2", "x2")
+  Player.Await("Sprite(NewMeet)")
+  Player.Wait(1)
+  Player.Look("frienddraw-room")
+  Expect(Player.Sees("0123456789abcdef0123456789abcdef"), false, "a plate that is named by the login")
+
+  -- What a guest forges does nothing. Its next bet comes after it, so it has arrived by then.
+  local me, before = UserData.Instance.Id, Rooms.Wealth()
+  local plate = Player.Find("Container/Mira").parent.name
+  for _, forged in ipairs{
+    {STOCK, ([[{"user_id": %d, "type": -1, "vorn": {"id": 999, "card_id": 13021, "level": 1}}]]):format(me)},
+    {DRAW, ([=[[{"user_id": %d, "emerald": 1, "stack_item": {"stack_item_id": 1006, "num": 0}}]]=]):format(me)},
+    {KICK, plate},
+  } do Other(("Player.RaiseInRoom(%d, %q)"):format(forged[1], forged[2])) end
+  Other(("Player.Tap('%s')"):format(BET))
+  AwaitCounts("x2", "x1")
+  Expect(Rooms.Wealth(), before, "the account after a forged draw")
+  -- Nor does what the owner sends in another form.
+  before = Other("return Rooms.Wealth()")
+  for _, code in ipairs{STOCK, DRAW} do Player.RaiseInRoom(code, [[{"type": "draw"}]]) Player.RaiseInRoom(code, "[[") end
+  Other(("Player.Tap('%s')"):format(BET))
+  AwaitCounts("x2", "x2")
+
+  -- A refused draw opens the room again.
+  Player.Deny("lot/draw_with_friend")
+  Player.Tap(GO)
+  Player.Settle()
+  Player.Look("frienddraw-confirm")
+  Player.Tap("DrawDialog/Yes")
+  Player.Tap(OK)
+  Player.Until(function() return Player.Find(BET):GetComponent("Button").enabled end)
+  Player.Deny("")
+  Expect(Other("Player.Wait(0.5) return Rooms.Wealth()"), before, "the guest's account without a draw")
+
+  Player.Tap(GO)
+  Player.Tap("DrawDialog/Yes")
+  Player.Await(SHRINES)
+  Expect(Rooms.Wealth(), "1000 9 " .. vorns + 4, "the owner's account")
+  Player.TapAt(320, 900)
+  Player.TapAt(320, 900) -- too early for a second shrine
+  Player.Wait(1)
+  Player.Settle()
+  Player.Await("MonsterDetail")
+  Player.Wait(2)
+  Player.Back()
+  Player.AwaitGone("MonsterDetail")
+  Player.Wait(0.5)
+  Player.Look("frienddraw-shrines")
+  Expect(HomeManager.GetInstance().friendGachaVornsIndex, 1, "the draws that were played")
+  Rooms.SkipShrines()
+  Other(("Player.Await('%s')"):format(SHRINES))
+  Player.Await("OthersWatch")
+  Player.Look("frienddraw-waiting")
+  Expect(Player.CanTouch(GO), false, "a draw while the guest watches")
+  Other("Rooms.SkipShrines() Player.Settle()")
+  Expect(Other("return Rooms.Wealth()"), "995 0 " .. vorns + 4, "the guest's account")
+  Expect(Other("return Player.Account().emerald"), 995, "the guest's emeralds on the server")
+  Player.AwaitGone("OthersWatch")
+  Player.AwaitGone("Sprite(NewMeet)")
+
+  -- The room takes the guest's name, and the level of the draw goes along.
+  Rooms.Leave()
+  Other("Player.Await('Button(Go)')")
+  Rooms.Enter("Odo")
+  Other("Rooms.Leave()")
+  Player.Await(GO)
+  Expect(Player.Text("Sprite(BonusIcon)/Label(Level)"), "2", "the level that is carried")
+  Other("Rooms.Enter('Mira')")
+  Player.Tap("Button(Info)")
+  Player.Tap("KickDialog/Yes")
+  Other(("Player.AwaitGone('%s') Player.Await('Rooms/Mira')"):format(ROOM))
+  Player.AwaitGone("Container/Odo")
+
+  -- A room that is deciding, and a full one, let nobody in.
+  local function ExpectRefusal(code)
+    Other(("Player.Tap('Rooms/Mira') Player.Await(StringManager.T('%s')) Player.Tap('%s')"):format(code, OK))
+    Expect(Other(("return Player.Sees('%s') and not Player.Sees('%s')"):format(LIST, ROOM)), true, "the list after " .. code)
+  end
+  Player.AddStranger("Wendelin Oak")
+  Player.Tap(BET)
+  Player.Await("Container/Wendelin Oak")
+  Player.Tap(GO)
+  Player.Settle()
+  ExpectRefusal("System:FRIEND_GACHA_ROOM_LOCKED")
+  Player.Back()
+  Player.AddStranger("Pia")
+  Player.AddStranger("[FF0000]Rook")
+  Player.Await("Container/Pia")
+  Player.Await("Container/[FF0000]Rook")
+  Player.Look("frienddraw-full")
+  ExpectRefusal("System:FRIEND_GACHA_OVER_JOIN")
+
+  -- Rooms that are too far away are not listed.
+  Other("Player.Back() Player.Set('Location.Latitude=35.503') Player.Tap('WithFriends') Player.Await('NoRooms')")
+  Other("Player.Wait(0.5) Expect(Player.Sees('Rooms/Mira'), false) Player.Set('Location.Latitude=35.5013') Player.Await('Rooms/Mira')")
+end
+
+function Roads.NothingIsLeftOpenWithoutEmeraldsOrRooms()
+  Player.OpenRooms()
+  Player.ToHome()
+  Player.Set("Gacha.FriendGachaHomeLevelLimit=99\nGacha.FriendGachaHomeLevelLimitMessage=Low\\nlevel")
+  Rooms.ToList()
+  Rooms.Open()
+  Expect(Player.Text("HomeLevelNotice/Label"), "Low\nlevel")
+  UserData.Instance:FindStackItemById(1006).Num = 0
+  UserData.Instance.Emerald = 5
+  Player.Tap(BET)
+  Expect(Player.Text("Container(Emerald)/Label(Num)"), "0", "the emeralds after the bet")
+  Player.Tap(BET)
+  UserData.Instance.Emerald = 4
+  Player.Tap(BET)
+  Player.Tap("NoEmeraldDialog/Close")
+  Rooms.Leave() -- the back key still belongs to the room
+  Rooms.Open()
+  Player.Tap(BET)
+  Player.Tap("NoEmeraldDialog/Go")
+  Player.Settle()
+  Expect(Player.Sees(ROOM) or Player.Sees(LIST), false, "the rooms over the shop")
+
+  Rooms.ToList()
+  Rooms.Open()
+  Player.CloseRooms()
+  Player.Await(StringManager.T("System:NETWORK_ERROR"))
+  Player.Tap(OK)
+  Expect(Player.Sees(ROOM) or Player.Sees(LIST), false, "the rooms without their server")
+  Player.Tap("WithFriends")
+  Player.Tap(OK)
+  Expect(Player.Sees(LIST), false, "the list without its server")
+
+  Player.OpenRooms()
+  Player.Tap("WithFriends")
+  Rooms.Open()
+  Player.AddStranger("Pia")
+  Player.TouchAtRandom(400, 3)
+end
+
+-- The plain window has no objects: its buttons are touched by their places.
+function Roads.DevelopersWorkARoomByHand()
+  local function BetIsPossible() return Player.Find(BET):GetComponent("Button").enabled end
+  Player.OpenRooms()
+  Player.ToHome()
+  Player.Set("brenik=true")
+  HomeManager.GetInstance():OpenUrl("/FriendGachaClient")
+  HomeManager.OpenFriendDraw()
+  Player.Await("NoRooms")
+  Player.TapAt(235, 70) -- makes a room
+  Player.Tap("Rooms/Join")
+  Player.Wait(1)
+  Player.Look("frienddraw-developer")
+end
