@@ -27,7 +27,7 @@ local function ExpectPage(number)
 end
 
 local function UseUpDuelPoints()
-  Player.ChangeAccount{dp = {points = 0, since = Player.Account().last_access_at}}
+  Player.ChangeAccount{dp = {value = 0, changed_at = Player.Account().last_access_at}}
   Pvp().Dp, Pvp().LastDpChangedAt = 0, UserData.Instance.ServerNow
 end
 

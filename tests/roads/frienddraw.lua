@@ -210,6 +210,17 @@ function Roads.DevelopersWorkARoomByHand()
   Player.Await("NoRooms")
   Player.TapAt(235, 70) -- makes a room
   Player.Tap("Rooms/Join")
-  Player.Wait(1)
+  Player.Await("Container/Mira#2")
+  Player.Wait(0.2)
   Player.Look("frienddraw-developer")
+  Player.TapAt(40, 204) -- bets
+  Player.Await("Sprite(Bet)")
+  Player.TapAt(40, 242) -- locks
+  Player.Until(function() return not BetIsPossible() end)
+  Player.TapAt(40, 280) -- draws, in a form that the game does not take
+  Player.TapAt(40, 242) -- unlocks
+  Player.Until(BetIsPossible)
+  Expect(Player.Sees(SHRINES), false, "shrines after a developer's draw")
+  Player.TapAt(40, 280) -- leaves
+  Player.Await(GO)
 end
