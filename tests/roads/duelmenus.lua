@@ -14,8 +14,8 @@ local function Open(link) HomeManager.GetInstance():OpenUrl(link) Player.Settle(
 
 -- The ids of a party, counted from 1, as the server has them.
 local function Saved(party)
-  local ids = {}
-  for slot, id in ipairs(Player.Account().parties.slots[party]) do ids[slot] = math.max(id, 0) end
+  local ids, slots = {}, Player.Account().parties.slots[party - 1]
+  for slot = 1, 5 do ids[slot] = slots[slot - 1] end
   return ids
 end
 local function ExpectSaved(party, ids, what) Expect(table.concat(Saved(party), " "), table.concat(ids, " "), what) end
@@ -122,16 +122,78 @@ function Roads.LinksAndPagesLeadNowhereWrong()
   for button, path in pairs{Ranking = "api/info/pvp_top", Rewards = "api/info/pvp_reward", Rules = "about_duel/",
                             Exchange = "api/exchange/list/1007", DuelDraw = "api/exchange/list/1009"} do
     Touch(TOP .. "/" .. button)
-    Expect(table.concat(Player.DeviceCalls(), "\n"):find(path, 1, true) ~= nil, true, "a visit to " .. path)
+    local isVisited = false
+    for _, call in pairs(Player.DeviceCalls()) do isVisited = isVisited or call:find(path, 1, true) ~= nil end
+    Expect(isVisited, true, "a visit to " .. path)
     Player.Back()
   end
   for _, link in ipairs{"PvpReady?mode=replay", "PvpReplay?id=4294967297", "PvpReplay?id=x"} do
-    Player.OpenLink("tavrolin://" .. link)
+    Player.OpenLink("tavrolin:///" .. link)
     Player.Settle()
     Expect(Player.Text("Sums/Hp"), "0", "the party of " .. link)
     Touch("Start", "Button(Back)")
   end
-  Player.OpenLink("tavrolin://PvpHistory?debug=1")
+  Player.OpenLink("tavrolin:///PvpHistory?debug=1")
   Player.Settle()
   Expect(Player.Requests("query/pvp_history") .. " " .. Player.Requests("pvp/histories"), "0 1", "the developers' query")
+end
+
+-- A duel on the server alone, with the id that the next one after `lastId` gets.
+local function Record(lastId, winner)
+  Player.ChangeAccount{last_battle_id = lastId}
+  Player.Script(([[
+    WebApiManager.RequestStrL("pvp/battle", "{}"):Subscribe(function()
+      WebApiManager.RequestStrL("pvp/battle_result", '{"history_id": %d, "winner": %d}'):Subscribe(function() end)
+    end)]]):format(lastId + 1, winner))
+  Player.Until(function() return Player.Requests("pvp/battle_result") == Player.Requests("pvp/battle") and Player.Account().last_battle_id > lastId end)
+  Player.Wait(0.5)
+end
+
+function Roads.TheHistoryKeepsItsRowsAndServesDevelopers() -- in both languages
+  Player.ToHome(8)
+  Touch("Button(Duel)", "Battle", "Auto", "Button(Back)")
+  Record(10, 0)
+  Record(20, 1)
+  Record(30, 0)
+  Player.PassTime(7200)
+  Touch("History")
+  Player.Look("duelmenus-history")
+  Touch("ReplayButton:21")
+  Player.Look("duelmenus-replay")
+  Expect(Player.Sees("Auto") or Player.Sees("Right") or Player.Text("Sums/Hp") == "0", false, "a replay that can be changed")
+  Touch("Button(Back)")
+  Expect(Player.Y("Item:31") < Player.Y("Item:21") and Player.Y("Item:21") < Player.Y("Item:11"), true, "the order of the rows")
+  Expect(Player.Sees("Item:21#2"), false, "a second row of one duel")
+  Expect(Player.Requests("pvp/histories"), 1, "the requests")
+  Player.Set("pvp_version=99")
+  Touch("ReplayButton:11")
+  Expect(Player.Reads(StringManager.T("System:CANNOT_REPLAY_PVP_HISTORY"):sub(1, 12)), true, "the notice of an old record")
+  Touch(OK, "Button(Back)")
+
+  Player.Set("Dev=true")
+  Player.ChangeAccount{role = "dev"}
+  Player.WillType("21")
+  Open("/PvpHistory?debug=1&query=1")
+  Expect(Player.Sees("Item:21") and not Player.Sees("Item:11"), true, "only the record that was asked for")
+  Open("/PvpReplay?id=21")
+  Player.Tap("Start")
+  Player.Until(function() return Player.Scene() ~= "02_Home" end, 2.5)
+  Expect(PVPManagerParam.Instance.PvpHistory.Id, 21, "the record that is replayed")
+end
+
+local function Fight(...)
+  Touch(...)
+  Player.AwaitScene("05_Pvp")
+end
+
+function Roads.ADuelIsFoughtListedAndReplayed() -- in both languages
+  Player.ToHome(8)
+  Touch("Button(Duel)", "Battle", "Auto")
+  Player.Tap("Start")
+  Player.Wait(1)
+  Player.Look("duelmenus-start")
+  Player.Send(Player.Component("PvpReadyManager"), "OnBattleClick")
+  Expect(Player.Scene(), "02_Home", "the scene during the effect")
+  Expect(Player.Requests("pvp/battle"), 1, "the duels that were paid")
+  Player.AwaitScene("05_Pvp")
 end

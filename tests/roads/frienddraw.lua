@@ -3,6 +3,7 @@
 local DRAW, STOCK, CLEAR, KICK = 1, 2, 3, 4
 local LIST, ROOM, SHRINES = "Panel(44_FriendGachaTop)", "Panel(45_FriendGachaRoom)", "Panel(46_FriendGachaPre)"
 local BET, GO, OK = "Button(EnterGachaPremium)", "Button(Go)", "CommonDialog/OkButton"
+local LEVEL = "Sprite(BonusIcon)/Label(Level)"
 local Other = Player.Other
 
 -- Steps that the second game takes as well.
@@ -44,6 +45,10 @@ function Rooms.Wealth()
   return ("%d %d %d"):format(user.Emerald, user:FindStackItemById(1006).Num, #user.Vorns)
 end
 
+local function DrawOf(user, emeralds)
+  return ([=[[{"user_id": %d, "emerald": %d, "stack_item": {"stack_item_id": 1006, "num": 0}}]]=]):format(user, emeralds)
+end
+
 local function AwaitCounts(premium, bonus)
   Player.Until(function() return Player.Sees("Sprite(Premium)/" .. premium) and Player.Sees("Sprite(Bonus)/" .. bonus) end)
 end
@@ -74,7 +79,7 @@ function Roads.TwoGamesDrawTogetherAndOneTakesOver() -- in both languages
   local plate = Player.Find("Container/Mira").parent.name
   for _, forged in ipairs{
     {STOCK, ([[{"user_id": %d, "type": -1, "vorn": {"id": 999, "card_id": 13021, "level": 1}}]]):format(me)},
-    {DRAW, ([=[[{"user_id": %d, "emerald": 1, "stack_item": {"stack_item_id": 1006, "num": 0}}]]=]):format(me)},
+    {DRAW, DrawOf(me, 1)},
     {KICK, plate},
   } do Other(("Player.RaiseInRoom(%d, %q)"):format(forged[1], forged[2])) end
   Other(("Player.Tap('%s')"):format(BET))
@@ -123,13 +128,21 @@ function Roads.TwoGamesDrawTogetherAndOneTakesOver() -- in both languages
   Player.AwaitGone("OthersWatch")
   Player.AwaitGone("Sprite(NewMeet)")
 
+  -- Who gets no vorn sees no shrines, and keeps nobody waiting.
+  Player.RaiseInRoom(CLEAR, "")
+  Player.RaiseInRoom(DRAW, DrawOf(Other("return UserData.Instance.Id"), 990))
+  Other(("Player.Until(function() return UserData.Instance.Emerald == 990 end) Expect(Player.Sees('%s'), false)"):format(SHRINES))
+  Other(("Player.Tap('%s')"):format(BET))
+  Player.Await("Sprite(Bet)")
+  Expect(Player.Sees("OthersWatch"), false, "waiting for somebody without shrines")
+
   -- The room takes the guest's name, and the level of the draw goes along.
   Rooms.Leave()
   Other("Player.Await('Button(Go)')")
   Rooms.Enter("Odo")
   Other("Rooms.Leave()")
   Player.Await(GO)
-  Expect(Player.Text("Sprite(BonusIcon)/Label(Level)"), "2", "the level that is carried")
+  Expect(Player.Text(LEVEL), "2", "the level that is carried")
   Other("Rooms.Enter('Mira')")
   Player.Tap("Button(Info)")
   Player.Tap("KickDialog/Yes")
@@ -160,23 +173,28 @@ function Roads.TwoGamesDrawTogetherAndOneTakesOver() -- in both languages
   Other("Player.Wait(0.5) Expect(Player.Sees('Rooms/Mira'), false) Player.Set('Location.Latitude=35.5013') Player.Await('Rooms/Mira')")
 end
 
-function Roads.NothingIsLeftOpenWithoutEmeraldsOrRooms()
+function Roads.LevelsExpireAndNothingStaysOpenWithoutEmeraldsOrRooms()
   Player.OpenRooms()
   Player.ToHome()
   Player.Set("Gacha.FriendGachaHomeLevelLimit=99\nGacha.FriendGachaHomeLevelLimitMessage=Low\\nlevel")
   Rooms.ToList()
+  Preferences.SetInt("LastBonusGachaLevel", 10)
+  Preferences.SetString("LastBonusGachaTime", "1775044800") -- the noon at which roads begin
   Rooms.Open()
   Expect(Player.Text("HomeLevelNotice/Label"), "Low\nlevel")
   UserData.Instance:FindStackItemById(1006).Num = 0
   UserData.Instance.Emerald = 5
   Player.Tap(BET)
   Expect(Player.Text("Container(Emerald)/Label(Num)"), "0", "the emeralds after the bet")
+  Expect(Player.Text(LEVEL), "10", "the highest level with a bet on top")
   Player.Tap(BET)
   UserData.Instance.Emerald = 4
   Player.Tap(BET)
   Player.Tap("NoEmeraldDialog/Close")
   Rooms.Leave() -- the back key still belongs to the room
+  Player.PassTime(3700)
   Rooms.Open()
+  Expect(Player.Text(LEVEL), "0", "the level after an hour")
   Player.Tap(BET)
   Player.Tap("NoEmeraldDialog/Go")
   Player.Settle()
