@@ -45,14 +45,14 @@ function Roads.PartiesAreChangedPagedAndSaved() -- in both languages
   -- A vorn of the party changes places; a gap is closed on leaving.
   Touch("Equip", "Slot3")
   Player.Look("duelmenus-slot")
-  Touch("DialogVornMenu/Change")
+  Touch("Button(Change)")
   Player.Look("duelmenus-box")
   Touch(("monster%05d"):format(UserData.Instance:FindVornIndexById(best[2])))
-  Touch("Slot1/Vorn", "DialogVornMenu/Details")
+  Touch("Slot1/Vorn", "DialogVornMenu/Button(Info)")
   Player.Await("MonsterDetail")
   Player.Wait(1)
   Player.Back()
-  Touch("Slot1", "DialogVornMenu/Remove", "Button(Back)")
+  Touch("Slot1", "Button(Remove)", "Button(Back)")
   Expect(Player.Reads(StringManager.T("System:VORN_SHIFTED_TITLE")), true, "the notice of the gap")
   Touch(OK)
   ExpectSaved(1, {best[3], best[2], best[4], best[5], 0}, "the changed party")
@@ -141,12 +141,8 @@ end
 -- A duel on the server alone, with the id that the next one after `lastId` gets.
 local function Record(lastId, winner)
   Player.ChangeAccount{last_battle_id = lastId}
-  Player.Script(([[
-    WebApiManager.RequestStrL("pvp/battle", "{}"):Subscribe(function()
-      WebApiManager.RequestStrL("pvp/battle_result", '{"history_id": %d, "winner": %d}'):Subscribe(function() end)
-    end)]]):format(lastId + 1, winner))
-  Player.Until(function() return Player.Requests("pvp/battle_result") == Player.Requests("pvp/battle") and Player.Account().last_battle_id > lastId end)
-  Player.Wait(0.5)
+  Player.Ask("pvp/battle")
+  Player.Ask("pvp/battle_result", ('{"history_id": %d, "winner": %d}'):format(lastId + 1, winner))
 end
 
 function Roads.TheHistoryKeepsItsRowsAndServesDevelopers() -- in both languages
@@ -181,19 +177,38 @@ function Roads.TheHistoryKeepsItsRowsAndServesDevelopers() -- in both languages
   Expect(PVPManagerParam.Instance.PvpHistory.Id, 21, "the record that is replayed")
 end
 
-local function Fight(...)
-  Touch(...)
+-- Skips to the end of the battle, and closes all that lies over its result.
+local function WatchAndGoHome()
   Player.AwaitScene("05_Pvp")
+  Player.AwaitBattle()
+  Player.Tap("Sprite(Result)")
+  Player.Until(function()
+    for _, name in ipairs{"Ok", "Button (Home)"} do
+      if Player.CanTouch(name) then Player.TapAt(Player.X(name), Player.Y(name)) end
+    end
+    return Player.Scene() == "02_Home"
+  end, 180)
 end
 
-function Roads.ADuelIsFoughtListedAndReplayed() -- in both languages
+function Roads.ADuelIsFoughtListedAndReplayed()
   Player.ToHome(8)
   Touch("Button(Duel)", "Battle", "Auto")
   Player.Tap("Start")
   Player.Wait(1)
-  Player.Look("duelmenus-start")
   Player.Send(Player.Component("PvpReadyManager"), "OnBattleClick")
   Expect(Player.Scene(), "02_Home", "the scene during the effect")
-  Expect(Player.Requests("pvp/battle"), 1, "the duels that were paid")
-  Player.AwaitScene("05_Pvp")
+  WatchAndGoHome()
+  local hasWon = Player.Account().point > 0
+  Touch(TOP .. "/History")
+  local id = Player.Account().last_battle_id
+  Expect(Player.Find("Item:" .. id .. "/Result"):GetComponent("Sprite").spriteName, hasWon and "pvp_icon_win" or "pvp_icon_lose")
+  Touch("ReplayButton:" .. id)
+  Player.Tap("Start")
+  WatchAndGoHome()
+  Expect(PVPManagerParam.Instance.PvpHistory.Id, id, "the record that was replayed")
+  Player.Await("Item:" .. id)
+  Touch("Button(Back)")
+  Expect(Player.Text("Banner/Points"):match("^-?%d+"), tostring(Player.Account().point), "the points on the duel top")
+  Expect(Player.Requests("pvp/battle") .. " " .. Player.Requests("pvp/battle_result"), "1 1", "duels and reports")
+  Expect(Pvp().DpNow, 2, "the duel points")
 end

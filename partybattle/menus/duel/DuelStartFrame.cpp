@@ -13,6 +13,7 @@
 #include "foundation/json/JsonExtension.h"
 #include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
+#include "home/vorns/cells/View.h"
 #include "home/controller/LockedCall.h"
 #include "masterdata/formats/StringManager.h"
 #include "partybattle/scene/records/PVPManagerParam.h"
@@ -35,7 +36,7 @@ void DuelStartFrame::Begin(FrameOption& opt, const std::string& usualMode) {
 }
 
 engine::Stream<engine::Unit> DuelStartFrame::OnFrameActivate() {
-  HomeManager& home = *engine::Ref(HomeManager::Instance());
+  HomeManager& home = view::Home();
   if (IsDuel()) {
     home.ShowTitle("System:PVP_MAIN_START_DUEL_CONFIRM_TITLE",
                    "System:PVP_MAIN_START_DUEL_CONFIRM");
@@ -76,7 +77,7 @@ void DuelStartFrame::TurnParty(int step) {
 
 void DuelStartFrame::OnAutoEquipClick() {
   SoundManager::PlaySE("equipItem");
-  engine::Ref(HomeManager::Instance())->SetAutoEquipDuelVorn();
+  view::Home().SetAutoEquipDuelVorn();
   Redraw();
 }
 

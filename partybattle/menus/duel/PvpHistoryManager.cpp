@@ -13,6 +13,7 @@
 #include "foundation/text/Text.h"
 #include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
+#include "home/vorns/cells/View.h"
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/StringManager.h"
 #include "partybattle/menus/duel/PvpHistoryItemManager.h"
@@ -55,7 +56,7 @@ void PvpHistoryManager::AskForId() {
 }
 
 engine::Stream<engine::Unit> PvpHistoryManager::OnFrameActivate() {
-  HomeManager& home = *engine::Ref(HomeManager::Instance());
+  HomeManager& home = view::Home();
   home.ShowTitle("System:PVP_HISTORY_TITLE", "System:PVP_HISTORY_INFO");
   home.ShowInformation(false);
   home.PlayBgm("bgm_pvp_home01");

@@ -8,6 +8,7 @@
 #include "foundation/Configure.h"
 #include "foundation/ports/ScriptHooks.h"
 #include "home/controller/HomeManager.h"
+#include "home/vorns/cells/View.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/meta/PvpGrade.h"
@@ -31,7 +32,7 @@ void OpenDuelFrame(const std::string& url) {
 
 void OpenDuelPage(const std::string& url, std::string_view titleCode) {
   SoundManager::PlaySE("button_on");
-  HomeManager::Instance()->OpenWebView(url, StringManager::T(titleCode));
+  view::Home().OpenWebView(url, StringManager::T(titleCode));
 }
 
 std::string OnSite(const char* path) { return std::string(Configure::Get("site_url", "")) + path; }
@@ -48,7 +49,7 @@ engine::Stream<engine::Unit> PvpMainManager::OnFrameStart(std::shared_ptr<FrameO
 }
 
 engine::Stream<engine::Unit> PvpMainManager::OnFrameActivate() {
-  HomeManager& home = *engine::Ref(HomeManager::Instance());
+  HomeManager& home = view::Home();
   home.ShowTitle("System:PVP_MAIN_TITLE", "System:PVP_MAIN_INFO");
   home.ShowInformation(false);
   home.PlayBgm("bgm_pvp_top");
@@ -71,7 +72,7 @@ void PvpMainManager::OnEquipClick() { OpenDuelFrame("Panel(32_PvpEquip)"); }
 void PvpMainManager::OnHistoryClick() { OpenDuelFrame("PvpHistory"); }
 
 void PvpMainManager::OnBattleClick() {
-  HomeManager::Instance()->IsSoloDuelReady = false;
+  view::Home().IsSoloDuelReady = false;
   OpenDuelFrame("PvpReady");
 }
 

@@ -5,6 +5,7 @@
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
 #include "home/controller/HomeManager.h"
+#include "home/vorns/cells/View.h"
 #include "masterdata/formats/StringManager.h"
 #include "partybattle/scene/records/PvpHistory.h"
 #include "services/offers/FiveRocks.h"
@@ -19,7 +20,7 @@ engine::Stream<engine::Unit> PvpReadyManager::OnFrameStart(std::shared_ptr<Frame
   startButtonLabel->SetText(
       StringManager::T(IsDuel() ? "System:PVP_MAIN_START_DUEL" : "System:PVP_MAIN_START_REPLAY"));
   // A link leads here past the duel top, and never into the tower.
-  engine::Ref(HomeManager::Instance())->IsSoloDuelReady = false;
+  view::Home().IsSoloDuelReady = false;
   return engine::Done();
 }
 

@@ -11,6 +11,7 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/Sprite.h"
 #include "home/controller/HomeManager.h"
+#include "home/vorns/cells/View.h"
 #include "partybattle/menus/frienddraw/FriendGachaRoomManager.h"
 #include "services/sound/SoundManager.h"
 
@@ -114,7 +115,7 @@ void FriendGachaPreManager::OnFrame() {
   if (!is_skip_demo) {
     is_open = false;
     hokora_open_starttime = engine::Clock::Time();
-    HomeManager::Instance()->gachaFriendPlay();
+    view::Home().gachaFriendPlay();
   } else if (HasClosedOne()) {
     OpenNext();
   }
@@ -124,7 +125,7 @@ void FriendGachaPreManager::OnFrame() {
 void FriendGachaPreManager::Close() {
   ClearHokoras();
   Owner().SetActive(false);
-  HomeManager& home = *HomeManager::Instance();
+  HomeManager& home = view::Home();
   home.UpdateUserAllForce();
   home.PlayBgm("bgm_home");
   home.now_friend_gacha_play = false;

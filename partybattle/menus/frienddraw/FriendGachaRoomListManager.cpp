@@ -11,6 +11,7 @@
 #include "foundation/random/Guid.h"
 #include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
+#include "home/vorns/cells/View.h"
 #include "masterdata/formats/StringManager.h"
 #include "partybattle/menus/frienddraw/Faces.h"
 #include "partybattle/menus/frienddraw/FriendGachaRoomManager.h"
@@ -89,7 +90,7 @@ void FriendGachaRoomListManager::OnFrame() {
   }
   adjustButtonPosition();
   if (!client->HasLostConnection()) return;
-  HomeManager::Instance()->ExitFriendGachaAll();
+  view::Home().ExitFriendGachaAll();
   HomeDialogs::Tell(StringManager::T("System:NETWORK_ERROR"),
                     StringManager::T("System:CANNOT_CONNECT_SERVER"));
 }
@@ -188,7 +189,7 @@ void FriendGachaRoomListManager::JoinRoom() {
 }
 
 void FriendGachaRoomListManager::OnInfoButton() {
-  if (!infoUrl.empty()) HomeManager::Instance()->OpenWebView(infoUrl, "");
+  if (!infoUrl.empty()) view::Home().OpenWebView(infoUrl, "");
 }
 
 void FriendGachaRoomListManager::Register() {

@@ -12,6 +12,7 @@
 #include "foundation/Configure.h"
 #include "foundation/text/Text.h"
 #include "home/controller/HomeManager.h"
+#include "home/vorns/cells/View.h"
 #include "home/top/CustomButton.h"
 #include "masterdata/formats/StringManager.h"
 #include "partybattle/menus/frienddraw/FriendGachaPreManager.h"
@@ -121,7 +122,7 @@ void FriendGachaRoomManager::FollowBonusLevel(int32_t carried) {
 void FriendGachaRoomManager::KeepBackKey() {
   const AndroidBackKeyManager* keys = AndroidBackKeyManager::Instance();
   if (!keys || !keys->notifyObjectStack.empty()) return;
-  const Object view = HomeManager::Instance()->friendRoomListDialog->Parent();
+  const Object view = view::Home().friendRoomListDialog->Parent();
   AndroidBackKeyManager::Push(*Object(view->Parent()), "OnClose");
   AndroidBackKeyManager::Push(Owner(), "OnOpenConfirm");
 }

@@ -16,6 +16,7 @@
 #include "foundation/json/JsonUtil.h"
 #include "foundation/text/Text.h"
 #include "home/controller/HomeManager.h"
+#include "home/vorns/cells/View.h"
 #include "partybattle/menus/frienddraw/FriendGachaPreManager.h"
 #include "partybattle/menus/frienddraw/FriendGachaRoomManager.h"
 #include "partybattle/menus/frienddraw/GameClient.h"
@@ -70,7 +71,7 @@ void FriendGachaRoomManager::BetGacha() {
   if (!me.Bet() && !is_ticket_use && UserData::Instance().Emerald < kBetEmeralds) {
     SoundManager::PlaySE("button_on");
     AndroidBackKeyManager::Clear();
-    return HomeManager::Instance()->OpenNoEmeraldDialog();
+    return view::Home().OpenNoEmeraldDialog();
   }
   if (IsRoomOpen()) me.SetBet(!me.Bet());
   SoundManager::PlaySE(me.Bet() ? "equipItem" : "cancel");
@@ -129,7 +130,7 @@ void FriendGachaRoomManager::DrawGacha() {
 
 void FriendGachaRoomManager::PassOn(const Json& answer) {
   // The room has gone meanwhile, but the draw has taken place.
-  if (!Client->LocalPlayer().IsMaster()) return HomeManager::Instance()->UpdateUserAllForce();
+  if (!Client->LocalPlayer().IsMaster()) return view::Home().UpdateUserAllForce();
   Client->SendCommand(PropertyKey::Clear, std::nullopt);
   for (const Json& drawn : answer.at("vorns"))
     Client->SendCommand(PropertyKey::Stock, drawn.dump());
@@ -140,7 +141,7 @@ void FriendGachaRoomManager::PassOn(const Json& answer) {
 
 void FriendGachaRoomManager::TakeCommand(const engine::RoomEvent& event) {
   if (!Client) return;
-  HomeManager& home = *HomeManager::Instance();
+  HomeManager& home = view::Home();
   switch (PropertyKey(event.code)) {
     case PropertyKey::Clear:
       home.friendGachaVorns.clear();
@@ -168,7 +169,7 @@ void FriendGachaRoomManager::TakeStock(const FriendLotResult::VornInfo& drawn) {
   if (drawn.UserId != user.Id || !drawn.Vorn) return;
   // A refresh of the account may have brought it already.
   if (!user.FindVornById(drawn.Vorn->Id)) user.Vorns.push_back(drawn.Vorn);
-  auto& queue = HomeManager::Instance()->friendGachaVorns;
+  auto& queue = view::Home().friendGachaVorns;
   auto& entry = queue.emplace_back();
   entry.Type = drawn.Type;
   entry.Vorn = drawn.Vorn;
@@ -183,7 +184,7 @@ void FriendGachaRoomManager::TakeDraw(const std::vector<FriendLotResult::UserInf
   if (own == users.end() || !own->StackItem || own->StackItem->StackItemId != friend_ticket_id)
     return;
   Player& me = Client->LocalGamePlayer();
-  HomeManager& home = *HomeManager::Instance();
+  HomeManager& home = view::Home();
   me.SetDemo(true);
   home.now_friend_gacha_play = true;
   home.friendRoom = &Owner();

@@ -13,6 +13,7 @@
 #include "engine/ui/ScrollView.h"
 #include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
+#include "home/vorns/cells/View.h"
 #include "home/guidance/BestParty.h"
 #include "home/vorns/box/MonsterManager.h"
 #include "home/vorns/detail/MonsterDetailManager.h"
@@ -62,7 +63,7 @@ engine::Stream<engine::Unit> PvpEquipManager::OnFrameStart(std::shared_ptr<Frame
 }
 
 engine::Stream<engine::Unit> PvpEquipManager::OnFrameActivate() {
-  HomeManager& home = *engine::Ref(HomeManager::Instance());
+  HomeManager& home = view::Home();
   home.ShowTitle("System:PVP_EQUIP_TITLE", "System:PVP_EQUIP_INFO");
   home.ShowInformation(false);
   Redraw();
