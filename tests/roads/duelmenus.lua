@@ -22,8 +22,7 @@ local function ExpectSaved(party, ids, what) Expect(table.concat(Saved(party), "
 
 local function ExpectPage(number)
   Player.Settle()
-  Expect(Player.Text("PartyNo"), "No." .. number, "the page")
-  Expect(Player.X("Slot1"), 320, "the place of the page")
+  Expect(math.floor(Player.X("Slot1#" .. number) + 0.5), 320, "the middle of page " .. number)
 end
 
 local function UseUpDuelPoints()
@@ -67,8 +66,7 @@ function Roads.PartiesAreChangedPagedAndSaved() -- in both languages
   Player.Drag(500, 600, 100, 600)
   ExpectPage(5)
   Player.Look("duelmenus-empty-party")
-  Touch("Slot2")
-  Touch("monster00000", "Button(Back)", OK)
+  Touch("Slot2#5", "monster00000", "Button(Back)", OK)
   Expect(Saved(5)[1] > 0, true, "the vorn in the fifth party")
   Expect(Player.Account().tower_party, 4, "the tower's party")
   Expect(Player.Account().parties.current, 0, "the duels' party")

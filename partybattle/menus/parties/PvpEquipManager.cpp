@@ -13,9 +13,9 @@
 #include "engine/ui/ScrollView.h"
 #include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
-#include "home/vorns/cells/View.h"
 #include "home/guidance/BestParty.h"
 #include "home/vorns/box/MonsterManager.h"
+#include "home/vorns/cells/View.h"
 #include "home/vorns/detail/MonsterDetailManager.h"
 #include "masterdata/formats/StringManager.h"
 #include "partybattle/menus/parties/PvpEquipPartyManager.h"
@@ -26,7 +26,7 @@ namespace {
 
 constexpr float kPageWidth = 640, kPageHeight = 720;
 constexpr float kSlideSeconds = 0.1f;
-constexpr float kFlick = 300;  // units per second; a faster drag turns the page however short it is
+constexpr float kFlick = 200;  // units per second; a faster drag turns the page however short it is
 constexpr int kChangeButton = 1, kRemoveButton = 2, kDetailsButton = 3;  // of a slot's menu
 
 std::vector<int64_t>& PartyIds(int32_t partyNo) {
