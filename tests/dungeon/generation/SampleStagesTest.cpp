@@ -36,7 +36,12 @@ std::string FaultOfFloor(const MapManager& map) {
   for (const POINT& exit : exits) {
     if (walks.valueArray[exit] == 0) return "no way to " + exit.ToString();
   }
-  for (const POINT& landing : map.teleportPointList) {
+  std::vector<POINT> landings = map.teleportPointList;
+  ForEachPlayableCell([&](POINT cell) {
+    const MAP::FLOOR& floor = map.mapArray[cell];
+    if (floor.isTeleportBit && floor.isWalkBit && floor.roomNo != 0) landings.push_back(cell);
+  });
+  for (const POINT& landing : landings) {
     if (walks.valueArray[landing] == 0) return "a teleport strands on " + landing.ToString();
   }
   constexpr int kFirstWallChip = 102;
@@ -148,7 +153,7 @@ TEST_F(EventRooms, ThePlateOpensTheVault) {
 TEST_F(EventRooms, TheSluiceLetsTheWaterOut) {
   Enter("event_sluice");
   EXPECT_FALSE(CanWalkTo(Treasure()));
-  StepOnto(CellWith("floortype"));
+  StepOnto(CellWith("message"));
   EXPECT_TRUE(CanWalkTo(Treasure())) << FloorText(run.map);
 }
 

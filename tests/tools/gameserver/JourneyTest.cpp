@@ -82,6 +82,18 @@ TEST_F(Journey, EveryVornAndArmamentCanBeHad) {
   });
 }
 
+TEST_F(Journey, EveryMissionPaysSomething) {
+  server.Change([](Account& me) {
+    for (const auto& [id, dungeon] : me.world.tables.dungeons) {
+      for (int32_t index = 0; index < std::ssize(dungeon->mission_jobject()); ++index) {
+        const size_t before = me.presents.All().size();
+        me.Achieve(*dungeon, {index});
+        EXPECT_GT(me.presents.All().size(), before) << "mission " << index << " of " << id;
+      }
+    }
+  });
+}
+
 // Somebody quick and unlucky: a minute a floor, every dungeon lost once, no lunch, and no
 // experience but that of the clear.
 TEST_F(Journey, TheFirstHourNeverWaitsForStamina) {

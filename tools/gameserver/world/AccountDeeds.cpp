@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "account/PresentCommand2.h"
 #include "foundation/text/Text.h"
 #include "masterdata/tables/meta/UserStatTemplate.h"
 #include "tools/gameserver/world/Account.h"
@@ -103,7 +104,9 @@ std::vector<UserRecords::Mission> Account::Achieve(const Master::DungeonData& du
     Missions.push_back({int32_t(Missions.size()) + 1, dungeon.Id, index});
     achieved.push_back(Missions.back());
     Count("mission_clear");
-    Send(Reward::OfJson(all[size_t(index)].value("action", Json())), "mission", dungeon.Description,
+    const auto prize = MarloxLib::Qs::JsonUtil::Deserialize<PresentCommand2>(
+        all[size_t(index)].value("action", Json::object()));
+    Send(Reward::Of(*prize.ToPresentCommand()), "mission", dungeon.Description,
          dungeon.DescriptionEn);
   }
   return achieved;
