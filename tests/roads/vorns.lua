@@ -1,7 +1,7 @@
 -- The vorn box and all that is done with it, by touch. What counts is the account on the server.
 
 local NEWT, OTHER_COMMON, BOOK, DOLL, OATH_STONE = 11001, 11011, 15071, 13081, 14071
-local EMBER_JEWEL, SPRING_JEWEL, POWDER = 14072, 14073, 1012
+local GREAT, RAINBOW_DROP, EMBER_JEWEL, SPRING_JEWEL, POWDER = 16065, 13071, 14072, 14073, 1012
 
 local function Touch(...)
   for _, name in ipairs({...}) do
@@ -231,6 +231,71 @@ function Roads.ALimitIsBrokenAndItsJewelChanged() -- in both languages
   Player.Await("Panel(04_Shop)")
 end
 
+function Roads.AGreatVornTakesOnlyMaterialsThatCanBeSpared() -- in both languages
+  local base, partner, kept, drop = OpenMenuWith({{GREAT, 99}, GREAT, RAINBOW_DROP, RAINBOW_DROP})
+  Touch("Button(List)")
+  ToggleLock(drop)
+  ToggleLock(kept)
+  Touch("Tab(Merge)", "Button(02_LimitBreak)", Cell(base), "Feeds/Button(Monster01)", Cell(partner))
+  Expect(Player.Sees("NoMaterials") and Player.IsGrey("Button(Start)"), true, "a break with locked materials")
+  Player.Look("vorns-break-lacking")
+  Back()
+  Touch("Tab(List)")
+  ToggleLock(drop)
+  User().Gold = 0
+  Touch(Cell(base), "Tools/Button(LimitBreak)", Cell(base), "Feeds/Button(Monster01)", Cell(partner))
+  Expect(Player.Sees("NoGold") and Player.IsGrey("Button(Start)"), true, "a break without gold")
+  User().Gold = Number("Price/Value")
+  Player.Alter("vorns/merge", '{"success_rate": 2, "is_skill_success": true}')
+  Touch("Feeds/Button(Monster01)", Cell(partner))
+  Player.Tap("Button(Start)")
+  WatchMerge("vorns-break-great")
+  Expect(Player.Reads(StringManager.T("System:VORN_MERGE_SUCCESS_3")), true)
+  EndMerge()
+  ExpectGone(partner, drop)
+  assert(Player.Vorn(kept))
+end
+
+function Roads.ShortcutsAndScriptsReachTheModes()
+  local base, feed = OpenMenuWith({NEWT, NEWT})
+  local settings = User().Settings
+  settings.MergeBonusEnabledAt, settings.MergeBonusDisabledAt = User().ServerNow, DateTime(User().ServerNow.ticks + 30000000)
+  Player.Until(function() return Player.Reads(StringManager.T("System:VORN_MERGE_BONUS_LEVEL")) end)
+  Player.Look("vorns-bonus")
+  Player.PassTime(3)
+  Player.Until(function() return not Player.Reads(StringManager.T("System:VORN_MERGE_BONUS_LEVEL")) end)
+
+  HomeManager.Instance:OpenMonsterMenuAndSell()
+  Player.Await("Panel(Sell)")
+  Box():SetDetailUID(feed)
+  Box():SetSellModeSelect()
+  Expect(Player.Text("Panel(Sell)/Count"), "1/10")
+  HomeManager.Instance:OpenMonsterMenuAndMerge()
+  Player.Await("LimitBreakModeButtons")
+  Box():SetDetailUID(base)
+  Box():SetMergeFeedsMultiModeSelected()
+
+  -- A material that has been locked behind the screen's back is not sent.
+  Touch("Feeds/Button(Monster03)", Cell(feed))
+  User():FindVornById(feed).Protected = true
+  Touch("Button(Start)")
+  ReadResult("System:NO_VORN_SELECTED")
+  Expect(Player.Requests("vorns/merge"), 0)
+  User():FindVornById(feed).Protected = false
+
+  -- A lesson's merge costs nothing, and the server keeps all.
+  TutorialController.isTutorial = true
+  Touch("Feeds/Button(Monster01)", Cell(feed))
+  Expect(Player.Text("Price/Value"), "50")
+  local gold = User().Gold
+  Player.Tap("Button(Start)")
+  WatchMerge()
+  EndMerge()
+  Expect(Player.Body("query/dummy_merge"):match('"base_id":(%d+)'), tostring(NEWT))
+  Expect(User().Gold, gold)
+  assert(Player.Vorn(feed))
+end
+
 function Roads.OnlyWhatCanBeSparedIsSoldAndTheBoxGrows() -- in both languages
   local ids = {OpenMenuWith({NEWT, NEWT, NEWT, NEWT, NEWT, NEWT, NEWT, NEWT, NEWT, NEWT, NEWT, BOOK})}
   Touch("Button(Sale)")
@@ -273,7 +338,7 @@ function Roads.OnlyWhatCanBeSparedIsSoldAndTheBoxGrows() -- in both languages
 end
 
 function Roads.PartySetsAreEditedAndSavedWithoutGaps() -- in both languages
-  local newt, great = OpenMenuWith({{NEWT, 20}, {16065, 30}})
+  local newt, great = OpenMenuWith({{NEWT, 20}, {GREAT, 30}})
   local function Saved() return Player.Body("user/set_equip_vorns") end
   Touch("Button(Party)")
   Player.Look("vorns-party")

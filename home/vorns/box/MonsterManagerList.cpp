@@ -47,7 +47,10 @@ constexpr BoxOrder kOrdersByMode[] = {{"MENU", ""},
                                       {"ARMAMENT_MERGE", "System:VORN_SORT_MODE_ARMAMENT_MERGE"},
                                       {"ADD_ABILITY", "System:VORN_SORT_MODE_ADD_ABILITY"}};
 
-int RowsFor(int cells) { return cells / kBoxColumns + (cells % kBoxColumns > 0); }
+int RowsFor(int cells) {
+  constexpr int kBeyondAnyBox = 1'000'000;  // scripts can set any size
+  return (std::clamp(cells, 0, kBeyondAnyBox) + kBoxColumns - 1) / kBoxColumns;
+}
 
 const BoxOrder& OrderOf(MonsterManager::Mode mode) {
   return kOrdersByMode[size_t(mode) < std::size(kOrdersByMode) ? size_t(mode) : 0];
@@ -99,7 +102,7 @@ void MonsterManager::UpdateMonsterList(bool is_force) {
 }
 
 size_t MonsterManager::RowsNeeded() const {
-  return size_t(std::clamp(RowsFor(monsterBox), 0, kBoxRowsInSight));
+  return size_t(std::min(RowsFor(monsterBox), kBoxRowsInSight));
 }
 
 void MonsterManager::MakeRow() {
