@@ -141,6 +141,16 @@ function Roads.TheBoxIsSortedFilteredAndLookedInto() -- in both languages
   Player.AwaitGone("Panel(05_Monster)")
 end
 
+function Roads.TheTextsOfEveryCardFitItsDetails() -- in both languages
+  Player.ToHome()
+  local window = Box()._detailManager
+  for _, card in pairs(Master.VornTemplate.Dict) do
+    window:Open(MonsterVorn.FromCardId(card.Id), 2, false, nil)
+    for _, part in ipairs({"More", "InDuels"}) do Player.Find("Container(Bottom)").transform:Find(part) end
+    Player.Look()
+  end
+end
+
 function Roads.AMergeGivesWhatItsPreviewPromised() -- in both languages
   local base, first, second, locked, book, stone = OpenMenuWith({NEWT, NEWT, OTHER_COMMON, OTHER_COMMON, BOOK, OATH_STONE})
   Touch("Button(Merge)")
@@ -259,10 +269,13 @@ end
 function Roads.ShortcutsAndScriptsReachTheModes()
   local base, feed = OpenMenuWith({NEWT, NEWT})
   local settings = User().Settings
-  settings.MergeBonusEnabledAt, settings.MergeBonusDisabledAt = User().ServerNow, DateTime(User().ServerNow.ticks + 30000000)
+  settings.MergeBonusEnabledAt = User().ServerNow
+  Player.PassTime(3600)
+  settings.MergeBonusDisabledAt = User().ServerNow
+  Player.PassTime(-3600)
   Player.Until(function() return Player.Reads(StringManager.T("System:VORN_MERGE_BONUS_LEVEL")) end)
   Player.Look("vorns-bonus")
-  Player.PassTime(3)
+  Player.PassTime(3600)
   Player.Until(function() return not Player.Reads(StringManager.T("System:VORN_MERGE_BONUS_LEVEL")) end)
 
   HomeManager.Instance:OpenMonsterMenuAndSell()

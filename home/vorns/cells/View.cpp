@@ -49,6 +49,12 @@ void SetPlusBadge(const Label& label, int plus) {
   ShowHolder(label, plus >= 1);
 }
 
+void SetUsable(const Button& button, bool usable) {
+  if (!button) return;
+  button->SetEnabled(usable);
+  if (!usable) button->OnDisable();  // which a hidden component is not told
+}
+
 void SetChosen(engine::Button& button, bool chosen) {
   const std::string face = chosen ? "button_primary" : "button_plain";
   button.SetNormalSprite(face);

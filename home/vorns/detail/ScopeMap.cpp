@@ -13,8 +13,8 @@ std::vector<RogueLib::POINT> ScopeMap::Preview(const RogueLib::SharedJson& skill
   std::vector<POINT> offsets;
   try {
     RogueLib::SpecialScope scope(room, skill, RogueLib::SpecialScope::TargetType::BOTH);
-    if (scope.Scope == RogueLib::SpecialScope::ScopeType::PLAYER) return {};
     scope.FindTargets({kReach, kReach}, RogueLib::DIRECTION::NORTH);
+    if (scope.Scope == RogueLib::SpecialScope::ScopeType::PLAYER) return {};
     for (const POINT& cell : scope.Path) {
       if (room.Available(cell)) offsets.push_back({cell.x - kReach, kReach - cell.y});
     }
