@@ -28,6 +28,7 @@
 #include "foundation/locale/pqLocalization.h"
 #include "media/Media.h"
 #include "scripting/host/ScriptMachine.h"
+#include "services/ports/TutorialState.h"
 #include "services/screens/WindowManager.h"
 #include "startup/flow/SceneChanger.h"
 #include "tests/roads/HostileScript.h"
@@ -271,9 +272,9 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
   offer("X", [](Text name) { return Sight::PlaceOf(Seen(name)).x; });
   offer("Y", [](Text name) { return Flipped(Sight::PlaceOf(Seen(name))).y; });
   offer("Describe", Sight::Describe);
-  offer("Look", [this](Text name) {
+  offer("Look", [this](std::optional<std::string> name) {
     CheckScreen();
-    SavePicture(name);
+    if (name) SavePicture(*name);
   });
   offer("Language", [this] { return language_; });
 
@@ -344,6 +345,7 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
   offer("PlayHostileScript", [] {
     for (const std::string& crash : PlayHostileScript()) ADD_FAILURE() << crash;
   });
+  offer("InLesson", [](bool isOn) { TutorialState::isTutorial = isOn; });
   offer("Set", [](Text settings) { Configure::Parse(settings); });
   offer("LoadScene", [](Text scene) { engine::Scenes::LoadAtOnce(scene); });
   offer("OpenLink", [](Text link) {

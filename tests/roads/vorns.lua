@@ -2,6 +2,7 @@
 
 local NEWT, OTHER_COMMON, BOOK, DOLL, OATH_STONE = 11001, 11011, 15071, 13081, 14071
 local GREAT, RAINBOW_DROP, EMBER_JEWEL, SPRING_JEWEL, POWDER = 16065, 13071, 14072, 14073, 1012
+local IN_RUN = 2 -- the view of the details that loads no figure
 
 local function Touch(...)
   for _, name in ipairs({...}) do
@@ -142,12 +143,21 @@ function Roads.TheBoxIsSortedFilteredAndLookedInto() -- in both languages
 end
 
 function Roads.TheTextsOfEveryCardFitItsDetails() -- in both languages
-  Player.ToHome()
-  local window = Box()._detailManager
-  for _, card in pairs(Master.VornTemplate.Dict) do
-    window:Open(MonsterVorn.FromCardId(card.Id), 2, false, nil)
-    for _, part in ipairs({"More", "InDuels"}) do Player.Find("Container(Bottom)").transform:Find(part) end
-    Player.Look()
+  Player.ToHome(200) -- which are all cards, in turn
+  local window, seen = Box()._detailManager, {}
+  window:Open(User().Vorns[0], IN_RUN, false, nil)
+  window:OnOpenDetailStatus()
+  Player.Await("More")
+  local more = Player.Find("More")
+  for _, vorn in pairs(User().Vorns) do
+    for _, forDuels in ipairs(seen[vorn.CardId] and {} or {false, true}) do
+      window.is_pvp_info = forDuels
+      window:Open(vorn, IN_RUN, forDuels, nil)
+      ScriptMachine.SetActive(more, true)
+      window:OnAbility()
+      Player.Look()
+    end
+    seen[vorn.CardId] = true
   end
 end
 
@@ -297,7 +307,7 @@ function Roads.ShortcutsAndScriptsReachTheModes()
   User():FindVornById(feed).Protected = false
 
   -- A lesson's merge costs nothing, and the server keeps all.
-  TutorialController.isTutorial = true
+  Player.InLesson(true)
   Touch("Feeds/Button(Monster01)", Cell(feed))
   Expect(Player.Text("Price/Value"), "50")
   local gold = User().Gold
