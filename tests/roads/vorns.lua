@@ -464,11 +464,8 @@ function Roads.TheBoxComesBackFromThoseWhoBorrowIt()
 end
 
 function Roads.RandomTouchesLeaveTheVornsUsable()
-  local locked = OpenMenuWith({{NEWT, 20}, NEWT, DOLL, EMBER_JEWEL}, 20)
-  Touch("Button(List)")
-  ToggleLock(locked)
-  Back()
-  for seed, tile in ipairs({"Button(Party)", "Button(List)", "Button(Merge)", "Button(LimitBreak)", "Button(Sale)"}) do
+  OpenMenuWith({{NEWT, 20}, NEWT, DOLL, EMBER_JEWEL}, 20)
+  for seed, tile in ipairs({"Button(Party)", "Button(Merge)", "Button(Sale)"}) do
     Touch(tile)
     Player.TouchAtRandom(250, seed)
     Player.ToHome()

@@ -137,7 +137,7 @@ void MonsterManager::ShowAbilityOffer() {
              isPicked && !offer.Ability);
   view::Show(Util::FindByName(*panelAbilityAdd, "Container(NotAvailable)"),
              offer.Ability && offer.InvalidKind);
-  view::SetUsable(Util::FindByName<engine::Button>(*panelAbilityAdd, "Button(Decide)"),isPossible);
+  view::SetUsable(Util::FindByName<engine::Button>(*panelAbilityAdd, "Button(Decide)"), isPossible);
 }
 
 void MonsterManager::DecideUpAbilityVorn() {

@@ -88,7 +88,7 @@ void MonsterMergeManager::ShowSlots() {
     engine::SceneObject& frame = *view::Object(monsterFeeds->Find(name));
     // A card that is missing shows, greyed.
     view::SetIcon(icon, !feed && isFixed ? fixedCards_[slot - openSlots_] : feed);
-    view::SetUsable(frame.Get<engine::Button>(),isOpen || feed);
+    view::SetUsable(frame.Get<engine::Button>(), isOpen || feed);
     view::SetPlusBadge(Util::FindByName<engine::Label>(frame, "Label(Plus)"),
                        feed ? feed->PlusTotal() : 0);
     view::Show(frame.Find("Add"), isOpen && !feed);

@@ -46,7 +46,7 @@ void MonsterMergeManager::updateGoldExp() {
   const bool lacksGold = !isLesson && UserData::Instance().Gold < cost;
   view::Show(labelNoGold, lacksGold);
   const bool isComplete = box.IsLimitBreakMerge ? CheckLimitBreak(*base) : info.Num > 0;
-  view::SetUsable(mergeStart,isComplete && cost >= 1 && !lacksGold);
+  view::SetUsable(mergeStart, isComplete && cost >= 1 && !lacksGold);
 }
 
 void MonsterMergeManager::ShowBase(const MonsterVorn& base) {

@@ -81,7 +81,7 @@ void MonsterSellModeManager::ShowTotal() {
   view::SetText(labelGold, std::to_string(UserData::Instance().Gold) + "G");
   view::SetText(labelTotal, std::to_string(totalGold) + "G");
   view::SetText(labelSelect, std::to_string(selectNum) + "/10");
-  view::SetUsable(buttonSell,selectNum > 0);
+  view::SetUsable(buttonSell, selectNum > 0);
 }
 
 void MonsterSellModeManager::OpenConfirm() {
