@@ -2,6 +2,7 @@
 
 local Battle = Player.Battle
 local REPORT = "pvp/battle_result"
+local WEAKEST_RIVAL = 551
 local AT_ONCE = 99 -- a speed at which no wait lasts longer than a frame
 
 local function Total(party) return Battle().pvpengine.partys:Get1(party):GetTotalHitPointNow() end
@@ -38,7 +39,7 @@ function Roads.AWonDuelIsShownRewardedAndReplayed() -- in both languages
   local league = Player.Account().season
   -- This win brings a new grade and the first place of the league.
   Player.ChangeAccount{point = 90, season = {season = league.season, id = league.id, wins = 29}}
-  Player.ToBattle("PVPplay", Player.NewDuel(vorns))
+  Player.ToBattle("PVPplay", Player.NewDuel(vorns, WEAKEST_RIVAL))
   Player.Await("Opening/VS")
   Player.Wait(0.5)
   Player.Look("duel-opening")
@@ -150,7 +151,7 @@ end
 
 function Roads.NoFailureLeavesThePlayerBeforeTheCover()
   local vorns = Player.AsDuellist(60)
-  local record = Player.NewDuel(vorns)
+  local record = Player.NewDuel(vorns, WEAKEST_RIVAL)
   Player.Deny(REPORT)
   Player.ToBattle("PVPplay", record)
   Player.Tap("CommonDialog/OkButton")
@@ -225,7 +226,7 @@ function Roads.ADeveloperStopsAtEachTurnAndTestsUnattended()
     for _, hook in ipairs{"PvpEnginePreStart", "TurnStart", "BossDead"} do
       Hooks[hook] = function() Configure.Parse("Heard." .. hook .. "=" .. Configure.GetInt("Heard." .. hook, 0) + 1) end
     end]]
-  Player.ToBattle("PVPplay", Player.NewDuel(vorns))
+  Player.ToBattle("PVPplay", Player.NewDuel(vorns, WEAKEST_RIVAL))
   Player.Tap("Sprite(TurnStop)")
   Player.Await("TurnStopBanner(Clone)")
   Player.Wait(0.2)

@@ -26,11 +26,13 @@ function Player.AsDuellist(furtherVorns)
 end
 
 -- The record of a new duel, as a text. The first five of these vorns fight it, and it costs no point.
-function Player.NewDuel(vorns)
+-- Without the id of a rival, the server chooses one by chance.
+function Player.NewDuel(vorns, rival)
+  if rival then Player.ChangeAccount{role = "dev"} end
   for slot = 1, 5 do UserData.Instance.Pvp.Parties[0][slot - 1] = vorns[slot] and vorns[slot].Id or 0 end
   UserData.Instance.Pvp:SaveParty()
   Player.ChangeAccount{dp = {value = 3, changed_at = Player.Account().last_access_at}}
-  return Player.Ask("pvp/battle"):match('"history":%s*(%b{})')
+  return Player.Ask("pvp/battle", rival and '{"debug_dummy_id":' .. rival .. '}'):match('"history":%s*(%b{})')
 end
 
 function Player.ToBattle(mode, record)
