@@ -22,12 +22,10 @@ namespace {
 
 void SkipOpening(const MonsterDetailManager& window) {
   constexpr std::string_view kClip = "AnimationMonsterDetailStatusOpen";
-  for (engine::ClipPlayer* player : window.Owner().GetAllInChildren<engine::ClipPlayer>(true)) {
-    if (player->Length(kClip) <= 0) continue;
-    player->Seek(kClip, 10);
-    player->SetSpeed(kClip, 20);
-    player->Play(kClip);
-  }
+  const engine::Ref player(window.plateStatus->GetInParents<engine::ClipPlayer>());
+  player->Seek(kClip, 10);
+  player->SetSpeed(kClip, 20);
+  player->Play(kClip);
 }
 
 }  // namespace

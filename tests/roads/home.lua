@@ -128,6 +128,7 @@ function Roads.ATiredPlayerBuysStaminaOnce() -- in both languages
   Go("CommonDialog/OkButton")
   Expect(User().Emerald, emeralds - 1)
   Expect(User().StaminaNow >= User().StaminaMax, true, "rested")
+  Expect(Player.Told("emerald, restore_stamina, , , -1") + Player.Told("fb_content_id=stamina"), 2, "the reports")
   Expect(Player.Requests("game/start"), 0)
 end
 

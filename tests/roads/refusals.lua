@@ -99,6 +99,8 @@ function Roads.PresentsAndQuestsStayAsTheyAre()
     { "quests/give_reward", '{"quest_id":101,"id":101}', "Button(Quest)", "Quest:101" },
     { "quests/update_user_stat", '{"stats":{"=review":1}}', function() Home():OpenUrl("/app_review") end },
     { "query/vorn_info", '{"ids":[1,2]}', function() Home():MakeEventEquipVorn("1,2") end },
+    { "user/login_bonus", "{}", function() Home():CheckLoginBonusSheet() end },
+    { "game/start", '{"dungeon_id":1}', function() Home():GotoDungeon(1, false) end },
     { "solo_duel/solo_duel_list", "{}", function() Home():OpenDungeonSelect(21) end },
   }
   Expect(Player.Told("app.OpenAddress"), 0, "the visits to the store")

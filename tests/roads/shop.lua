@@ -49,6 +49,7 @@ function Roads.TheShopGrowsABoxAndShowsItsPacks() -- in both languages
   Ok()
   ExpectEmeralds(emeralds - 1)
   Expect(User().UserArms.ArmamentBox > box, true, "a larger box")
+  Expect(Player.Told("item_id=armament_box") + Player.Told("fb_content_id=armament_box"), 2, "the reports")
 
   Player.Set("Shop.MaxPackNo=1")
   Touch("SpriteButton(08_Emerald)", "EmeraldNotice/Buttons/Close")
@@ -78,6 +79,7 @@ function Roads.PresentsAreTakenAndTidiedUp() -- in both languages
   Expect(User().NewPresent, 0)
   ExpectEmeralds(emeralds + 5)
   Expect(User().Gold, Player.Account().gold)
+  Expect(Player.Told("TrackEvent emerald, present, , , 5"), 1, "the reports")
   Touch("UnreadOnly")
   Expect(Player.Sees("Present001"), false, "an opened present behind the filter")
   Touch("UnreadOnly", "Button(AllDelete)", "AllDeleteDialog/Yes", "ResultDialog/Buttons/Close")
@@ -136,6 +138,7 @@ function Roads.CodesAndANewName() -- in both languages
   Ok()
   ExpectEmeralds(emeralds + 10)
   Expect(Player.Sees("EnterCode"), false)
+  Expect(Player.Told("TrackEvent emerald, invite, pell, , 5"), 1, "the reports")
   Touch("GetEmeraldDialog/Buttons/Close")
 
   Player.WillType("A name that is far too long", "Ok")
