@@ -178,8 +178,9 @@ TEST_F(SampleContentTest, DungeonsAreAsLongAsTheySayAndWorthTheWay) {
   }
   for (const auto& [id, dungeon] : content.dungeonDataDict) {
     SCOPED_TRACE(dungeon->DescriptionEn);
-    EXPECT_FALSE(dungeon->area.expired());
+    ASSERT_FALSE(dungeon->area.expired());
     EXPECT_THAT(FloorsFrom(dungeon->StartStageId), ElementsAre(dungeon->MaxStage));
+    if (dungeon->area.lock()->Kind.starts_with("PVP")) continue;  // duels pay by their grades
     for (int32_t rate : {dungeon->GoldRate, dungeon->StepRate, dungeon->BurstRate, dungeon->Exp,
                          dungeon->GetStageMaxGold(), dungeon->GetStageMaxExp()}) {
       EXPECT_GT(rate, 0);
