@@ -147,8 +147,8 @@ function Roads.TheTextsOfEveryCardFitItsDetails() -- in both languages
   local window, seen = Box()._detailManager, {}
   window:Open(User().Vorns[0], IN_RUN, false, nil)
   window:OnOpenDetailStatus()
-  Player.Await("More")
-  local more = Player.Find("More")
+  Player.Await("Container(Bottom)/More")
+  local more = Player.Find("Container(Bottom)/More")
   for _, vorn in pairs(User().Vorns) do
     for _, forDuels in ipairs(seen[vorn.CardId] and {} or {false, true}) do
       window.is_pvp_info = forDuels
