@@ -119,6 +119,11 @@ TEST_F(Tower, Items) {
   EXPECT_EQ(record.gauge, 1200);
   Use("resurrect", 0);
   EXPECT_TRUE(battle.Party(1).IsMaxHitPoint());
+
+  battle.Member(1).hitPoint = 75;  // as at the start of a run
+  Use("heal", 50);
+  Use("resurrect", 0);
+  EXPECT_EQ(battle.Member(1).hitPoint, 75);
 }
 
 }  // namespace
