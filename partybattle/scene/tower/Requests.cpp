@@ -15,7 +15,6 @@
 #include "foundation/ports/ScriptHooks.h"
 #include "foundation/scene/Util.h"
 #include "home/controller/HomeDialogs.h"
-#include "home/controller/LockedCall.h"
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/StringManager.h"
@@ -158,7 +157,7 @@ void PVPManager::ReportStageResult(const BattleOutcome& shown) {
 
 void PVPManager::ContinueSoloDuel() {
   SoundManager::PlaySE("button_on");
-  if (ContinueFlag) return;
+  if (startBack || ContinueFlag) return;
   if (UserData::Instance().Emerald < 1) return dialogGameOver->OpenNoEmeraldDialog();
   const auto answered = [this](const Json& answer) {
     UserData::Instance().Emerald = JsonExtension::Get<int32_t>(answer, "emerald");
@@ -167,8 +166,12 @@ void PVPManager::ContinueSoloDuel() {
     dialogGameOver->CloseDialog();
     is_gameover = false;
   };
-  LockedCall(Configure::Get("Tower.ContinueURL", "/solo_duel/do_continue"),
-             {{"id", pvpparam().Tower().Id}}, this, answered);
+  const Json body = {{"id", pvpparam().Tower().Id}};
+  const std::string_view call = Configure::Get("Tower.ContinueURL", "/solo_duel/do_continue");
+  startBack = true;  // one way out of this dialog at a time
+  ObservableExtension::ScreenLock(WebApiManager::Request(call, body))
+      .Subscribe(answered, {}, [this] { startBack = false; })
+      .EndWith(this);
 }
 
 void PVPManager::ReqRetire(Answered on_result_action) {
