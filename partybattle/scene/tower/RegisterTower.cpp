@@ -9,5 +9,7 @@
 void RegisterTower() {
   AssistGaugeManager::Register();
   OverKillManager::Register();
+  SoloDuelIntermissionManager::Register();
+  SoloDuelItemBoxManager::Register();
   SoloDuelTreasureManager::Register();
 }

@@ -15,6 +15,8 @@ class Members : public BattleTest {
 TEST_F(Members, TheyStrikeWhoIsNextToThemElseGoForTheNearest) {
   match.parties = {{{battle.NewVorn()}, {Idler(), Idler(), Idler()}}};
   battle.SetUp();
+  battle.Member(3).LeaveCell();
+  battle.Member(3).StandOn(battle.Member(1).position + DIRECTION::WEST);
   LineUp({3, 1, 4});
   int draws = TestBattle::Draws();
   EXPECT_THAT(TargetOf(1), testing::AnyOf(3, 4));

@@ -92,9 +92,12 @@ class TestServer {
     for (const auto& [id, item] : Master::StackItemTemplate::Dict)
       me.Items[std::to_string(id)] = 10;
     me.VornBox += furtherVorns;
-    const auto& cards = Master::VornTemplate::Dict.All();
+    std::vector<int32_t> cards;
+    for (const auto& [id, card] : Master::VornTemplate::Dict) {
+      if (!card->Unuse) cards.push_back(id);
+    }
     for (int32_t i = 0; i < furtherVorns; ++i) {
-      const auto vorn = me.Adopt(gameserver::MakeVorn(cards.nth(size_t(i) % cards.size())->first));
+      const auto vorn = me.Adopt(gameserver::MakeVorn(cards[size_t(i) % cards.size()]));
       vorn->Unopen = vorn->Discovery = false;
     }
   }

@@ -1,0 +1,91 @@
+#include "partybattle/scene/tower/SoloDuelIntermissionManager.h"
+
+#include "contentstore/ResourceCache.h"
+#include "engine/object/Registry.h"
+#include "engine/ui/Label.h"
+#include "foundation/scene/Util.h"
+#include "home/controller/HomeDialogs.h"
+#include "masterdata/formats/CompositeFormat.h"
+#include "masterdata/formats/StageDataManager.h"
+#include "masterdata/formats/StringManager.h"
+#include "masterdata/formats/pqMasterDataPatch.h"
+#include "masterdata/tables/dungeon/DungeonData.h"
+#include "partybattle/scene/PVPManager.h"
+#include "partybattle/scene/hud/PVPVornMedalManager.h"
+#include "partybattle/scene/records/PVPManagerParam.h"
+#include "partybattle/scene/tower/SoloDuelItemBoxManager.h"
+#include "partybattle/scene/tower/TowerRules.h"
+#include "services/sound/SoundManager.h"
+
+void SoloDuelIntermissionManager::OnStart() {
+  if (!PVPManager::GetPVPInstance()) return SetEnabled(false);
+  PVPManagerParam& param = PVPManagerParam::Instance();
+  if (const auto stage = StageDataManager::Instance()->GetStageData(param.Tower().StageId)) {
+    labelTitle->SetText(pqMasterDataPatch::pqStageTitle(*stage));
+  }
+  party_medals->ResetVorn();
+  support_medals->ResetVorn();
+  if (!isRepeated) {
+    param.ResetUsedItem();
+    RecoveryHitpoint();
+  }
+  UpdateStatus("hp", false);
+  MakeBackdrop();
+}
+
+void SoloDuelIntermissionManager::MakeBackdrop() {
+  const auto place = [this](engine::Ref<engine::SceneObject> backdrop) {
+    backdrop->SetParent(Util::FindByName(Owner(), "Sprite (WindowBack)_pvp"));
+    Util::clearTransform(*backdrop);
+    backdrop->SetActive(true);
+  };
+  ResourceCache::Create("BGWidget0001").Subscribe(place).EndWith(this);
+}
+
+void SoloDuelIntermissionManager::OnFrame() {
+  const SoloDuelHistory& run = PVPManagerParam::Instance().Tower();
+  const Master::DungeonData& dungeon = *StageDataManager::Instance()->GetDungeonData(run.DungeonId);
+  labelScore->SetText(std::to_string(run.OverkillScore));
+  labelStage->SetText(
+      Composed("{0}/{1}", TowerRules::StageNumber(dungeon, run.StageId), dungeon.MaxStage));
+}
+
+void SoloDuelIntermissionManager::RecoveryHitpoint() {
+  if (party_medals->StartRecoveryHitpoint()) {
+    itemBox->DispItemUseBalloon(StringManager::T("System:SOLO_DUEL_AUTO_RECOVER"));
+  }
+}
+
+void SoloDuelIntermissionManager::UpdateStatus(const std::string& kind, bool is_gauge) {
+  (kind == "assist" ? support_medals : party_medals)->UpdateStatusDisp(kind);
+  if (is_gauge) party_medals->UpdateHPGauge();
+}
+
+void SoloDuelIntermissionManager::OnButtonNext() {
+  SoundManager::PlaySE("button_on");
+  if (PVPManager* scene = PVPManager::GetPVPInstance()) scene->IsInterMission = false;
+  Owner().DestroyNow();
+}
+
+void SoloDuelIntermissionManager::OnRetire() {
+  SoundManager::PlaySE("button_on");
+  HomeDialogs::Ask(StringManager::GetString("System:CONFIRM"),
+                   StringManager::T("System:SOLE_DUEL_RETIRE_CONFIR"), [] {
+                     if (PVPManager* scene = PVPManager::GetPVPInstance()) scene->RetireSoloDuel();
+                   });
+}
+
+void SoloDuelIntermissionManager::Register() {
+  using C = SoloDuelIntermissionManager;
+  engine::Registry::Class<C, engine::Component>("SoloDuelIntermissionManager")
+      .Field("party_medals", &C::party_medals)
+      .Field("support_medals", &C::support_medals)
+      .Field("labelScore", &C::labelScore)
+      .Field("labelStage", &C::labelStage)
+      .Field("labelTitle", &C::labelTitle)
+      .Field("itemBox", &C::itemBox)
+      .Operation<&C::RecoveryHitpoint>("RecoveryHitpoint")
+      .Operation<&C::UpdateStatus>("UpdateStatus")
+      .Operation<&C::OnButtonNext>("OnButtonNext")
+      .Operation<&C::OnRetire>("OnRetire");
+}

@@ -1,0 +1,335 @@
+-- The tower, from home to its treasure. What counts is the run on the server.
+
+local kKeys, kFlask, kDrum, kToken, kCandy = 1013, 41, 43, 45, 46
+local kHelper = 9 -- after five vorns and the three parts of the warden
+
+local function Touch(...)
+  for _, name in ipairs({...}) do
+    Player.Tap(name)
+    Player.Settle()
+  end
+end
+
+local function Ok() Touch("CommonDialog/OkButton") end
+local function Yes() Touch("CommonDialog/Ok2Button") end
+local function User() return UserData.Instance end
+local function Run() return PVPManagerParam.Instance.SoloDuelHistory end
+local function Kept() return Player.Account().tower end
+local function Owned(item) return Player.Account().items[tostring(item)] or 0 end
+
+local function Members(partyNo)
+  local members = {}
+  for _, member in pairs(RogueLib.PVPEngine.Instance.enemyManager:FindAllEnemy()) do
+    if member.pvpData.partyNo == partyNo and member.enemyNo <= (partyNo == 1 and 5 or 99) then
+      table.insert(members, member)
+    end
+  end
+  return members
+end
+
+-- With the strongest five of 45 vorns, and Tessik, a stranger whose first vorn shoots for three cells of the gauge.
+local function ToReady(dungeon, looks)
+  local function Look(picture) if looks then Player.Look(picture) end end
+  Touch("Button(Tower)")
+  Look("towers")
+  Touch(Player.Language() == "en" and "Tower of Echoes" or "こだまの塔")
+  Look("climbs")
+  Touch(dungeon)
+  Look("helpers")
+  Touch("Friend:554/Select", "SoloDuelReady(Clone)/Auto")
+  Look("ready")
+end
+
+local function AwaitRest()
+  Player.Until(function() return Player.CanTouch("Button(Start)") end, 60)
+  Player.Settle()
+end
+
+local function Climb(dungeon)
+  ToReady(dungeon)
+  Player.Tap("Start")
+  AwaitRest()
+end
+
+local function Use(item)
+  Touch("UseButton:" .. User():FindStackItemById(item).Id)
+  Yes()
+end
+
+local function Fight()
+  Player.Tap("Button(Start)")
+  Player.AwaitBattle()
+end
+
+local function Skip() Player.Tap("Sprite(Result)") end
+
+local function Lose()
+  Fight()
+  for _, member in ipairs(Members(1)) do member.hitPoint, member.attack, member.defense = 1, 1, 1 end
+  for _, member in ipairs(Members(2)) do member.defense = 999 end
+  Skip()
+  Player.Await("Window(Continue)", 30)
+  Player.Settle()
+end
+
+local function AwaitResult()
+  Player.Until(function() return Player.CanTouch("Panel(91_SoloDuelResultDialog)/Button (Home)") end, 60)
+end
+
+local function Leave() Player.Tap("Panel(91_SoloDuelResultDialog)/Button (Home)") end
+
+-- A tap hurries the count and the opening.
+local function TakeTreasure(picture)
+  for _, step in ipairs({"counted", "opened"}) do
+    Player.Await("SoloDuelTreasure(Clone)")
+    Player.Wait(0.2)
+    Player.TapAt(320, 300)
+    Player.Settle()
+    if picture then Player.Look(picture .. "-" .. step) end
+    Player.Tap("Button(Next)")
+  end
+  Player.Settle()
+end
+
+function Roads.AClimbFromItsKeyToItsTreasure() -- in both languages
+  Player.ToHome(45)
+  ToReady("Dungeon001", true)
+  Player.Tap("Start")
+  AwaitRest()
+  Expect(Owned(kKeys), 9, "the keys")
+  Expect(Player.Text("Label(TowerNowStage)"), "1/3")
+  local leader = Members(1)[1]
+  local attack = leader.attack
+  Expect(leader.hitPoint, 2 * leader.maxHitPoint, "the hit points at the start")
+
+  Use(kFlask) -- nobody is hurt
+  Player.Look("no-effect")
+  Ok()
+  Use(kDrum)
+  Player.Look("rest")
+--DETAIL
+  Use(kDrum) -- the details have not made it forget
+  Ok()
+  Fight()
+  Expect(Members(1)[1].attack >= attack * 6 // 5, true, "a raised attack")
+  Expect(Owned(kDrum), 9, "the drums")
+  Expect(Owned(kFlask), 10, "the flasks")
+  Expect(Kept().stats_info.count_used_items, 1, "the used items")
+  Player.Wait(2)
+  Player.Look("battle")
+  Skip()
+
+  AwaitRest()
+  Expect(Player.Text("Label(TowerNowStage)"), "2/3")
+  Expect(Members(1)[1].attack, attack, "the attack on the next floor")
+  Lose()
+  Player.Look("continue")
+  local emeralds = User().Emerald
+  Player.Battle():ContinueSoloDuel()
+  Player.Battle():ContinueSoloDuel()
+  AwaitRest()
+  Expect(Player.Account().emerald, emeralds - 1, "the emeralds on the server")
+  Expect(User().Emerald, emeralds - 1, "the emeralds in the game")
+  Expect(Player.Text("Label(TowerNowStage)"), "2/3")
+  Expect(Members(1)[1].hitPoint, Members(1)[1].maxHitPoint, "the hit points after a continue")
+  Fight()
+  Members(1)[1].hitPoint = Members(1)[1].maxHitPoint // 2
+  Members(1)[1].defense = 999
+  Skip()
+
+  AwaitRest()
+  Player.Look("recovered")
+  Expect(Player.Sees("Label(ItemDesc)"), true, "the balloon of the recovery")
+  Fight()
+  Run().OverkillScore = Run().OverkillScore + 50 -- for the one challenge that this run can meet
+  Skip()
+  AwaitResult()
+  Player.Look("cleared")
+  Leave()
+  TakeTreasure("treasure")
+  Player.Look("helper")
+  Touch("FriendInfo(Clone)/Back")
+  Player.Look("challenge")
+  Player.Tap("CommonDialog/OkButton")
+  Player.AwaitHome()
+  Expect(Kept(), nil, "the run")
+  Expect(User().Gold, Player.Account().gold, "the gold")
+  for index, isMet in pairs({[0] = false, false, true}) do
+    Expect(User():IsMissionAchieved(51, index), isMet, "challenge " .. index)
+  end
+end
+
+function Roads.AHugeBossKeepsItsWoundsAndFallsToAnAssist() -- in both languages
+  Player.ToHome(45)
+  Climb("Dungeon003")
+  Fight()
+  Player.Wait(1)
+  Player.Look("warden")
+  for _, part in ipairs(Members(2)) do part.hitPoint, part.attack, part.defense = 700, 999, 999 end
+  Skip()
+  Player.Await("Window(Continue)", 30)
+  Touch("Button(GiveUp)")
+  AwaitResult()
+  Player.Look("withdrawn")
+  Leave()
+  TakeTreasure()
+  Player.Tap("FriendInfo(Clone)/Back")
+  Player.AwaitHome()
+  local left = Player.Account().wounded_bosses[0].boss_statuses[0].hp
+  Expect(left <= 700, true, "a wound")
+
+  Touch("Button(Tower)", Player.Language() == "en" and "Tower of Echoes" or "こだまの塔")
+  Player.Look("wounded")
+  Touch("ButtonSprite(01_Home)")
+  Climb("Dungeon003")
+  Expect(Members(2)[1].hitPoint, left, "the boss's hit points in the next run")
+
+  -- The helper's shot is the last blow, and everybody catches the fever.
+  Player.Set("SoloDuel.SkillFeverForceAllCombo=true")
+  Use(kToken)
+  Use(kCandy)
+  Fight()
+  Expect(RogueLib.PVPEngine.Instance.UsedCandy, 30, "the candy in the battle")
+  for _, member in ipairs(Members(1)) do member.attack, member.defense = 1, 999 end
+  for _, part in ipairs(Members(2)) do part.hitPoint = 150 end
+  local helper = RogueLib.PVPEngine.Instance.enemyManager:FindEnemy(kHelper)
+  helper.attack = 400
+  Player.Wait(1)
+  local gauge = Run().AssistGauge
+  Player.Tap("Container(SupportVorn)/CoverMedal:1")
+  Expect(Run().AssistGauge, gauge - 300, "the gauge")
+  Player.Look("armed")
+  Player.Until(function() return helper.pvpData.IsUsePvpSkill end, 60)
+  Player.Wait(1.2)
+  Player.Look("assist")
+  Player.Await("Panel(20_OverKill)", 30)
+  for _, member in ipairs(Members(1)) do member.attack = 100 end
+  Player.Wait(2)
+  Player.Look("fever")
+  local score = Run().OverkillScore
+  Player.Until(function() return Run().OverkillScore > score end, 30)
+  Player.Wait(1.2)
+  Player.Look("over-kill")
+  Player.Until(function() return Player.Battle():IsGameOver() end, 90)
+  Player.Wait(1)
+  Player.Look("fallen")
+  AwaitResult()
+  local kept = Kept()
+  Expect(kept.overkill_score, Run().OverkillScore, "the score on the server")
+  Expect(kept.stats_info.count_killed_boss, 1, "the bosses")
+  Expect(#Player.Account().wounded_bosses, 0, "the wounded bosses")
+end
+
+function Roads.ARunIsResumedRefusedAndGivenUp()
+  Player.ToHome(45)
+  Player.Deny("solo_duel/start")
+  ToReady("Dungeon001")
+  Player.Tap("Start")
+  Ok()
+  Player.Deny("")
+  Player.Tap("Start")
+  AwaitRest()
+  Expect(Owned(kKeys), 9, "the keys")
+
+  -- A refused intermission is the same one again: the drum stays used, and is paid once.
+  Use(kDrum)
+  Player.Deny("solo_duel/inter_mission")
+  Player.Tap("Button(Start)")
+  Player.Tap("CommonDialog/OkButton")
+  Player.Deny("")
+  AwaitRest()
+  Fight()
+  Expect(Owned(kDrum), 9, "the drums")
+  Expect(Kept().stats_info.count_used_items, 1, "the used items")
+  Skip()
+  AwaitRest()
+  local gauge = Run().AssistGauge
+  Fight()
+
+  -- Closed in the middle of the second floor, it begins that floor again.
+  Player.Start()
+  Player.AwaitScene("05_Pvp")
+  AwaitRest()
+  Expect(Player.Text("Label(TowerNowStage)"), "2/3")
+  Expect(Run().AssistGauge, gauge, "the gauge")
+  Expect(MarloxLib.Qs.PlayerPrefs.GetBool("is_auto_load"), false, "the guard against a crash")
+
+  -- Closed with the party down, it offers the continue.
+  Lose()
+  Player.Start()
+  Player.Await("Window(Continue)", 60)
+  Player.Deny("solo_duel/do_continue")
+  Player.Tap("Button(Continue)")
+  Ok()
+  User().Emerald = 0
+  Touch("Button(Continue)", "NoEmerald/Ok")
+  Expect(Player.Requests("solo_duel/do_continue"), 1)
+  Touch("Button(GiveUp)")
+  AwaitResult()
+  Player.Look("lost")
+  Player.Deny("solo_duel/retire")
+  Leave()
+  Ok()
+  Player.Look("unreported")
+  Touch("CommonDialog/Cancel2Button")
+  Player.Deny("")
+  Leave()
+  Player.AwaitHome()
+  Expect(Kept(), nil, "the run")
+
+  Climb("Dungeon001")
+  Touch("Button(Retire)")
+  Player.Look("retire")
+  Player.Tap("CommonDialog/Ok2Button")
+  Player.AwaitHome()
+  Expect(Kept(), nil, "the run")
+  Expect(Player.Account().emerald, 1000, "the emeralds")
+end
+
+function Roads.KeysAndAPartyComeBeforeTheStart()
+  Player.ToHome(45)
+  Touch("Button(Tower)", "Button(Equip)")
+  Player.Back()
+  Player.Settle()
+  Touch("Button(Assist)", "ButtonSprite(01_Home)")
+  ToReady("Dungeon002")
+  Touch("Right", "Start") -- the second party is empty
+  Ok()
+  Touch("Left")
+  User():FindStackItemById(kKeys).Num = 0
+  Touch("Start")
+  Player.Look("no-keys")
+  Yes()
+  Ok()
+  Expect(Owned(kKeys), 13, "the keys")
+  Expect(Player.Requests("solo_duel/start"), 0)
+
+  -- A link knows no friend, and starts nothing.
+  Touch("ButtonSprite(01_Home)")
+  Player.Script('WindowManager.PushFrameL("SoloDuelReady", nil)')
+  Player.Settle()
+  Touch("Start")
+  Expect(Player.Requests("solo_duel/start"), 0)
+
+  -- Closed while it hurries, the treasure leaves time as it was.
+  Touch("ButtonSprite(01_Home)")
+  local function Pace() -- the game time of one frame
+    local times = {}
+    Player.Until(function()
+      table.insert(times, ScriptMachine.GetNow())
+      return #times == 3
+    end)
+    return times[3] - times[2]
+  end
+  local usual = Pace()
+  Player.Script('WindowManager.ShowModalFrameL("SoloDuelTreasure", nil):Subscribe(function() end)')
+  Player.Wait(1)
+  Player.TapAt(320, 300)
+  Expect(Pace() > 5 * usual, true, "a hurry")
+  WindowManager.CloseModalFrame()
+  Player.Settle()
+  Expect(Pace() < 2 * usual, true, "the usual pace")
+
+  Climb("Dungeon001")
+  Player.TouchAtRandom(900, 27)
+end
