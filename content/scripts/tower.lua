@@ -37,7 +37,7 @@ function CalculateTreasurePoint(param, party, dungeon)
 
   Add("FLOORS", 40 * (isCleared and dungeon.MaxStage or run.StageNum - 1))
   Add("BOSS", 200 * Wounds(run))
-  Add("FEVER", math.min(run.OverkillScore // 20, 200), isCleared)
+  Add("FEVER", math.min(math.sqrt(math.max(run.OverkillScore, 0)) / 3, 200), isCleared)
   Add("SKILL_FINISH", Capped(stats.CountSkillFinished, 20, 100))
   Add("ASSIST", Capped(stats.CountUseAssistSkill, 10, 50))
   Add("NO_DEAD", 60, isCleared and party.IsNoDead)

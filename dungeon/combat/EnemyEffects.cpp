@@ -31,7 +31,8 @@ void DrainHitPoints(EnemyClass& enemy, int value, EffectSource) {
   const int drained = std::min(value, player.hitPoint - 1);
   if (drained < 1) return;
   player.hitPoint -= drained;
-  enemy.hitPoint = std::min(Bounded(int64_t{enemy.hitPoint} + drained), enemy.maxHitPoint);
+  enemy.hitPoint = std::min(Bounded(int64_t{enemy.hitPoint} + drained),
+                            std::max(enemy.maxHitPoint, enemy.hitPoint));
   AtPlayer(Message::HitPointsDrained, Params(player.name, drained)).Queue();
 }
 

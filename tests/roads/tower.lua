@@ -27,7 +27,7 @@ local function Members(partyNo)
   return members
 end
 
--- With the strongest five of 45 vorns, and Tessik, a stranger whose first vorn shoots for three cells of the gauge.
+-- With the strongest five of all cards, and Tessik, a stranger whose first vorn shoots for three cells of the gauge.
 local function ToReady(dungeon, looks)
   local function Look(picture) if looks then Player.Look(picture) end end
   Touch("Button(Tower)")
@@ -92,7 +92,7 @@ local function TakeTreasure(picture)
 end
 
 function Roads.AClimbFromItsKeyToItsTreasure() -- in both languages
-  Player.ToHome(45)
+  Player.ToHome(60)
   ToReady("Dungeon001", true)
   Player.Tap("Start")
   AwaitRest()
@@ -107,7 +107,9 @@ function Roads.AClimbFromItsKeyToItsTreasure() -- in both languages
   Ok()
   Use(kDrum)
   Player.Look("rest")
---DETAIL
+  Touch("Container(VornMedal1_IM)/Vorn:1")
+  Player.Look("detail")
+  Touch("Button(CloseDetails)")
   Use(kDrum) -- the details have not made it forget
   Ok()
   Fight()
@@ -141,7 +143,7 @@ function Roads.AClimbFromItsKeyToItsTreasure() -- in both languages
   Player.Look("recovered")
   Expect(Player.Sees("Label(ItemDesc)"), true, "the balloon of the recovery")
   Fight()
-  Run().OverkillScore = Run().OverkillScore + 50 -- for the one challenge that this run can meet
+  Run().OverkillScore = Run().OverkillScore + 500 -- for the one challenge that this run can meet
   Skip()
   AwaitResult()
   Player.Look("cleared")
@@ -160,7 +162,7 @@ function Roads.AClimbFromItsKeyToItsTreasure() -- in both languages
 end
 
 function Roads.AHugeBossKeepsItsWoundsAndFallsToAnAssist() -- in both languages
-  Player.ToHome(45)
+  Player.ToHome(60)
   Climb("Dungeon003")
   Fight()
   Player.Wait(1)
@@ -171,6 +173,11 @@ function Roads.AHugeBossKeepsItsWoundsAndFallsToAnAssist() -- in both languages
   Touch("Button(GiveUp)")
   AwaitResult()
   Player.Look("withdrawn")
+  Player.Deny("solo_duel/clear")
+  Leave()
+  Ok()
+  Touch("CommonDialog/Cancel2Button")
+  Player.Deny("")
   Leave()
   TakeTreasure()
   Player.Tap("FriendInfo(Clone)/Back")
@@ -199,8 +206,8 @@ function Roads.AHugeBossKeepsItsWoundsAndFallsToAnAssist() -- in both languages
   Player.Tap("Container(SupportVorn)/CoverMedal:1")
   Expect(Run().AssistGauge, gauge - 300, "the gauge")
   Player.Look("armed")
-  Player.Until(function() return helper.pvpData.IsUsePvpSkill end, 60)
-  Player.Wait(1.2)
+  Player.Until(function() return Util.UIFindName("EffectAssistSkill(Clone)") end, 60)
+  Player.Wait(0.8)
   Player.Look("assist")
   Player.Await("Panel(20_OverKill)", 30)
   for _, member in ipairs(Members(1)) do member.attack = 100 end
@@ -208,7 +215,7 @@ function Roads.AHugeBossKeepsItsWoundsAndFallsToAnAssist() -- in both languages
   Player.Look("fever")
   local score = Run().OverkillScore
   Player.Until(function() return Run().OverkillScore > score end, 30)
-  Player.Wait(1.2)
+  Player.Wait(0.4)
   Player.Look("over-kill")
   Player.Until(function() return Player.Battle():IsGameOver() end, 90)
   Player.Wait(1)
@@ -221,7 +228,7 @@ function Roads.AHugeBossKeepsItsWoundsAndFallsToAnAssist() -- in both languages
 end
 
 function Roads.ARunIsResumedRefusedAndGivenUp()
-  Player.ToHome(45)
+  Player.ToHome(60)
   Player.Deny("solo_duel/start")
   ToReady("Dungeon001")
   Player.Tap("Start")
@@ -286,8 +293,48 @@ function Roads.ARunIsResumedRefusedAndGivenUp()
   Expect(Player.Account().emerald, 1000, "the emeralds")
 end
 
+-- For scripts and developers: a stage without its intermission, and the timed choice of an assist.
+function Roads.ScriptsHearOfTheRunAndMaySkipTheIntermission()
+  Player.ToHome(60)
+  Player.Script([[
+    local heard = {}
+    for _, name in ipairs({"OnSoloDuelMainStart", "OnSoloDuelDungeonStart", "OnTowerBattleEnd", "OnTowerContinue"}) do
+      Hooks[name] = function() heard[name] = true end
+    end
+    function PatchForTowerIntermissionStart() heard.Patch = true end
+    function CalculateTreasurePoint() return { 7, "none of these is a bonus" } end
+    function Heard(count)
+      for _ in pairs(heard) do count = count - 1 end
+      assert(count == 0, "a hook was not called")
+    end]])
+  Climb("Dungeon003")
+  Lose()
+  Player.Tap("Button(Continue)")
+  AwaitRest()
+  Player.Script("Heard(5)")
+
+  Preferences.SetString("tower_battle_param_save_data", "saved")
+  Preferences.SetInt("dev_duel_assist_mode", 1)
+  Player.Set("Dev=true")
+  Player.LoadScene("05_Pvp")
+  Player.AwaitBattle()
+  Expect(Player.Requests("solo_duel/inter_mission"), 2)
+  Player.Until(function() return Player.CanTouch("Container(SupportVorn2)/CoverMedal:1") end)
+  Player.Look("timed-assist")
+  Player.Until(function() return not Player.CanTouch("Container(SupportVorn2)/CoverMedal:1") end)
+  Skip()
+  Player.Until(function() return Preferences.GetString("tower_battle_param_save_data") == "" end, 30)
+  Player.Until(function() return Player.Sees("Window(Continue)") end, 30)
+  Touch("Button(GiveUp)")
+  AwaitResult()
+  Leave()
+  Player.Await("SoloDuelTreasure(Clone)")
+  Player.Settle()
+  Expect(Player.Text("Points/Value"), "0")
+end
+
 function Roads.KeysAndAPartyComeBeforeTheStart()
-  Player.ToHome(45)
+  Player.ToHome(60)
   Touch("Button(Tower)", "Button(Equip)")
   Player.Back()
   Player.Settle()

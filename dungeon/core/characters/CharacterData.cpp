@@ -24,7 +24,8 @@ int CharacterData::AddHitPoint(int value) {
     hitPoint = 0;
     return old;
   }
-  hitPoint = std::min(hitPoint, maxHitPoint);
+  // A party sets out for the tower above its maximum, and a heal must not take that away.
+  hitPoint = std::min(hitPoint, value > 0 ? std::max(maxHitPoint, old) : maxHitPoint);
   return hitPoint - old;
 }
 

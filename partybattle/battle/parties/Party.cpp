@@ -213,8 +213,7 @@ void Party::UseItem_Heal(int val) {
   for (const Character* member : roster_.FindAliveInParty(partyNo)) {
     EnemyClass& body = member->enemyClass();
     const int amount = Calculation::CalcPercent(body.maxHitPoint, val);
-    // A run begins above the maximum, to which adding would cut down.
-    if (body.hitPoint < body.maxHitPoint) body.AddHitPoint(amount);
+    body.AddHitPoint(amount);
     Configure::Log("Dev", "UseItem_Heal:" + std::to_string(amount));
   }
 }

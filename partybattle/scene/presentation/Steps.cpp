@@ -46,7 +46,10 @@ void UseSkill(Showing& s) {
   const int enemyNo = s.command.targetNo;
   const RoguePVP::Character* member = scene.pvpengine().characters->Get(enemyNo);
   const bool isAssist = member && member->outside;
-  if (isAssist && !scene.pvpengine().IsOverKillMode) {
+  // The engine is in the over-kill already when this very skill is the last blow.
+  const bool isOverKill =
+      scene.pvpengine().IsOverKillMode && scenery::IsOpen(scene.objOverKillFilter);
+  if (isAssist && !isOverKill) {
     if (!s.Target() || scene.is_silent_demo) return;
     s.wait = 5.0f;
     return scene.SummonAssist(enemyNo);

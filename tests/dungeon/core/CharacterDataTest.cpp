@@ -60,6 +60,7 @@ TEST(CharacterData, KeepsItsValuesWithinBounds) {
   fighter.hitPoint = 90;
   EXPECT_EQ(fighter.AddHitPoint(30), 10);
   fighter.hitPoint = 120;
+  EXPECT_EQ(fighter.AddHitPoint(30), 0);
   EXPECT_EQ(fighter.AddHitPoint(0), -20);
 
   fighter.gold = 950;
