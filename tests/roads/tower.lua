@@ -20,9 +20,7 @@ local function Owned(item) return Player.Account().items[tostring(item)] or 0 en
 local function Members(partyNo)
   local members = {}
   for _, member in pairs(RogueLib.PVPEngine.Instance.enemyManager:FindAllEnemy()) do
-    if member.pvpData.partyNo == partyNo and member.enemyNo <= (partyNo == 1 and 5 or 99) then
-      table.insert(members, member)
-    end
+    if member.pvpData.partyNo == partyNo and not member.pvpData.outside then table.insert(members, member) end
   end
   return members
 end
@@ -66,7 +64,7 @@ local function Skip() Player.Tap("Sprite(Result)") end
 local function Lose()
   Fight()
   for _, member in ipairs(Members(1)) do member.hitPoint, member.attack, member.defense = 1, 1, 1 end
-  for _, member in ipairs(Members(2)) do member.defense = 999 end
+  for _, member in ipairs(Members(2)) do member.attack, member.defense = 999, 999 end
   Skip()
   Player.Await("Window(Continue)", 30)
   Player.Settle()
@@ -135,14 +133,20 @@ function Roads.AClimbFromItsKeyToItsTreasure() -- in both languages
   Expect(Player.Text("Label(TowerNowStage)"), "2/3")
   Expect(Members(1)[1].hitPoint, Members(1)[1].maxHitPoint, "the hit points after a continue")
   Fight()
-  Members(1)[1].hitPoint = Members(1)[1].maxHitPoint // 2
-  Members(1)[1].defense = 999
   Skip()
+  Player.Until(function() return Player.Battle():IsGameOver() end)
+  Run().VornStatuses[0].Hp = 10
 
   AwaitRest()
   Player.Look("recovered")
   Expect(Player.Sees("Label(ItemDesc)"), true, "the balloon of the recovery")
+  leader = Members(1)[1]
+  Expect(leader.hitPoint, 10 + leader.maxHitPoint // 5, "the hit points after a rest")
+  Use(kFlask)
+  local healed = leader.hitPoint
+  Expect(healed > leader.maxHitPoint // 2, true, "a draught from the flask")
   Fight()
+  Expect(Kept().vorn_statuses[0].hp, healed, "the hit points on the server")
   Run().OverkillScore = Run().OverkillScore + 500 -- for the one challenge that this run can meet
   Skip()
   AwaitResult()
@@ -322,9 +326,10 @@ function Roads.ScriptsHearOfTheRunAndMaySkipTheIntermission()
   Player.Until(function() return Player.CanTouch("Container(SupportVorn2)/CoverMedal:1") end)
   Player.Look("timed-assist")
   Player.Until(function() return not Player.CanTouch("Container(SupportVorn2)/CoverMedal:1") end)
+  for _, part in ipairs(Members(2)) do part.attack = 999 end
   Skip()
   Player.Until(function() return Preferences.GetString("tower_battle_param_save_data") == "" end, 30)
-  Player.Until(function() return Player.Sees("Window(Continue)") end, 30)
+  Player.Await("Window(Continue)", 30)
   Touch("Button(GiveUp)")
   AwaitResult()
   Leave()
