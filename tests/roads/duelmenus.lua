@@ -131,6 +131,12 @@ function Roads.LinksAndPagesLeadNowhereWrong()
     Expect(Player.Text("Sums/Hp"), "0", "the party of " .. link)
     Touch("Start", "Button(Back)")
   end
+  Open("/PvpReplay?mode=play")
+  Player.Set("PVP.FixDummyId=552") -- which the server grants to developers only
+  Touch("Auto")
+  Player.Tap("Start")
+  Touch(OK, "Button(Back)")
+  Expect(Player.Body("pvp/battle"), '{"debug_dummy_id":552}')
   Player.OpenLink("tavrolin:///PvpHistory?debug=1")
   Player.Settle()
   Expect(Player.Requests("query/pvp_history") .. " " .. Player.Requests("pvp/histories"), "0 1", "the developers' query")

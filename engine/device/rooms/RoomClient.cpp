@@ -31,7 +31,10 @@ RoomError ErrorOf(const std::string& reason) {
 void RoomPlayer::SetProperties(const RoomValues& changes) {
   if (!client_) return;
   properties_.Change(changes);
-  if (client_->CurrentRoom()) client_->Send({{"do", "player"}, {"set", changes.ToJson()}});
+  // The request to enter has gone out with the old values.
+  if (client_->CurrentRoom() || client_->State() == RoomState::Entering) {
+    client_->Send({{"do", "player"}, {"set", changes.ToJson()}});
+  }
 }
 
 void Room::SetProperties(const RoomValues& changes) {
