@@ -122,7 +122,11 @@ class CurlConnection : public Connection {
     curl_easy_setopt(easy_, CURLOPT_PROTOCOLS_STR, "http,https");
     const bool secure = SameLetters(transfer_.call.address.substr(0, 6), "https:");
     curl_easy_setopt(easy_, CURLOPT_REDIR_PROTOCOLS_STR, secure ? "https" : "http,https");
-    curl_easy_setopt(easy_, CURLOPT_FOLLOWLOCATION, 1L);
+    // A user agent of the caller's tells who the player is, and must not travel on to another
+    // site: such a caller gets the redirect itself.
+    const bool hasAgent = std::ranges::count(transfer_.call.headers, "User-Agent",
+                                             &WebHeaders::value_type::first) > 0;
+    curl_easy_setopt(easy_, CURLOPT_FOLLOWLOCATION, hasAgent ? 0L : 1L);
     curl_easy_setopt(easy_, CURLOPT_MAXREDIRS, kMostRedirects);
     curl_easy_setopt(easy_, CURLOPT_SSL_VERIFYPEER, 1L);
     curl_easy_setopt(easy_, CURLOPT_SSL_VERIFYHOST, 2L);

@@ -4,6 +4,7 @@
 #include "engine/ui/Atlas.h"
 #include "engine/ui/Sprite.h"
 #include "foundation/json/JsonUtil.h"
+#include "scripting/host/ScriptMachine.h"
 
 namespace {
 
@@ -65,4 +66,5 @@ void PresentRewardManager::Register() {
       .Field("presentSprite", &Frame::presentSprite)
       .Operation<&Frame::OpenJson>("Open")
       .Operation<&Frame::OnCloseClick>("OnCloseClick");
+  ScriptMachine::Services().Operation<&Frame::OpenJson>("OpenPresentReward");
 }

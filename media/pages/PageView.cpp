@@ -21,6 +21,7 @@ PageView::PageView() {
   const engine::Camera* camera = engine::Camera::ForWidgets();
   if (camera) object_ = engine::Resources::Create("Common/PageView", &camera->Owner());
   if (!object_) return;
+  object_->name = "WebViewObject";
   sheet_ = &object_->Find("View/Sheet")->Add<PageSheet>();
   sheet_->followed = [this](const std::string& link) { Follow(link); };
   object_->Find("Failure/Retry")->Get<engine::Button>()->clicked.Add([this] {
@@ -61,11 +62,23 @@ void PageView::SetMargins(int left, int top, int right, int bottom) {
 }
 
 void PageView::Load(std::string_view address) {
+  constexpr int kMostRedirects = 10;
+  Open(address, kMostRedirects);
+}
+
+void PageView::TakeAnswer(int redirectsLeft) {
+  if (request_.Status() / 100 != 3) return Refresh();
+  const std::string next = ResolveAddress(address_, std::string(request_.Header("LOCATION")));
+  if (!Uri(next).HasOriginOf(address_)) agent_.clear();
+  Open(redirectsLeft > 0 ? next : "", redirectsLeft - 1);
+}
+
+void PageView::Open(std::string_view address, int redirectsLeft) {
   address_ = address;
   parts_.clear();
   isRefused_ = ResolveAddress({}, address_).empty();
   request_ = isRefused_ ? engine::WebRequest() : Fetch(address_);
-  if (!isRefused_) request_.WhenDone([this] { Refresh(); });
+  if (!isRefused_) request_.WhenDone([=, this] { TakeAnswer(redirectsLeft); });
   Refresh();
   if (object_) object_->Find("View")->Get<engine::ScrollView>()->ResetToStart();
 }

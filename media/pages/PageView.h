@@ -5,7 +5,7 @@
 //
 // A link to the same site loads in place, one to another opens in the system's browser. Any other
 // link is a message to the game: "app://shop" as it stands, "app:SendMessage,…" without its scheme.
-// The addition to the user agent goes to the page's own site only.
+// The addition to the user agent goes to the page's own site only, also after a redirect.
 
 #include <map>
 #include <memory>
@@ -37,6 +37,8 @@ class PageView : public engine::WebView, private PageParts {
     bool isDecoded = false;
   };
 
+  void Open(std::string_view address, int redirectsLeft);
+  void TakeAnswer(int redirectsLeft);
   engine::WebRequest Fetch(const std::string& address) const;
   Part* ArrivedPart(const std::string& link);
   std::shared_ptr<engine::Texture> PictureAt(const std::string& link) override;

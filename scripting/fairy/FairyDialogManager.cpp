@@ -42,6 +42,10 @@ void FairyDialogManager::AddMessage(std::string_view message) {
   PreLoadAsset(fairyDialogText.Add(FairyDialogTextData::Cleaned(message)));
 }
 
+void FairyDialogManager::AddMessage(int /*lineCount*/, std::string_view message) {
+  if (!FairyDialogTextData::IsComment(message)) AddMessage(message);
+}
+
 void FairyDialogManager::PreLoadAsset(const MessageData& messageData) {
   for (const Data& data : messageData.data) {
     if (data.command == "ASSET") fairyDialogResource.Add(data.target, data.param);
@@ -50,12 +54,9 @@ void FairyDialogManager::PreLoadAsset(const MessageData& messageData) {
 
 void FairyDialogManager::PreBuildCommand() {
   const bool allowsPrologue = fairyDialogScript.Build(fairyDialogText, fairyDialogMacro);
-  if (!allowsPrologue || !useDefaultMessage || FairyDialogTextData::IsComment(defalutMessage))
-    return;
-  MessageData prologue =
-      FairyDialogTextData::Parse(0, FairyDialogTextData::Cleaned(defalutMessage));
-  PreLoadAsset(prologue);
-  fairyDialogScript.Prepend(std::move(prologue.data));
+  if (!allowsPrologue || !useDefaultMessage || defalutMessage.empty()) return;
+  AddMessage(0, defalutMessage);
+  fairyDialogScript.Prepend(fairyDialogText);
 }
 
 void FairyDialogManager::SetMode(bool is_auto_close, bool is_close_button, bool is_touch,
@@ -316,7 +317,10 @@ void FairyDialogManager::Register() {
       .Property<&Self::IsEndScript>("IsEndScript")
       .Operation<&Self::ClearMessage>("ClearMessage")
       .Operation<&Self::ResetMessage>("ResetMessage")
-      .Operation<&Self::AddMessage>("AddMessage")
+      .Operation<Taking<std::string_view>(&Self::AddMessage)>("AddMessage")
+      .Operation<Taking<int, std::string_view>(&Self::AddMessage)>("AddMessage")
+      .Operation<&Self::SetAvatorAnimation>("SetAvatorAnimation")
+      .Operation<&Self::SetBGTransition>("SetBGTransition")
       .Operation<&Self::SetDefaltParam>("SetDefaltParam")
       .Operation<Taking<bool>(&Self::Play)>("Play")
       .Operation<Taking<bool, bool, bool, bool, bool, bool>(&Self::Play)>("Play")

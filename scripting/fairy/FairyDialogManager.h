@@ -69,6 +69,7 @@ class FairyDialogManager : public ScnSingletonByName<FairyDialogManager> {
   void ClearMessage();  // before each script
   void ResetMessage();  // forgets macros, places and speed as well
   void AddMessage(std::string_view message);
+  void AddMessage(int lineCount, std::string_view message);  // a comment takes no line number
   void PreLoadAsset(const MessageData& messageData);
   void SetDefaltParam(const std::string& message) { defalutMessage = message; }
   // Replaces the script and plays it in the usual way: by taps, with a button to skip it.
@@ -118,7 +119,11 @@ class FairyDialogManager : public ScnSingletonByName<FairyDialogManager> {
   bool ResetAvatorPosition(const std::string& leavingKey, bool forceNextFlag);
   bool SetCutIn(const std::string& key, std::string_view direction, bool forceNextFlag);
   bool SetCutOut(const std::string& key, std::string_view direction, bool forceNextFlag);
-  void SetAvatorTransition(const std::string& key, const std::string& name);
+  bool SetAvatorTransition(const std::string& key, const std::string& name, bool forceNextFlag);
+  // Accepted from scripts, and without effect.
+  bool SetAvatorAnimation(const std::string&, const std::string&, bool) { return false; }
+  bool SetBGTransition(const std::string&, const std::string&, bool) { return false; }
+  void OnFinishTransition() {}
   void FinishEventTime(float time);
 
   // --- fades and backgrounds ---

@@ -23,6 +23,9 @@ namespace {
 
 using Stage = FairyDialogStageData;
 
+// What covers a figure that stands back, and what is added to one that is lit.
+constexpr engine::Colour buf_col_dark{0, 0, 0, 0.6f}, buf_col_light{1, 1, 1, 0.3f};
+
 bool IsSideLayer(int layer) { return layer == Stage::LAYER_LEFT || layer == Stage::LAYER_RIGHT; }
 
 Vector3 OnLayer(Stage::Position position, int layer) {
@@ -106,7 +109,7 @@ FairyDialogManager::Next FairyDialogManager::ExecuteOnStage(FairyCommand command
       WaitIf(ResetAvatorPosition(SetAvatorOut(target), forced));
       return Next::Frame;
     case FairyCommand::Transition:
-      SetAvatorTransition(target, param);
+      SetAvatorTransition(target, param, false);
       break;
     case FairyCommand::Pose: {
       const std::string key = target.empty() ? FairyDialogResourceData::kFairyKey : target;
@@ -216,7 +219,7 @@ void FairyDialogManager::ActiveAvator(const std::string& key, const std::string&
 
   TellScripts(*avatar, pose != 0);
   SetAvatorDepth(key);
-  if (shown > 0) SetAvatorTransition(key, "ShowUp");
+  if (shown > 0) SetAvatorTransition(key, "ShowUp", false);
 }
 
 void FairyDialogManager::SetAvatorShader(const std::string& key, std::string_view param) {
@@ -226,9 +229,9 @@ void FairyDialogManager::SetAvatorShader(const std::string& key, std::string_vie
 
   engine::FigurePlayer* figure = FigureOf(*avatar);
   if (!figure) return;
-  if (param == "BACK/1") return figure->SetBlend(engine::FigureBlend::Mix, {0, 0, 0, 0.6f});
-  if (param == "LIGHT/1") return figure->SetBlend(engine::FigureBlend::Add, {1, 1, 1, 0.3f});
-  figure->SetBlend(engine::FigureBlend::None);
+  if (param == "BACK/1") return figure->SetBlend(engine::FigureBlend::Mix, buf_col_dark);
+  if (param == "LIGHT/1") return figure->SetBlend(engine::FigureBlend::Add, buf_col_light);
+  figure->SetBlend(engine::FigureBlend::None, buf_col_dark);
 }
 
 void FairyDialogManager::SetAvatorDepth(const std::string& key) {
@@ -247,23 +250,29 @@ int FairyDialogManager::SetAvatorOut(const std::string& key) {
   return layer;
 }
 
-void FairyDialogManager::SetAvatorTransition(const std::string& key, const std::string& name) {
+// The dialogue never waits for one.
+bool FairyDialogManager::SetAvatorTransition(const std::string& key, const std::string& name,
+                                             bool /*forceNextFlag*/) {
   SceneObject* avatar = Avatar(key);
-  if (!avatar || !Portrait::IsDeep(*avatar)) return;
+  if (!avatar || !Portrait::IsDeep(*avatar)) return false;
   const Object transition = engine::Resources::Load<SceneObject>("FairyDialog/" + name);
-  if (!transition) return;
+  if (!transition) return false;
   for (SceneObject* part : avatar->Children()) {
     if (part->name != avatar->name) continue;
     for (const Component* component : transition->Components()) {
       if (dynamic_cast<const engine::Tween*>(component)) engine::CopyComponent(*component, *part);
     }
   }
+  return false;
 }
 
 // --- moves ---
 
 void FairyDialogManager::MoveAvatar(SceneObject& avatar, Vector3 to, float seconds) {
-  engine::Tween::Begin<engine::PositionTween>(avatar, seconds, to);
+  engine::Tween::Begin<engine::PositionTween>(avatar, seconds, to)
+      .finished.Set([self = engine::Ref(this)] {
+        if (self) self->OnFinishTransition();
+      });
   FinishEventTime(engine::Clock::Time() + seconds);
 }
 
@@ -350,8 +359,10 @@ engine::Routine FairyDialogManager::TransFade(float fromAlpha, float toAlpha, fl
 
 void FairyDialogManager::CloseFade() {
   fading_.Stop();
-  if (fadeObject) fadeObject->SetActive(false);
   commandFadeWaitFlag = false;
+  if (!fadeObject) return;
+  if (auto* veil = fadeObject->Get<engine::Widget>()) veil->SetColour({0, 0, 0, 0});
+  fadeObject->SetActive(false);
 }
 
 void FairyDialogManager::SetBG(const std::string& key) {

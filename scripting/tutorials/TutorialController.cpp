@@ -14,6 +14,7 @@
 #include "foundation/store/PlayerPrefs.h"
 #include "masterdata/formats/StringManager.h"
 #include "scripting/fairy/FairyDialogManager.h"
+#include "scripting/fairy/tips/TipsDialogManager.h"
 #include "scripting/tutorials/FilterTutorial.h"
 #include "scripting/tutorials/steps/TutorialBehavior.h"
 #include "services/offers/FiveRocks.h"
@@ -79,7 +80,8 @@ engine::Routine TutorialController::OnStartRoutine() {
   const std::vector<Ref<TutorialBehavior>> tutorialBehaviors = Steps();
   for (const Ref<TutorialBehavior>& step : tutorialBehaviors) step->SetEnabled(false);
 
-  for (const Ref<TutorialBehavior>& step : tutorialBehaviors) {
+  for (tutolialCount = 0; tutolialCount < tutorialBehaviors.size(); ++tutolialCount) {
+    const Ref<TutorialBehavior> step = tutorialBehaviors[tutolialCount];
     if (!step || !step->alive) continue;
     PlaceDevices();
     PushScreenBarrierActive(true);
@@ -145,6 +147,7 @@ void TutorialController::PlaceDevices() {
 }
 
 FairyDialogManager* TutorialController::fairyDialog() { return FairyDialogManager::Instance(); }
+TipsDialogManager* TutorialController::tipsDialog() { return TipsDialogManager::Instance(); }
 SceneObject* TutorialController::screenBarrier() { return liveBarrier.Get(); }
 SceneObject* TutorialController::dialogImage() { return liveDialogImage.Get(); }
 
@@ -257,6 +260,7 @@ void TutorialController::Register() {
       .Field("isTutorial", &Self::isTutorial)
       .Field("tutorialNo", &Self::tutorialNo)
       .Property<&Self::fairyDialog>("fairyDialog")
+      .Property<&Self::tipsDialog>("tipsDialog")
       .Operation<&Self::Start>("Start")
       .Operation<&Self::ExitTutorial>("ExitTutorial")
       .Operation<&Self::LoadJsonFromStringData>("LoadJsonFromStringData")

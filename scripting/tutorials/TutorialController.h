@@ -20,6 +20,7 @@
 #include "services/ports/TutorialState.h"
 
 class FairyDialogManager;
+class TipsDialogManager;
 class TutorialBehavior;
 
 class TutorialController : public engine::Component {
@@ -41,6 +42,7 @@ class TutorialController : public engine::Component {
   static void ExitTutorial();     // ends the state; steps that still run are not stopped
 
   static FairyDialogManager* fairyDialog();
+  static TipsDialogManager* tipsDialog();
   static engine::SceneObject* screenBarrier();
   static engine::SceneObject* dialogImage();
   static engine::SceneObject* screenFilter();
@@ -82,5 +84,6 @@ class TutorialController : public engine::Component {
   void End();
 
   engine::Ref<engine::SceneObject> screenBarrierOrigin, dialogImageOrigin;
+  size_t tutolialCount = 0;  // the index of the present step
   bool isRunning_ = false;
 };

@@ -7,21 +7,36 @@
 
 namespace {
 
-// Below "Camera/Anchor(01_Top)".
-constexpr std::string_view kHiddenAtHome[] = {
-    "Panel(01_Home)/Button (15_Comm)",
-    "Panel(04_Shop)/Container(TopMenu)/Container(Button)/Scroll View/SpriteButton(06_Soundtrack)",
-    "Panel(04_Shop)/Container(TopMenu)/Container(Button)/Scroll View/SpriteButton(04_GetEmerald)",
-    "Panel(40_VornEquip)/MonsterSwordManager/Panel(Start)/Button(Start)/Label(not rec)"};
-constexpr auto kEmptiedAtHome = std::span(kHiddenAtHome).last<1>();
+using Paths = std::vector<std::string>;
 
-// Below the status frame of either detail window.
-constexpr std::string_view kDetailWindows[] = {"Panel(35_MonsterDetailDIalog)",
-                                               "LegacyPanel(35_MonsterDetailDIalog)"};
-constexpr std::string_view kHiddenInDetails[] = {"02_Button(PVP)", "Container(Luck)"};
-constexpr pqSceneModifier::Pair kSwappedInDetails[] = {{"02_Button(PVP)", "05_Button(Ability)"}};
+const std::string kShopButtons =
+    "Camera/Anchor(01_Top)/Panel(04_Shop)/Container(TopMenu)/Container(Button)/Scroll View/";
+const std::string kRecordingLabel =
+    "Camera/Anchor(01_Top)/Panel(40_VornEquip)/MonsterSwordManager/Panel(Start)/Button(Start)/"
+    "Label(not rec)";
+
+// Below the status frame of the result's detail window: "Panel" or "LegacyPanel".
+std::string InDetails(const std::string& window, const std::string& name) {
+  return "Camera/Anchor/Panel(10_Result)/ResultManager/" + window +
+         "(35_MonsterDetailDIalog)/MonsterDetail/Container(Bottom)/Sprite(03_StatusPlate)/"
+         "Sprite(01_StatusFrame)/" + name;
+}
 
 }  // namespace
+
+const Paths pqHackHomeScene::HideTargets = {
+    "Camera/Anchor(01_Top)/Panel(01_Home)/Button (15_Comm)",
+    kShopButtons + "SpriteButton(06_Soundtrack)", kShopButtons + "SpriteButton(04_GetEmerald)",
+    kRecordingLabel};
+const Paths pqHackHomeScene::RemoveText = {kRecordingLabel};
+const std::vector<pqSceneModifier::Pair> pqHackHomeScene::SwapTargets;
+
+const Paths pqHackResultScene::HideTargets = {
+    InDetails("Panel", "02_Button(PVP)"), InDetails("Panel", "Container(Luck)"),
+    InDetails("LegacyPanel", "02_Button(PVP)"), InDetails("LegacyPanel", "Container(Luck)")};
+const std::vector<pqSceneModifier::Pair> pqHackResultScene::SwapTargets = {
+    {InDetails("Panel", "02_Button(PVP)"), InDetails("Panel", "05_Button(Ability)")},
+    {InDetails("LegacyPanel", "02_Button(PVP)"), InDetails("LegacyPanel", "05_Button(Ability)")}};
 
 void pqHackHomeScene::OnAwake() {
   THIS = this;
@@ -31,10 +46,9 @@ void pqHackHomeScene::OnAwake() {
 
 void pqHackHomeScene::CutFeature(bool cut) {
   engine::Log::Write("pqHackHomeScene.CutFeature");
-  engine::SceneObject* top = Owner().Find("Camera/Anchor(01_Top)");
-  if (!top) return;
-  pqSceneModifier::ShowObject(*top, kHiddenAtHome, !cut);
-  pqSceneModifier::RemoveLabel(*top, kEmptiedAtHome);
+  pqSceneModifier::ShowObject(Owner(), HideTargets, !cut);
+  pqSceneModifier::RemoveLabel(Owner(), RemoveText);
+  pqSceneModifier::SwapObject(Owner(), SwapTargets);
 }
 
 void pqHackHomeScene::EnableAll(bool enable) {
@@ -42,14 +56,8 @@ void pqHackHomeScene::EnableAll(bool enable) {
 }
 
 void pqHackResultScene::CutFeature(bool cut) {
-  for (const auto window : kDetailWindows) {
-    engine::SceneObject* frame = Owner().Find(
-        "Camera/Anchor/Panel(10_Result)/ResultManager/" + std::string(window) +
-        "/MonsterDetail/Container(Bottom)/Sprite(03_StatusPlate)/Sprite(01_StatusFrame)");
-    if (!frame) continue;
-    pqSceneModifier::ShowObject(*frame, kHiddenInDetails, !cut);
-    pqSceneModifier::SwapObject(*frame, kSwappedInDetails);
-  }
+  pqSceneModifier::ShowObject(Owner(), HideTargets, !cut);
+  pqSceneModifier::SwapObject(Owner(), SwapTargets);
 }
 
 void pqHackResultScene::EnableAll(bool enable) {

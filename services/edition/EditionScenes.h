@@ -2,12 +2,18 @@
 
 // What this edition of the game changes in its scenes. Each component stands on its scene's root.
 
+#include <string>
+#include <vector>
+
 #include "engine/object/Component.h"
+#include "services/edition/pqSceneModifier.h"
 
 // Hides the features that the edition lacks, when the scene starts.
 class pqHackHomeScene : public engine::Component {
  public:
   static inline engine::Ref<pqHackHomeScene> THIS;
+  static const std::vector<std::string> HideTargets, RemoveText;
+  static const std::vector<pqSceneModifier::Pair> SwapTargets;
 
   void CutFeature(bool cut);
   static void EnableAll(bool enable);  // for developers
@@ -20,6 +26,8 @@ class pqHackHomeScene : public engine::Component {
 class pqHackResultScene : public engine::Component {
  public:
   static inline engine::Ref<pqHackResultScene> THIS;
+  static const std::vector<std::string> HideTargets;
+  static const std::vector<pqSceneModifier::Pair> SwapTargets;
 
   void CutFeature(bool cut);
   static void EnableAll(bool enable);

@@ -6,13 +6,13 @@
 #include "foundation/text/Text.h"
 
 void pqSceneModifier::ShowObject(Object& root, Paths paths, bool show) {
-  for (const auto path : paths) {
+  for (const auto& path : paths) {
     if (Object* found = root.Find(path)) found->SetActive(show);
   }
 }
 
 void pqSceneModifier::RemoveLabel(Object& root, Paths paths) {
-  for (const auto path : paths) {
+  for (const auto& path : paths) {
     const Object* found = root.Find(path);
     if (auto* label = found ? found->Get<engine::Label>() : nullptr) label->SetText("");
   }

@@ -4,6 +4,7 @@
 // children's names below a root; whatever is missing is passed over.
 
 #include <span>
+#include <string>
 #include <string_view>
 #include <utility>
 
@@ -14,8 +15,8 @@ class SceneObject;
 class pqSceneModifier {
  public:
   using Object = engine::SceneObject;
-  using Paths = std::span<const std::string_view>;
-  using Pair = std::pair<std::string_view, std::string_view>;
+  using Paths = std::span<const std::string>;
+  using Pair = std::pair<std::string, std::string>;
 
   static void ShowObject(Object& root, Paths paths, bool show);
   static void RemoveLabel(Object& root, Paths paths);                 // empties their texts

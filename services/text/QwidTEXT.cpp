@@ -9,7 +9,10 @@
 #include "engine/system/Clock.h"
 #include "engine/ui/Label.h"
 #include "foundation/text/Text.h"
-#include "services/text/TxCompiler.h"
+#include "services/text/QwidDevice.h"
+#include "services/text/TxEngine.h"
+
+using TextEngine::TxEngine;
 
 void QwidTEXT::SetText(const std::string& text) {
   if (text == viewtext) return;
@@ -21,40 +24,24 @@ void QwidTEXT::SetText(const std::string& text) {
 
   constexpr int kSmallestSize = 20;
   const auto byte = [](float part) { return static_cast<uint8_t>(std::lround(part * 255)); };
-  const TextEngine::TxColor colour{byte(defaultFontColor.r), byte(defaultFontColor.g),
-                                   byte(defaultFontColor.b), 255};
-  TextEngine::QwidDevice device(defaultFont, spacingY);
-  for (int size = defaultFontSize;; size -= 2) {
-    TextEngine::TxCompiler compiler(device, size, colour);
+  TxEngine::DefaultFont = defaultFont;
+  TxEngine::DefaultColor = {byte(defaultFontColor.r), byte(defaultFontColor.g),
+                            byte(defaultFontColor.b), 255};
+  TxEngine::RegisterDevice(std::make_shared<TextEngine::Qwid::QwidDevice>(spacingY));
+  TextEngine::TxCompiler compiler = TxEngine::GetCompiler();
+  for (TxEngine::DefaultFontSize = defaultFontSize;; TxEngine::DefaultFontSize -= 2) {
     compiler.Compile(text, maxLineWidth);
-    const int spare = maxHeight - compiler.CompiledHeight();
-    if (maxHeight > 0 && spare < 0 && size > kSmallestSize) continue;
-
-    compiler.Offset(0, std::max(spare, 0) / 2);
-    lineCount_ = compiler.LineCount();
-    for (const TextEngine::DeviceChunkLine& line : compiler.Lines()) {
-      for (const TextEngine::DeviceChunk& chunk : line.chunks) AddLabel(chunk);
-    }
-    return;
+    const bool fits = maxHeight <= 0 || compiler.CompiledHeight() <= maxHeight;
+    if (fits || TxEngine::DefaultFontSize <= kSmallestSize) break;
   }
+  compiler.Offset(0, std::max(maxHeight - compiler.CompiledHeight(), 0) / 2);
+  lineCount_ = compiler.LineCount();
+  compiler.Draw(this);
 }
 
-void QwidTEXT::AddLabel(const TextEngine::DeviceChunk& chunk) {
-  const auto& [text, font, colour, rect] = chunk;
-  engine::SceneObject* object = engine::SceneObject::Create("label", &Owner());
-  object->layer = Owner().layer;
-  const int middle = rect.Y + rect.Height / 2;
-  object->SetLocalPosition({static_cast<float>(rect.X), static_cast<float>(-middle), 0});
-
-  auto& label = object->Add<engine::Label>();
-  label.SetPivot(engine::Pivot::Left);
-  label.SetOverflow(engine::Label::Overflow::ResizeFreely);
-  label.SetUsesMarkup(false);
-  label.SetFont(defaultFont);
-  label.SetFontSize(font->Size);
-  label.SetColour({colour.R / 255.f, colour.G / 255.f, colour.B / 255.f, colour.A / 255.f});
+void QwidTEXT::AddPiece(engine::Label& label, std::u32string text) {
   label.SetDepth(depth);
-  textObjectList.push_back({&label, text});
+  textObjectList.push_back({&label, std::move(text)});
 }
 
 void QwidTEXT::RemoveLabels() {
@@ -74,7 +61,8 @@ void QwidTEXT::OnFrame() {
   const auto piece = std::ranges::find_if(
       textObjectList, [](const textLabelData& one) { return one.count < one.text.size(); });
   if (piece == textObjectList.end()) return ViewAll();
-  piece->label->SetText(Utf8(std::u32string_view(piece->text).substr(0, ++piece->count)));
+  const std::u32string_view shown = std::u32string_view(piece->text).substr(0, ++piece->count);
+  if (piece->label) piece->label->SetText(Utf8(shown));
 }
 
 void QwidTEXT::ViewAll() {
@@ -82,7 +70,7 @@ void QwidTEXT::ViewAll() {
   updateFlag = false;
   for (textLabelData& piece : textObjectList) {
     piece.count = piece.text.size();
-    piece.label->SetText(Utf8(piece.text));
+    if (piece.label) piece.label->SetText(Utf8(piece.text));
   }
 }
 

@@ -15,10 +15,6 @@ class Font;
 class Label;
 }  // namespace engine
 
-namespace TextEngine {
-struct DeviceChunk;
-}
-
 class QwidTEXT : public engine::Component {
  public:
   int maxLineWidth = 0;
@@ -38,6 +34,7 @@ class QwidTEXT : public engine::Component {
   void BoostView();          // the next character comes in the next frame
   int StringLength() const;  // in characters, without the tags
   int LineLength() const { return lineCount_; }
+  void AddPiece(engine::Label& label, std::u32string text);  // for its fonts, while they draw
 
   void OnFrame() override;
   void OnDisable() override;
@@ -51,7 +48,6 @@ class QwidTEXT : public engine::Component {
     size_t count = 0;  // shown so far
   };
 
-  void AddLabel(const TextEngine::DeviceChunk& chunk);
   void RemoveLabels();
 
   std::vector<textLabelData> textObjectList;

@@ -17,4 +17,6 @@ struct TextChunk {
   static std::vector<TextChunk> Read(std::string_view text);
 };
 
+using TextChunkCollection = std::vector<TextChunk>;
+
 }  // namespace TextEngine

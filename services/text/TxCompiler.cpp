@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "foundation/text/Text.h"
-#include "services/text/TextChunk.h"
+#include "services/text/TxEngine.h"
 
 namespace TextEngine {
 
@@ -40,69 +40,100 @@ size_t ChooseCut(std::u32string_view text, size_t fitting, bool isLineEmpty) {
   return IsAmong(text[before], kinsokuEnd) ? before : fitting;
 }
 
-}  // namespace
-
-void TxCompiler::Compile(std::string_view text, int width) {
-  lines_.clear();
-  width_ = width;
-  font_ = &device_.LoadFont(defaultFontSize_);
-  color_ = defaultColor_;
-
-  for (const TextChunk& chunk : TextChunk::Read(text)) {
-    switch (chunk.kind) {
-      case TextChunk::Kind::Word:
-        AddWord(CodePoints(chunk.Text));
-        break;
-      case TextChunk::Kind::Break:
-        NewLine();
-        break;
-      case TextChunk::Kind::Color:
-        color_ = chunk.Text == "-" ? defaultColor_ : TxColor::Parse(chunk.Text);
-        break;
-      case TextChunk::Kind::Size:
-        font_ = &device_.LoadFont(chunk.Text == "00" ? defaultFontSize_ : *ToInt32(chunk.Text));
-        break;
-    }
-  }
-  for (DeviceChunkLine& line : lines_) {
-    for (DeviceChunk& chunk : line.chunks) chunk.Rect.Y = line.Y + line.Height - chunk.Rect.Height;
-  }
-}
-
-void TxCompiler::AddWord(std::u32string_view text) {
-  if (lines_.empty()) NewLine();
-  while (!text.empty()) {
-    const DeviceChunkLine& line = lines_.back();
-    const bool isLineEmpty = line.chunks.empty();
-    const int room = width_ - line.Width - (isLineEmpty ? 0 : line.chunks.back().Font->WhiteSize());
-    const size_t fitting = FittingCharacters(text, room);
-    if (fitting == text.size()) return AddChunk(text);
-
-    const size_t cut = std::max<size_t>(ChooseCut(text, fitting, isLineEmpty), isLineEmpty ? 1 : 0);
-    if (cut > 0) AddChunk(text.substr(0, cut));
-    text.remove_prefix(std::min(text.find_first_not_of(U' ', cut), text.size()));
-    NewLine();
-  }
-}
-
-size_t TxCompiler::FittingCharacters(std::u32string_view text, int room) const {
+size_t FittingCharacters(const TxFont& font, std::u32string_view text, int room) {
   for (size_t i = 0; i < text.size(); ++i) {
-    room -= font_->Measure(text.substr(i, 1)).Width;
+    room -= font.Measure(text.substr(i, 1)).Width;
     if (room < 0) return i;
   }
   return text.size();
 }
 
-void TxCompiler::AddChunk(std::u32string_view text) {
-  DeviceChunkLine& line = lines_.back();
-  const TxSize size = font_->Measure(text);
-  line.chunks.push_back(
-      {std::u32string(text), font_, color_, {line.Width, line.Y, size.Width, size.Height}});
-  line.Width += size.Width;
-  line.Height = std::max(line.Height, size.Height);
+std::shared_ptr<const TxFont> FontOfSize(int size) {
+  return TxEngine::Device->LoadFont(size != 0 ? size : TxEngine::DefaultFontSize, 0, 0);
 }
 
-void TxCompiler::NewLine() { lines_.push_back({CompiledHeight(), 0, 0, {}}); }
+}  // namespace
+
+bool DeviceChunk::Contains(int x, int y) const {
+  return x >= Rect.X && x < Rect.X + TotalWidth() && y >= Rect.Y && y < Rect.Y + TotalHeight();
+}
+
+void DeviceChunk::MeasureSize() {
+  const TxSize size = Font->Measure(Text);
+  Rect.Width = size.Width;
+  Rect.Height = size.Height;
+}
+
+int DeviceChunkLine::AvailWidth() const {
+  return MaxWidth - Width - (chunks.empty() ? 0 : chunks.back().Font->WhiteSize());
+}
+
+void DeviceChunkLine::AddChunk(DeviceChunk chunk, bool prevIsWord) {
+  if (prevIsWord && !chunks.empty()) {
+    chunks.back().ExtraSpace = chunks.back().Font->WhiteSize();
+    Width += chunks.back().ExtraSpace;
+  }
+  chunk.MeasureSize();
+  chunk.Rect.X = Width;
+  Width += chunk.Rect.Width;
+  Height = std::max(Height, chunk.Rect.Height);
+  chunks.push_back(std::move(chunk));
+}
+
+void DeviceChunkLine::FinishLine() {
+  for (DeviceChunk& chunk : chunks) chunk.Rect.Y = Y + Height - chunk.TotalHeight();
+}
+
+void TxCompiler::Compile(std::string_view text, int width) {
+  Compile(TextChunk::Read(text), width, {}, nullptr, {});
+}
+
+void TxCompiler::Compile(const TextChunkCollection& tokens, int width, const std::string& id,
+                         std::shared_ptr<const TxFont> font, TxColor color) {
+  lines_.clear();
+  width_ = width;
+  if (!font) font = FontOfSize(0);
+  if (color.IsZero()) color = TxEngine::DefaultColor;
+
+  bool prevIsWord = false;
+  for (const TextChunk& token : tokens) {
+    switch (token.kind) {
+      case TextChunk::Kind::Word:
+        AddWord({CodePoints(token.Text), font, color, id}, prevIsWord);
+        break;
+      case TextChunk::Kind::Break:
+        NewLine();
+        break;
+      case TextChunk::Kind::Color:
+        color = token.Text == "-" ? TxEngine::DefaultColor : TxColor::Parse(token.Text);
+        break;
+      case TextChunk::Kind::Size:
+        font = FontOfSize(ToInt32(token.Text).value_or(0));
+        break;
+    }
+    prevIsWord = token.kind == TextChunk::Kind::Word;
+  }
+  for (DeviceChunkLine& line : lines_) line.FinishLine();
+}
+
+void TxCompiler::AddWord(const DeviceChunk& word, bool prevIsWord) {
+  if (lines_.empty()) NewLine();
+  for (std::u32string_view text = word.Text; !text.empty(); NewLine()) {
+    DeviceChunkLine& line = lines_.back();
+    const auto add = [&](std::u32string_view part) {
+      line.AddChunk({std::u32string(part), word.Font, word.Color, word.Id}, prevIsWord);
+    };
+    const size_t fitting = FittingCharacters(*word.Font, text, line.AvailWidth());
+    if (fitting == text.size()) return add(text);
+
+    const bool isLineEmpty = line.chunks.empty();
+    const size_t cut = std::max<size_t>(ChooseCut(text, fitting, isLineEmpty), isLineEmpty ? 1 : 0);
+    if (cut > 0) add(text.substr(0, cut));
+    text.remove_prefix(std::min(text.find_first_not_of(U' ', cut), text.size()));
+  }
+}
+
+void TxCompiler::NewLine() { lines_.push_back({CompiledHeight(), width_}); }
 
 void TxCompiler::Offset(int dx, int dy) {
   for (DeviceChunkLine& line : lines_) {
@@ -110,6 +141,12 @@ void TxCompiler::Offset(int dx, int dy) {
       chunk.Rect.X += dx;
       chunk.Rect.Y += dy;
     }
+  }
+}
+
+void TxCompiler::Draw(engine::Component* userData) const {
+  for (const DeviceChunkLine& line : lines_) {
+    for (const DeviceChunk& chunk : line.chunks) chunk.Draw(userData);
   }
 }
 

@@ -3,21 +3,29 @@
 // What the layout of tagged texts (TxCompiler.h) needs of fonts. Sizes are whole pixels.
 
 #include <cstdint>
-#include <map>
 #include <memory>
+#include <string>
 #include <string_view>
 
 namespace engine {
+class Component;
 class Font;
-}
+}  // namespace engine
 
 namespace TextEngine {
 
 struct TxColor {
   uint8_t R = 0, G = 0, B = 0, A = 0;
 
+  static TxColor RGBA(uint8_t r, uint8_t g, uint8_t b, uint8_t a) { return {r, g, b, a}; }
   static TxColor Parse(std::string_view text);  // RRGGBB or RRGGBBAA; white for anything else
+  static TxColor Parse(TxColor color) { return {color.R, color.G, color.B, 255}; }
+  bool IsZero() const { return *this == TxColor(); }
   friend bool operator==(TxColor, TxColor) = default;
+};
+
+struct TxPoint {
+  int X = 0, Y = 0;  // y downward
 };
 
 struct TxSize {
@@ -25,46 +33,30 @@ struct TxSize {
 };
 
 struct TxRect {
-  int X = 0, Y = 0, Width = 0, Height = 0;  // y downward
+  int X = 0, Y = 0, Width = 0, Height = 0;
 };
 
-// By itself it only measures: every character is half as wide as it is high.
 class TxFont {
  public:
-  explicit TxFont(int size) : Size(size) {}
+  TxFont(int size, int spacingX, int spacingY)
+      : Size(size), SpacingX(spacingX), SpacingY(spacingY) {}
   virtual ~TxFont() = default;
 
-  const int Size;
-  virtual int WhiteSize() const { return Size / 2; }
-  virtual TxSize Measure(std::u32string_view text) const {
-    return {static_cast<int>(text.size()) * WhiteSize(), Size};
-  }
+  const int Size, SpacingX, SpacingY;
+
+  virtual int LineSpacing() const = 0;
+  virtual int WhiteSize() const = 0;  // of one blank
+  virtual TxSize Measure(std::u32string_view text) const = 0;
+  // `userData` is whoever has asked for the drawing.
+  virtual void Draw(const std::string& id, TxRect rect, TxColor color, const std::u32string& text,
+                    engine::Component* userData) const = 0;
 };
 
 class TxDevice {
  public:
   virtual ~TxDevice() = default;
-  const TxFont& LoadFont(int size);  // lives as long as the device
-
- private:
-  virtual std::unique_ptr<TxFont> MakeFont(int size) const {
-    return std::make_unique<TxFont>(size);
-  }
-
-  std::map<int, std::unique_ptr<TxFont>> fontCache;
-};
-
-// Measures as labels print, with `spacingY` between the lines.
-class QwidDevice : public TxDevice {
- public:
-  QwidDevice(std::shared_ptr<engine::Font> font, int spacingY)
-      : font_(std::move(font)), spacingY_(spacingY) {}
-
- private:
-  std::unique_ptr<TxFont> MakeFont(int size) const override;
-
-  std::shared_ptr<engine::Font> font_;
-  int spacingY_;
+  virtual std::shared_ptr<const TxFont> LoadFont(int size, int spacingX, int spacingY) = 0;
+  virtual void OnRelease() {}  // another one takes its place
 };
 
 }  // namespace TextEngine

@@ -1,5 +1,6 @@
 #include "startup/flow/Managers.h"
 
+#include "contentstore/ObjectCache.h"
 #include "contentstore/ResourceCache.h"
 #include "engine/object/Registry.h"
 #include "foundation/Configure.h"
@@ -50,19 +51,16 @@ Stream<Unit> Managers::Bind() {
 bool Managers::AutoLoadFlag() { return Live().isAutoLoadFlag_; }
 void Managers::SetAutoLoadFlag(bool flag) { Live().isAutoLoadFlag_ = flag; }
 
-Value Managers::GetCacheData(std::string_view name) {
-  const auto found = Live().cacheDict_.find(name);
-  return found == Live().cacheDict_.end() ? Value() : found->second;
-}
+Value Managers::GetCacheData(std::string_view name) { return ObjectCache::Get(name); }
 
 void Managers::SetCacheData(std::string_view name, Value data) {
-  Live().cacheDict_.insert_or_assign(std::string(name), std::move(data));
+  ObjectCache::Set(name, std::move(data));
 }
 
-void Managers::ClearCacheData(std::string_view name) { Live().cacheDict_.erase(name); }
+void Managers::ClearCacheData(std::string_view name) { ObjectCache::Remove(name); }
 
 void Managers::ClearAllCacheData() {
-  Live().cacheDict_.clear();
+  ObjectCache::Clear();
   ResourceCache::ReleaseAllForce();
 }
 

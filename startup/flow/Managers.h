@@ -38,5 +38,4 @@ class Managers : public SoleComponent<Managers> {
   static Managers& Live();
 
   bool isAutoLoadFlag_ = true;
-  OrderedMap<std::string, engine::Value> cacheDict_;
 };

@@ -10,11 +10,11 @@ end
 
 function Roads.ANewPlayerCanReadTheTerms() -- in both languages
   OpenTerms()
-  Player.AwaitGone("PageView/Loading")
-  Expect(Player.Sees("PageView/Failure"), false)
+  Player.AwaitGone("WebViewObject/Loading")
+  Expect(Player.Sees("WebViewObject/Failure"), false)
   Player.Look("words-terms")
   Player.Tap("Terms/Refuse")
-  Player.AwaitGone("PageView")
+  Player.AwaitGone("WebViewObject")
 end
 
 function Roads.AMovieTakesTheScreenUntilItIsTapped()

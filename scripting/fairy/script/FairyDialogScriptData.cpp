@@ -1,6 +1,7 @@
 #include "scripting/fairy/script/FairyDialogScriptData.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "scripting/fairy/script/FairyDialogMacroData.h"
 
@@ -18,21 +19,29 @@ bool FairyDialogScriptData::Build(FairyDialogTextData& lines, FairyDialogMacroDa
     } else if (data->command == "MACRO") {
       for (Data& inner : macros.Get(data->param).data) {
         inner.lineCount = data->lineCount;
-        scriptList.push_back(std::move(inner));
+        Add(inner);
       }
     } else if (data->command == "MESSAGE" && data->param == "[NOUSEDEFAULT]") {
       allowsPrologue = false;
     } else if (IsPlayed(*data)) {
-      scriptList.push_back(std::move(*data));
+      Add(*data);
     }
   }
   lines.Clear();
   return allowsPrologue;
 }
 
-void FairyDialogScriptData::Prepend(std::vector<Data> prologue) {
-  std::erase_if(prologue, [](const Data& data) { return !IsPlayed(data); });
-  scriptList.insert(scriptList.begin(), prologue.begin(), prologue.end());
+void FairyDialogScriptData::Add(const std::vector<Data>& data) {
+  scriptList.insert(scriptList.end(), data.begin(), data.end());
+}
+
+void FairyDialogScriptData::Prepend(FairyDialogTextData& prologue) {
+  const std::vector<Data> own = std::exchange(scriptList, {});
+  while (const std::optional<Data> data = prologue.GetCommand()) {
+    if (IsPlayed(*data)) Add(*data);
+  }
+  prologue.Clear();
+  Add(own);
 }
 
 void FairyDialogScriptData::Clear() { *this = {}; }

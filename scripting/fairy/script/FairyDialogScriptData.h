@@ -15,7 +15,9 @@ class FairyDialogScriptData {
   // Empties `lines` into a new program, with macros defined and expanded. False when they want no
   // prologue, by "[NOUSEDEFAULT]".
   bool Build(FairyDialogTextData& lines, FairyDialogMacroData& macros);
-  void Prepend(std::vector<Data> prologue);
+  void Prepend(FairyDialogTextData& prologue);  // empties it; macros are not handled
+  void Add(const Data& data) { scriptList.push_back(data); }
+  void Add(const std::vector<Data>& data);
   void Finish() { programCounter = scriptList.size(); }
   void Clear();
 

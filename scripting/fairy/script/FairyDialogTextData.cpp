@@ -54,7 +54,12 @@ FairyDialogTextData::MessageData FairyDialogTextData::Parse(int lineCount,
 }
 
 const FairyDialogTextData::MessageData& FairyDialogTextData::Add(std::string_view message) {
-  return messageQueue.emplace_back(Parse(lineCount++, message));
+  return Add(lineCount++, message);
+}
+
+const FairyDialogTextData::MessageData& FairyDialogTextData::Add(int lineNumber,
+                                                                 std::string_view message) {
+  return messageQueue.emplace_back(Parse(lineNumber, message));
 }
 
 std::optional<FairyDialogTextData::Data> FairyDialogTextData::GetCommand() {

@@ -28,6 +28,7 @@ class FairyDialogTextData {
   static MessageData Parse(int lineCount, std::string_view message);
 
   const MessageData& Add(std::string_view message);  // under the next line number
+  const MessageData& Add(int lineNumber, std::string_view message);
   void NextLine() { ++lineCount; }
   std::optional<Data> GetCommand();  // takes it off the queue
   bool IsEnpty() const { return messageQueue.empty(); }

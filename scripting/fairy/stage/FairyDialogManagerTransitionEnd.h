@@ -9,6 +9,12 @@ class FairyDialogManagerTransitionEnd : public engine::Tween {
   float to = 1;
   float value = 0;
 
+  // Runs from its present value to `timer`.
+  static FairyDialogManagerTransitionEnd& Begin(engine::SceneObject& object, float duration,
+                                                float timer) {
+    return Tween::Begin<FairyDialogManagerTransitionEnd>(object, duration, timer);
+  }
+
   void OnUpdate(float factor, bool isFinished) override;
   void SetStartToCurrentValue() override { from = value; }
   void SetEndToCurrentValue() override { to = value; }

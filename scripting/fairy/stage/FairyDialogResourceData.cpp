@@ -2,15 +2,23 @@
 
 #include <algorithm>
 
+#include "contentstore/ObjectCache.h"
+#include "engine/object/Convert.h"
 #include "engine/system/Log.h"
 
-// Her bundle keeps a reference for good.
-static engine::Ref<engine::SceneObject> keptFairy;
+static constexpr std::string_view kKeptFairy = "FairyDialogManager.Bustup0000";
+
+static engine::SceneObject* KeptFairy() {
+  const engine::Value kept = ObjectCache::Get(kKeptFairy);
+  const engine::Reference* reference = kept.AsReference();
+  if (!reference || !reference->IsAlive()) return nullptr;
+  return static_cast<engine::SceneObject*>(reference->As(engine::ClassOf<engine::SceneObject>()));
+}
 
 void FairyDialogResourceData::Add(const std::string& keyName, const std::string& assetName) {
   if (Find(keyName)) return;
-  if (keyName == kFairyKey && keptFairy) {
-    resourceData.push_back({keyName, kFairyAsset, keptFairy, nullptr, true});
+  if (keyName == kFairyKey && KeptFairy()) {
+    resourceData.push_back({keyName, kFairyAsset, KeptFairy(), nullptr, true});
     return;
   }
   resourceData.push_back({keyName, assetName});
@@ -19,7 +27,7 @@ void FairyDialogResourceData::Add(const std::string& keyName, const std::string&
 }
 
 void FairyDialogResourceData::StepLoading() {
-  if (isLoading_ || !mustDownload_) return;
+  if (downloadName || !mustDownload_) return;
   const auto next = std::ranges::find_if(
       resourceData, [](const CacheData& slot) { return !slot.IsReady && !slot.IsError; });
   mustDownload_ = next != resourceData.end();
@@ -41,9 +49,9 @@ void FairyDialogResourceData::Load(size_t index) {
     CacheData& slot = resourceData[index];
     slot.IsError = !slot.IsReady;
     if (slot.IsError) engine::Log::Warning("The dialogue goes on without " + slot.assetName);
-    isLoading_ = false;
+    downloadName.reset();
   };
-  isLoading_ = true;
+  downloadName = resourceData[index].keyName;
   loading_ = ResourceCache::LoadBundle(resourceData[index].assetName)
                  .Subscribe(
                      take, [end](const std::exception_ptr&) { end(); }, end);
@@ -67,14 +75,15 @@ std::string FairyDialogResourceData::AssetName(const std::string& keyName) const
 
 void FairyDialogResourceData::KeepFairy() const {
   const CacheData* slot = Find(kFairyKey);
-  if (keptFairy || !slot || !slot->resource || slot->assetName != kFairyAsset) return;
-  keptFairy = slot->object;
-  slot->resource->IncRef();
+  if (!slot || !slot->resource) return;
+  ObjectCache::Set(kKeptFairy, slot->object.Get());
+  slot->resource->IncRef();  // for good, or the template would go with its bundle
 }
 
 void FairyDialogResourceData::Clear() {
   loading_.Dispose();
-  isLoading_ = mustDownload_ = false;
+  downloadName.reset();
+  mustDownload_ = false;
   for (const CacheData& slot : resourceData) {
     if (!slot.resource) continue;
     slot.resource->DecRef();

@@ -4,6 +4,7 @@
 // load one at a time, in that order. "C1" is the fairy, who is kept from dialogue to dialogue.
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -44,7 +45,7 @@ class FairyDialogResourceData {
   void Load(size_t slot);
 
   std::vector<CacheData> resourceData;
-  bool isLoading_ = false;
+  std::optional<std::string> downloadName;  // the key whose bundle is on its way
   bool mustDownload_ = false;
   engine::Subscription loading_;
 };

@@ -80,7 +80,7 @@ FairyDialogStageData::Position FairyDialogStageData::GetPosition(const std::stri
   const auto self = layerData.begin() + static_cast<ptrdiff_t>(IndexOf(key));
   const auto before = std::ranges::count(layerData.begin(), self, layer, &Data::layer);
   const Position* mark =
-      Mark(static_cast<size_t>(GetBamiruIndex(layer)), static_cast<size_t>(before));
+      Mark(static_cast<size_t>(GetBamiruIndex(key)), static_cast<size_t>(before));
   return mark ? *mark : Position();
 }
 

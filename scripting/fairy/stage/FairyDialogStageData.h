@@ -36,6 +36,7 @@ class FairyDialogStageData {
   Positions GetPositions(int layer) const { return Marks(layer, {}); }
   Positions GetPositionsOffTarget(std::string_view key) const { return Marks(GetLayer(key), key); }
   int GetBamiruIndex(int layer) const;  // of the set of marks in use
+  int GetBamiruIndex(std::string_view key) const { return GetBamiruIndex(GetLayer(key)); }
 
   int ChangePosition(std::string_view keys);  // swaps "A,B"; returns the layer of A
   void ChangePosition(std::string_view key, std::string_view index);  // within its layer

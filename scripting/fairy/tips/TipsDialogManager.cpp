@@ -10,7 +10,9 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/ParticleEffect.h"
 #include "engine/ui/Sprite.h"
+#include "foundation/Configure.h"
 #include "foundation/json/Json.h"
+#include "foundation/log/Debug.h"
 #include "foundation/ports/GameServer.h"
 #include "foundation/ports/PlayerAccount.h"
 #include "foundation/scene/ScenelingPool.h"
@@ -36,6 +38,7 @@ std::optional<std::string> TakeTipTag(std::string& text, std::string_view opener
 void GrantGold(const std::string& text) {
   const auto amount = ToInt32(text);
   if (!amount) return engine::Log::Error("a tip gives gold that is no number: " + text);
+  Configure::Log("Dev", "GETGOLD:" + text);
   if (DungeonController* run = Port<DungeonController>::Find()) return run->GiveGold(*amount);
   Port<GameServer>::Get().Request("user/add", Json{{"gold", *amount}}, [](const Json& answer) {
     Port<PlayerAccount>::Get().TakeCurrencies(answer);
@@ -67,7 +70,9 @@ void TipsDialogManager::DispMessage() {
 }
 
 void TipsDialogManager::NextMessage() {
-  if (++nowStringNo >= messageQue.size()) return CloseDialog();
+  const size_t stringNum = messageQue.size();
+  Marlox::Qs::Debug::Log(std::to_string(++nowStringNo) + "," + std::to_string(stringNum));
+  if (nowStringNo >= stringNum) return CloseDialog();
   ShowLine(messageQue[nowStringNo], false);
 }
 

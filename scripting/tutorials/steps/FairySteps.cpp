@@ -5,6 +5,7 @@
 
 #include "contentstore/ResourceCache.h"
 #include "engine/object/Registry.h"
+#include "engine/resource/Resources.h"
 #include "engine/ui/Picture.h"
 #include "scripting/fairy/FairyDialogManager.h"
 #include "scripting/tutorials/TutorialController.h"
@@ -18,6 +19,12 @@ class FairyStep : public TutorialBehavior {
   std::vector<std::string> messages;
 
  protected:
+  using Loading = engine::Stream<std::shared_ptr<engine::Texture>>;
+
+  virtual Loading LoadPicture(const std::string& path) {
+    return ResourceCache::Load<engine::Texture>(path);
+  }
+
   void Prepare(FairyDialogManager& fairy) {
     fairy.IsTutorial = true;
     fairy.IsOpenTutorial = false;
@@ -71,7 +78,7 @@ class FairyStep : public TutorialBehavior {
 
   void ShowPicture(const std::string& path) {
     loading_.Dispose();
-    loading_ = ResourceCache::Load<engine::Texture>(path).Subscribe(
+    loading_ = LoadPicture(path).Subscribe(
         [](const std::shared_ptr<engine::Texture>& texture) {
           engine::SceneObject* image = TutorialController::dialogImage();
           auto* picture = image ? image->Get<engine::Picture>() : nullptr;
@@ -125,6 +132,11 @@ struct TutorialFairyDialog : FairyStep {
 struct IntroductionOfTutorial : FairyStep {
   std::string dialogName;
   bool onClosed = false;
+
+  // Its pictures are part of the program.
+  Loading LoadPicture(const std::string& path) override {
+    return Loading::Of(engine::Resources::Load<engine::Texture>(path));
+  }
 
   void OnClosed() { onClosed = true; }
   void DestroyThis() {

@@ -56,7 +56,7 @@ struct TutorialTipsDialog : TutorialBehavior {
 
   engine::Routine Run() override {
     StartTutorial();
-    const engine::Ref<TipsDialogManager> tips = TipsDialogManager::Instance();
+    const engine::Ref<TipsDialogManager> tips = TutorialController::tipsDialog();
     if (tips && !messages.empty()) {
       tips->ClearMessage();
       for (const std::string& message : messages) tips->AddMessage(TextOf(message));

@@ -4,7 +4,7 @@
 #include "foundation/text/Text.h"
 #include "services/text/JapaneseHyphenation.h"
 #include "services/text/QwidTEXT.h"
-#include "services/text/TxCompiler.h"
+#include "services/text/TxEngine.h"
 #include "tests/services/dialogs/SmallScreen.h"
 
 namespace {
@@ -32,6 +32,14 @@ TEST(JapaneseHyphenation, NoLineBeginsWithAClosingMark) {
   EXPECT_EQ(JapaneseHyphenation().Convert("一二三四[五", 3, 0), "一二三四[五");
 }
 
+TextEngine::TxCompiler MeasuringCompiler() {
+  using TextEngine::TxEngine;
+  TxEngine::RegisterDevice(std::make_shared<TxEngine::GenericDevice>());
+  TxEngine::DefaultFontSize = 10;
+  TxEngine::DefaultColor = {1, 2, 3, 255};
+  return TxEngine::GetCompiler();
+}
+
 TEST(TxCompiler, BreaksEnglishBetweenWordsAndJapaneseByItsRules) {
   const struct {
     const char* text;
@@ -47,8 +55,7 @@ TEST(TxCompiler, BreaksEnglishBetweenWordsAndJapaneseByItsRules) {
       {"。」。", 0, "。|」|。|"},
       {"a[br]b[12345678][x\nlost", 20, "a|b[12345678][x|"},
   };
-  TextEngine::TxDevice device;
-  TextEngine::TxCompiler compiler(device, 10, {});
+  TextEngine::TxCompiler compiler = MeasuringCompiler();
   for (const auto& [text, columns, expected] : cases) {
     compiler.Compile(text, columns * 5);
     std::string lines;
@@ -61,14 +68,23 @@ TEST(TxCompiler, BreaksEnglishBetweenWordsAndJapaneseByItsRules) {
 }
 
 TEST(TxCompiler, PiecesHaveTheirTagsAndShareTheBottomOfTheLine) {
-  TextEngine::TxDevice device;
-  TextEngine::TxCompiler compiler(device, 10, {1, 2, 3, 255});
+  TextEngine::TxCompiler compiler = MeasuringCompiler();
   compiler.Compile("[FF8000][24]A[-][00]B", 100);
   const auto& pieces = compiler.Lines().at(0).chunks;
   EXPECT_EQ(pieces.at(0).Color, (TextEngine::TxColor{255, 128, 0, 255}));
   EXPECT_EQ(pieces.at(1).Color, (TextEngine::TxColor{1, 2, 3, 255}));
   EXPECT_THAT(pieces.at(1).Rect, testing::FieldsAre(12, 14, 5, 10));
   EXPECT_EQ(compiler.CompiledHeight(), 24);
+
+  // Words with no tag between them have a blank, which belongs to the first.
+  constexpr auto kWord = TextEngine::TextChunk::Kind::Word;
+  compiler.Compile({{kWord, "ab"}, {kWord, "c"}}, 100, "name", nullptr, {9, 9, 9, 9});
+  const auto& words = compiler.Lines().at(0).chunks;
+  EXPECT_TRUE(words.at(0).Contains(14, 9));
+  EXPECT_FALSE(words.at(0).Contains(15, 9));
+  EXPECT_EQ(words.at(1).Rect.X, 15);
+  EXPECT_EQ(words.at(1).Id, "name");
+  EXPECT_EQ(words.at(1).Color.A, 9);
 }
 
 using Typewriter = SmallScreen;
