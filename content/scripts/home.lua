@@ -23,6 +23,7 @@ end
 
 function Hooks.OnSpecialCutin()
   local user, prefs = UserData.Instance, MarloxLib.Qs.PlayerPrefs
+  if Story.Ending and IsStoryOver() then return Story.Ending() end
   -- Only on the home top, where she interrupts nothing.
   if user.HouseLevel >= kOldHand or ScriptMachine.IsTutorial() then return end
   if HomeManager.Instance.IsButtonBack or WindowManager.HasFrame() then return end

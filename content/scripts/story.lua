@@ -1,6 +1,10 @@
 -- Stories that play by themselves when their moment comes (HOOKS.md). Each is a task: the game goes on when it ends.
+-- Their lines stand in tables/string_data-story.txt.
 
 Story = {}
+
+local prefs = MarloxLib.Qs.PlayerPrefs
+local kLastDungeon, kCleared = 44, 3
 
 local function Tell(lines)
   ScriptMachine.MessageInHomeScene(lines)
@@ -18,14 +22,74 @@ local function Lines(prefix)
   return lines
 end
 
--- At home during the festival: the first time, and afterwards.
+-- A story that has been heard makes way for what the game does without it, or for `afterwards`.
+-- Developers skip them all with the setting Story.Skip.
+local function Once(id, tell, afterwards)
+  if Configure.GetBool("Story.Skip") then return end
+  local heard = "story_" .. id
+  Story[id] = prefs.GetBool(heard, false) and afterwards or nil
+  if prefs.GetBool(heard, false) then return end
+  Story[id] = function()
+    Story[id] = afterwards
+    prefs.SetBool(heard, true)
+    prefs.Flush()
+    tell()
+  end
+end
+
+-- --- at home ---
+
+-- At the door of an area (A) or of a dungeon (D), and when the last one has been cleared.
+for id, prefix in pairs {
+  A000001 = "S01", D000002 = "S02", A000002 = "S03", A000003 = "S04", A000004 = "S05", D000044 = "S06",
+  Ending = "S07", A000041 = "STAIR",
+} do
+  Once(id, function() Tell(Lines("Story:" .. prefix)) end)
+end
+
+function IsStoryOver() return prefs.GetInt("dungeon_info_" .. kLastDungeon, 0) >= kCleared end
+
+-- During the festival: the first time, and afterwards.
 function Story.H0001() Tell(Lines("Story:SE1001")) end
 function Story.H0002() Tell({StringManager.GetString("Story:MOON_AGAIN")}) end
 
--- Before the first departure into the Valley of Ash.
-function Story.D000003() Tell(Lines("Story:S03")) end
+-- --- in a dungeon, where the game asks on the first and on the last floor ---
 
--- The first row of the list of stories.
+for _, stage in ipairs {
+  201, 1301, 1401, 301, 2201, 2301, 2401, 3101, 3201, 3301, 3401, 4101, 4201, 4301, 4401, 1501, 1601,
+} do
+  Once("S" .. stage, function()
+    local arrived = ScriptMachine.GetNow() + 2
+    repeat coroutine.yield() until ScriptMachine.GetNow() >= arrived
+    if GameManager.Instance then ScriptMachine.MessageInGameScene(Lines("Story:FLOOR" .. stage .. "_")) end
+  end)
+end
+
+for _, stage in ipairs {204, 1405, 2206, 2407, 3208, 3409, 4209, 4410, 402} do
+  local prefix = "Story:BOSS" .. stage .. "_"
+  local function Advise() ScriptMachine.MessageInGameScene({table.remove(Lines(prefix))}) end
+  Once("S" .. stage, function() ScriptMachine.MessageInGameScene(Lines(prefix)) end, Advise)
+end
+
+-- --- the list in the options ---
+
+-- Shows no chapter before its time.
+StoryList = {}
+
+function StoryList.New(component)
+  local user = UserData.Instance
+  local isReached = {
+    Story03 = user.AreaNo >= 1, Story04 = user.AreaNo >= 2, Story05 = user.AreaNo >= 3,
+    Story06 = IsStoryOver() or prefs.GetBool("story_D000044", false), Story07 = IsStoryOver(),
+  }
+  for row, shown in pairs(isReached) do
+    local isTest = ScriptMachine.GetSceneType() == "Debug"
+    ScriptMachine.SetActive(ScriptMachine.FindChild(component.index[0], row), shown or isTest)
+  end
+  return {}
+end
+
+-- Its first row.
 MovieButton = {}
 
 function MovieButton.New()

@@ -12,6 +12,7 @@
 #include "foundation/locale/pqLocalization.h"
 #include "foundation/text/Text.h"
 #include "home/armaments/parts/ArmIconManager.h"
+#include "foundation/ports/ScriptHooks.h"
 #include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
 #include "home/controller/LockedCall.h"
@@ -125,6 +126,7 @@ void BuyTicketListManager::BuyTicket(const std::string& item_id, bool is_close_o
     if (!item) return;
     Rewards::ReportSpending(item_id, item->Price);
     TellPurchase(*item, is_close_only);
+    Port<ScriptHooks>::Get().ExecuteSafe("Hooks.BuyResult", {&CommonDialog::Instance().Owner()});
     if (engine::SceneObject* entry = Owner().Find(item_id)) {
       ShowOwned(*entry, *item, !ShowsCard(item->Image), "System:BUY_TICKET_ITEM_HAS");
     }

@@ -15,6 +15,7 @@
 #include "scripting/fairy/script/Numbers.h"
 #include "scripting/fairy/stage/BustupParam.h"
 #include "scripting/fairy/stage/Portrait.h"
+#include "services/widgets/WidgetHelpers.h"
 
 using engine::SceneObject;
 using engine::Vector3;
@@ -193,6 +194,7 @@ void FairyDialogManager::SetAvator(const std::string& key) {
   SceneObject& avatar =
       PutUp(*original, fairyDialogResource.AssetName(key), *avatorContainerObject);
   avatar.GetOrAdd<engine::Panel>().SetDepth(basePanelDepth + 21);
+  if (avatar.Get<engine::FigureQueue>()) avatar.GetOrAdd<Qwid_RenderQueueManager>();
   avatar.SetLocalPosition(PlaceOf(key));
   if (layer == Stage::LAYER_RIGHT) avatar.SetLocalRotation(engine::Quaternion::Euler({0, -180, 0}));
   BustupEffects::ResetAll(avatar);

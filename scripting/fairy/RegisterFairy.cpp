@@ -3,6 +3,7 @@
 #include "engine/object/Registry.h"
 #include "scripting/fairy/FairyDialogManager.h"
 #include "scripting/fairy/FairyDialogManagerSelect.h"
+#include "scripting/fairy/stage/BundleSprite.h"
 #include "scripting/fairy/stage/BustupParam.h"
 #include "scripting/fairy/stage/FairyDialogManagerSprite.h"
 #include "scripting/fairy/stage/FairyDialogManagerTransitionEnd.h"
@@ -22,6 +23,7 @@ static bool MessageFinished() {
 }
 
 void RegisterFairy() {
+  BundleSprite::Register();
   BustupEffects::Register();
   FairyDialogManager::Register();
   FairyDialogManagerSelect::Register();

@@ -264,6 +264,7 @@ void TutorialController::Register() {
       .Operation<&Self::Start>("Start")
       .Operation<&Self::ExitTutorial>("ExitTutorial")
       .Operation<&Self::LoadJsonFromStringData>("LoadJsonFromStringData")
+      .Operation<&Self::ClearTutorial>("ClearTutorial")
       .Operation<&Self::DeserializeJson>("DeserializeJson")
       .Operation<&Self::SerializeJson>("SerializeJson");
 }

@@ -15,3 +15,47 @@ function Roads.NoMemberCrashesTheGameInAPartyBattle()
   Player.AwaitBattle()
   Player.PlayHostileScript()
 end
+
+-- Published scripts rely on these names.
+local CLASSES = [[
+  Configure SingletonRepository MarloxLib.Qs.SystemPrefs MarloxLib.Qs.DataPrefs MarloxLib.Qs.PlayerPrefs
+  ResourceCache WebApiManager Util Species ScriptMachine ScriptMachine.Subscriber pqLua WindowManager DialogManager
+  DialogManagerOption DialogMode DialogOption CommonDialog DebugPanel StringManager SoundManager MoviePlayerManager
+  LocationWrapper UserData UserData.StackItem UserData.Mission UserData.FriendStatInfo UserData.QuestSummaryClass
+  UserData.FriendSummaryClass UserPvp SoloDuelHistory PvpHistory PvpLeagueRanking HomeManager
+  HomeManager.DrawGachaOption DialogLoginBonusManager DungeonButton DungeonButtonEventManager DungeonButtonManager
+  MonsterDetailManager MonsterManager SpecialCutin DialogPvpEventsManager DialogRewardManager PvpReadyManager
+  PvpReplayManager SoloDuelReadyManager PVPVornMedalManager PVPManagerParam PVPManager TreasureBonus
+  GameEffectCreator GameManager ResultManager StageDataManager RogueLib.COMMAND.ACTION RogueLib.COMMAND.Helper
+  RogueLib.EnemyDecisionData RogueLib.Calculation RogueLib.CharacterType RogueLib.DIRECTION RogueLib.DirectionHelper
+  RogueLib.DIRECTIONExtension RogueLib.ItemData RogueLib.SpecialItem RogueLib.POINT RogueLib.POINTINT
+  RogueLib.POINTSTRING RogueLib.POINTHelper RogueLib.RECT RogueLib.MAP.CONST RogueLib.PathFinder RogueLib.PVPEngine
+  RogueLib.RogueDataManager RogueLib.RogueEngine RogueLib.SpecialScope.TargetType RogueLib.SpecialScope.ScopeType
+  RogueLib.Special RogueLib.SpecialUtil
+]]
+local SERVICES = [[
+  GetInstance GetLua Require RequireIfExist ExecuteFunction ExecuteThreadFromLua ExecuteThreadWithFunctionName
+  ExecuteThreadWithFunction ExecuteThreadWithFuncionFromLua ConvertObservableUnitToObject UpdateReady JsonSelect
+  JsonFromString WaitForSecondL IsVersionReady GetSceneType GetOs GetNow Puts Rand IsTutorial StartTutorial
+  VornTemplateDict SkillDict PassiveSkillDict PvpSkillDict PvpSoulDict StackItemTemplateDict PvpUnificationRuleDict
+  ArmamentTemplateDict AbilityTemplateDict LockScreen UnlockScreen FindChild SetActive SendCommand SetUITexture
+  PlayBGM PlaySE StopBGM PlayMovie OpenPresentReward MapBGRefresh MessageInGameScene MessageInGameSceneWithOptions
+  MessageInHomeScene MessageFinishedInHomeScene MessageInTestScene DoCommand Run PlayEffect UseSkillForPlayer
+]]
+
+function Roads.ScriptsReachWhatTheyWerePromised()
+  Player.ToTitle()
+  local missing = {}
+  for name in (CLASSES .. SERVICES:gsub("%S+", "ScriptMachine.%0")):gmatch("%S+") do
+    local isThere, found = pcall(function()
+      local value = _G
+      for part in name:gmatch("[^.]+") do value = value[part] end
+      return value
+    end)
+    if not isThere or found == nil then table.insert(missing, name) end
+  end
+  Expect(table.concat(missing, " "), "", "what is missing")
+
+  ScriptMachine.OpenPresentReward("For you", '{"gold":120}'):Subscribe(function() end)
+  Player.Until(function() return Player.Reads("For you") and Player.Reads("120") end)
+end

@@ -121,15 +121,60 @@ Lessons[4] = function()
   Listen("back")
 end
 
-local function Visit(tab, picture)
-  Listen()
+local function Follow(target, picture)
   Spotlight(picture)
-  Player.Tap(tab)
-  Listen(picture .. "-told")
+  Player.Tap(target)
+  Player.Wait(0.2)
 end
 
-Lessons[5] = function() Visit("ButtonSprite(05_Gacha)", "draw") end
-Lessons[6] = function() Visit("ButtonSprite(03_Monster)", "merge") end
+local function Owned()
+  local cards = {}
+  for _, vorn in pairs(UserData.Instance.Vorns) do
+    assert(Player.Vorn(vorn.Id), "the server knows nothing of vorn " .. vorn.Id)
+    table.insert(cards, vorn.CardId)
+  end
+  table.sort(cards)
+  return table.concat(cards, " ")
+end
+
+Lessons[5] = function()
+  local emeralds, vorns = Player.Account().emerald, #UserData.Instance.Vorns
+  Listen()
+  Follow("ButtonSprite(05_Gacha)", "draw-tab")
+  Listen()
+  Follow("PremiumOne", "draw-button")
+  Listen("draw-result")
+  Follow("Button(CloseDetails)", "draw-close")
+  Listen()
+  Player.Settle()
+  Expect(Player.Account().emerald, emeralds)
+  Expect(#UserData.Instance.Vorns, vorns + 1)
+  assert(Owned():find("13021"), "the fairy's gift is missing")
+end
+
+Lessons[6] = function()
+  local owned, gold = Owned(), Player.Account().gold
+  Listen()
+  Follow("ButtonSprite(03_Monster)")
+  Acknowledge("merge-party")
+  Listen()
+  Follow("Button(Merge)")
+  Follow("monster00000", "merge-base")
+  Follow("Feeds/Button(Monster01)", "merge-place")
+  Follow("monster00001", "merge-material")
+  Follow("Button(Start)", "merge-start")
+  Player.Await("MergeAnimeBase")
+  Player.Until(function()
+    Player.TapAt(320, 300)
+    Player.Wait(0.5)
+    return not Player.Sees("MergeAnimeBase")
+  end, 30)
+  Listen("merge-done")
+  Player.Settle()
+  Expect(Player.Requests("query/dummy_merge"), 1)
+  Expect(Owned(), owned, "the box after the lesson")
+  Expect(Player.Account().gold, gold)
+end
 
 Lessons[7] = function()
   Listen()
@@ -227,4 +272,15 @@ function Roads.ADialogueHasPortraitsAChoiceAndATip() -- in both languages
   Player.Wait(0.5)
   Player.TapCell(0, 0)
   Expect(Player.CanTouch("Button(Menu)"), true)
+end
+
+function Roads.TheLessonsAtHomeCanBeTakenAgain()
+  Player.ToHome()
+  for _, no in ipairs {5, 6} do
+    Player.Go("Button (08_Tutorial)")
+    Player.Tap(StringManager.GetString("Tutorial:NAME" .. no - 1))
+    Lessons[no]()
+    Player.Until(function() return not TutorialController.isTutorial end)
+    Expect(Player.Sees("NextTutorialDialog"), false)
+  end
 end

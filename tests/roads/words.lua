@@ -65,11 +65,9 @@ end
 function Roads.TheFairyTellsStoriesAndTips() -- in both languages
   ToTheFairy()
   Player.Look("words-stories")
-  for _, row in ipairs({"Story01", "Story02", "Story03", "EventStory"}) do
+  for _, row in ipairs({"Story02", "EventStory"}) do
     Player.Tap(row)
     Player.Await("FairyDialogManager")
-    Player.Wait(3)
-    Player.Look("words-" .. row)
     HearOut()
   end
   Player.UseMedia()
@@ -127,17 +125,68 @@ function Roads.AStoryIsAScriptOrAListOfSteps()
   local function End() ended = ended + 1 end
   Expect(stories:MakeStory("SO:A999999", End), false)
 
-  Expect(stories:MakeStory("SO:D000003", End), true)
+  Expect(stories:MakeStory("SO:D000002", End), true)
   Player.Await("FairyDialogManager")
   Expect(ended, 0)
   HearOut()
   Player.Until(function() return ended == 1 end, 1)
 
-  Expect(stories:MakeStory("SO:A000002", End), true)
+  Expect(stories:MakeStory("SO:A000042", End), true)
   Player.Await("TipsDialogManager")
   Expect(ScriptMachine.IsTutorial(), true)
-  Expect(Player.Reads("Water vorns"), true)
+  Expect(Player.Reads("Hall of Altars"), true)
   Player.Tap("TipsDialogManager/Next")
   Player.Until(function() return not ScriptMachine.IsTutorial() end, 2)
   Expect(ended, 1)
+end
+
+-- Plays these steps as a story of the present scene.
+local function Steps(json)
+  local story = StoryManager.Instance
+  Expect(story:MakeStory("SO:A000042", nil), true)
+  local runner = Player.Component("TutorialController")
+  runner:ClearTutorial()
+  runner.json = '{"steps":[' .. json .. ']}'
+  runner:DeserializeJson()
+  Player.Wait(0.1)
+end
+
+function Roads.MoviesPlayInDialoguesStepsAndBeforeAScreen()
+  Player.UseMedia()
+  Player.ToHome()
+  local movies = MoviePlayerManager.Instance
+  ScriptMachine.MessageInHomeScene {"[MOVIE:opening]Afterwards"}
+  Player.Await("MovieScreen")
+  Player.TapAt(320, 300)
+  Player.Until(function() return not movies.isPlay end, 60)
+  Expect(Player.Reads("Afterwards"), true, "the line behind the movie")
+  HearOut()
+
+  local gold = Player.Account().gold
+  Steps([[{"type":"TutorialMoviePlayer","fileName":"opening","isSkip":true},
+    {"type":"TutorialTipsDialog","messages":["[GETGOLD:70]Yours"]}]])
+  Player.Wait(1)
+  Expect(Player.Sees("TipsDialogManager"), false, "the step after the movie")
+  Player.Tap("MovieScreen/Anywhere")
+  Player.Go("TipsDialogManager/Next")
+  Expect(Player.Account().gold, gold + 70)
+  Expect(UserData.Instance.Gold, gold + 70)
+
+  movies:PlayForHome("opening", "onNext=Gacha")
+  Player.Tap("MovieScreen/Anywhere")
+  Player.Await("PremiumOne")
+end
+
+function Roads.AStepLeavesTheHeroOneCellToGoTo()
+  Player.ToDungeon(61)
+  local function Place() return Player.Hero().position.x .. "," .. Player.Hero().position.y end
+  local x, y, start = Player.Hero().position.x, Player.Hero().position.y, Place()
+  Steps(('{"type":"TutorialMoveRestriction","x":%d,"y":%d}'):format(x + 1, y))
+  Player.TapCell(-1, 0)
+  Player.AwaitTurn()
+  Expect(Place(), start)
+  Player.TapCell(1, 0)
+  Player.AwaitTurn()
+  Expect(Place(), x + 1 .. "," .. y)
+  Expect(Player.Scene(), "03_Game", "the scene after a story")
 end

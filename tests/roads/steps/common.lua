@@ -50,7 +50,7 @@ end
 -- As somebody who has the tutorials behind them and much of everything; without login bonus and news.
 function Player.ToHome(furtherVorns)
   Player.Veteran(furtherVorns)
-  Player.Set("Home.NoViewInfo=true")
+  Player.Set("Home.NoViewInfo=true\nStory.Skip=true")
   MarloxLib.Qs.PlayerPrefs.SetBool("first_boot", true)
   Player.ToTitle()
   Player.Tap("Touch")

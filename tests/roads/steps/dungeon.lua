@@ -28,6 +28,7 @@ end
 
 -- As a veteran, without home; until the fairy has greeted and the first order is due.
 function Player.ToDungeon(id, seed, vornLevel)
+  Player.Set("Story.Skip=true")
   Player.Veteran()
   MarloxLib.Qs.PlayerPrefs.SetBool("first_boot", true)
   Player.ToTitle()

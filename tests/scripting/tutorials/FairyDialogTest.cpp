@@ -1,6 +1,9 @@
 #include <fstream>
 
+#include "engine/ui/Picture.h"
 #include "foundation/text/Text.h"
+#include "scripting/fairy/stage/BustupParam.h"
+#include "scripting/fairy/stage/FairyDialogManagerSprite.h"
 #include "services/ports/DungeonController.h"
 #include "services/ports/HomeController.h"
 #include "tests/scripting/tutorials/FairyScreen.h"
@@ -142,6 +145,26 @@ TEST_F(FairyDialog, PortraitsTakeTheirMarksAndCloseUp) {
   EXPECT_EQ(Avatar("Bustup0000")->LocalPosition().x, -140);  // the mark of the prologue, for one
   next();
   EXPECT_EQ(Avatar("Bustup0000")->LocalPosition().x, 140);
+}
+
+TEST_F(FairyDialog, EffectsReachAPictureAndItsPartsFollowItsDepth) {
+  fairy->Say({"[C2:ASSET:Guest][C2:LEFT][C2:PTN:1]a", "[C2:SHADER:NOISE&OUTLINE/2/1/0/0/1]b",
+              "[C2:OFF][C2:PTN:2]c"});
+  Wait(1);
+  auto& picture = Avatar("Guest")->Add<engine::Picture>();
+  picture.SetDepth(37);
+  picture.Owner().Add<BustupParamTexture>().textureObject = &picture;
+  auto& part = Avatar("Guest/Guest")->Add<engine::Widget>();
+  part.SetDepth(3);
+  part.Owner().Add<FairyDialogManagerSprite>().parentSceneling = Avatar("Guest");
+  TapAt(0, 0);
+  Wait(1);
+  EXPECT_EQ(part.Depth(), 35);
+  EXPECT_EQ(picture.GetMaterial()->GetNumber("_IsNoise"), 0);
+  EXPECT_EQ(picture.GetMaterial()->GetNumber("_IsOutLine"), 2);
+  EXPECT_EQ(picture.GetMaterial()->GetColour("_OutLineColor"), (engine::Colour{1, 0, 0, 1}));
+  TapAt(0, 0);
+  EXPECT_EQ(picture.GetMaterial()->GetNumber("_IsOutLine"), 0) << "it has appeared anew";
 }
 
 TEST(FairyStage, AKeyMovesBeforeWhoeverHasThatPlace) {

@@ -7,8 +7,10 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/PlainPicture.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/SpriteAnimation.h"
 #include "services/edition/EditionScenes.h"
 #include "services/edition/pqSceneModifier.h"
+#include "services/widgets/WidgetHelpers.h"
 #include "services/widgets/animated/ClipWrappers.h"
 #include "services/widgets/animated/QwidSpriteAnimationEx.h"
 #include "services/widgets/lists/PoolBehavior.h"
@@ -83,6 +85,29 @@ TEST_F(SmallWidgets, WrappersHandTheirFieldsToTheWidget) {
   EXPECT_EQ(sprite.Depth(), 5);
   Step();
   EXPECT_EQ(sprite.Depth(), 4);
+}
+
+TEST_F(SmallWidgets, EventsOfClipsShowAButtonRestartAnimationsAndFlashAPicture) {
+  auto& next = Made("  active: no\n  SetNextButton\n");
+  next.Get<SetNextButton>()->MySetActive();
+  EXPECT_TRUE(next.IsActive());
+
+  auto& runner = Made("  Sprite\n  ResetQwidAnimation\n");
+  auto& animation = runner.Add<engine::SpriteAnimation>();
+  Step(4);
+  const auto& sprite = *runner.Get<engine::Sprite>();
+  animation.Restart();
+  const std::string first = sprite.SpriteName();
+  for (int frame = 0; frame < 64 && sprite.SpriteName() == first; ++frame) Step();
+  ASSERT_NE(sprite.SpriteName(), first);
+  runner.Get<ResetQwidAnimation>()->spriteAnimations = {nullptr, &animation};
+  runner.Get<ResetQwidAnimation>()->ResetAnimations();
+  EXPECT_EQ(sprite.SpriteName(), first);
+
+  auto& picture = *Made("  Picture\n  WhiteColorTextureWrapper\n    color: 00FF00\n").Get<engine::Picture>();
+  picture.SetMaterialKind(engine::Material::Kind::Flash);
+  Step();
+  EXPECT_EQ(picture.GetMaterial()->GetColour("_FlashColor"), (engine::Colour{0, 1, 0, 1}));
 }
 
 TEST_F(SmallWidgets, MotionsFollowTheTime) {

@@ -203,7 +203,9 @@ Json MergeStandIns(Call& call) {
     const auto owned = call.Me().vorns.Find(id);
     materials.push_back(owned ? owned : StandIn(id));
   }
-  return Feed(call, *base, MonsterVorn::GetMergeInfo(*base, materials), 100);
+  auto info = MonsterVorn::GetMergeInfo(*base, materials);
+  info.Exp = 120;  // what the preview promises in a lesson, whatever the materials
+  return Feed(call, *base, info, 100);
 }
 
 }  // namespace gameserver

@@ -1,0 +1,81 @@
+-- The story, from the first door to its end.
+
+local function Fairy() return TutorialController.fairyDialog end
+
+-- Hears her out and takes the last answer of each choice. Returns how many pictures there were to see: `shown`
+-- has the numbers of those lines, counted from 1.
+local function Hear(name, shown)
+  Player.Until(function() return Fairy() and Fairy().IsRunning end, 30)
+  local lines = 0
+  Player.Until(function()
+    local line = Fairy().NowStringNo + 1
+    lines = math.max(lines, line)
+    if line == shown then
+      shown = nil
+      Player.Wait(4)
+      Player.Look("story-" .. name)
+    end
+    if Player.Sees("Choice1") then Player.Tap("Choice1") else Player.TapAt(320, 300) end
+    return not Fairy().IsRunning
+  end, 120)
+  Player.Wait(0.1)
+  return lines
+end
+
+local function ToHomeWithStories()
+  Player.ToHome()
+  Player.Set("Story.Skip=false")
+  ScriptMachine.Require("story.lua")
+end
+
+function Roads.EveryChapterIsToldToItsEnd() -- in both languages
+  ToHomeWithStories()
+  for _, door in ipairs {
+    {"A000001", 7, 5}, {"D000002", 4}, {"A000002", 6, 4}, {"A000003", 5, 1}, {"A000004", 5, 2}, {"D000044", 6},
+    {"A000041", 3, 2},
+  } do
+    local id, lines, shown = table.unpack(door)
+    Expect(StoryManager.Instance:MakeStory("SO:" .. id, nil), true, id)
+    Expect(Hear(id, shown), lines, "the lines of " .. id)
+    Expect(StoryManager.Instance:MakeStory("SO:" .. id, nil), false, id .. " for the second time")
+  end
+
+  Player.Go("ButtonSprite(06_Etc)")
+  StoryManager.Instance:OpenStoryList()
+  Player.Settle()
+  Expect(Player.Sees("Story07"), false, "the last chapter before the end")
+  Player.Look("story-list")
+  Player.Go("ButtonSprite(01_Home)")
+
+  MarloxLib.Qs.PlayerPrefs.SetInt("dungeon_info_44", 3)
+  Player.Send(HomeManager.Instance, "StartCheckSpecialCutin")
+  Expect(Hear("ending", 7), 10)
+end
+
+function Roads.ANewPlayerHearsTheBeginningAtTheFirstDoor()
+  Player.ToTitle()
+  Player.Tap("Touch")
+  Player.Tap("Accept")
+  Player.AwaitScene("02_Home")
+  Player.Await("TutorialConfirmDialog")
+  HomeManager.Instance:CloseTutorialConfirm()
+  Player.Go("ButtonSprite(02_Dungeon)")
+  Player.Tap("Area001")
+  Expect(Hear(), 7)
+  Player.Settle()
+  Expect(Player.Reads("Mouth of the Caves"), true)
+end
+
+function Roads.TheFairySpeaksOnFloorsAndBossesAnswer() -- in both languages
+  ToHomeWithStories()
+  Player.Depart(14, 1)
+  Player.AwaitScene("03_Game")
+  Expect(Hear("floor", 1), 1)
+  for _, stage in ipairs {1405, 2407, 3409, 4410} do
+    for _, lines in ipairs {3, 1} do -- later she only gives her advice
+      Expect(StoryManager.Instance:MakeStory("SO:S" .. stage, nil), true)
+      Expect(Hear(stage, lines == 3 and stage == 1405 and 1 or nil), lines)
+    end
+  end
+  Player.AwaitTurn()
+end
