@@ -19,15 +19,16 @@ const std::string kRecordingLabel =
 std::string InDetails(const std::string& window, const std::string& name) {
   return "Camera/Anchor/Panel(10_Result)/ResultManager/" + window +
          "(35_MonsterDetailDIalog)/MonsterDetail/Container(Bottom)/Sprite(03_StatusPlate)/"
-         "Sprite(01_StatusFrame)/" + name;
+         "Sprite(01_StatusFrame)/" +
+         name;
 }
 
 }  // namespace
 
-const Paths pqHackHomeScene::HideTargets = {
-    "Camera/Anchor(01_Top)/Panel(01_Home)/Button (15_Comm)",
-    kShopButtons + "SpriteButton(06_Soundtrack)", kShopButtons + "SpriteButton(04_GetEmerald)",
-    kRecordingLabel};
+const Paths pqHackHomeScene::HideTargets = {"Camera/Anchor(01_Top)/Panel(01_Home)/Button (15_Comm)",
+                                            kShopButtons + "SpriteButton(06_Soundtrack)",
+                                            kShopButtons + "SpriteButton(04_GetEmerald)",
+                                            kRecordingLabel};
 const Paths pqHackHomeScene::RemoveText = {kRecordingLabel};
 const std::vector<pqSceneModifier::Pair> pqHackHomeScene::SwapTargets;
 

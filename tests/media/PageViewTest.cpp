@@ -1,8 +1,7 @@
-#include "media/pages/PageView.h"
-
 #include <map>
 
 #include "engine/ui/ScrollView.h"
+#include "media/pages/PageView.h"
 #include "tests/services/dialogs/SmallScreen.h"
 
 namespace {
@@ -20,7 +19,8 @@ class PageOnScreen : public SmallScreen {
       return web.contains(call.address) ? web[call.address] : engine::WebAnswer{404, "404"};
     });
     view.emplace();
-    view->messageReceived.SetHandler([this](const auto& said) { heard += said.text + " @" + said.page; });
+    view->messageReceived.SetHandler(
+        [this](const auto& said) { heard += said.text + " @" + said.page; });
     view->SetUserAgentAddition("code");
     view->SetVisible(true);
   }
@@ -29,9 +29,11 @@ class PageOnScreen : public SmallScreen {
     engine::WebRequest::AnswerWith({});
   }
 
-  void Serve(const std::string& address, const std::string& body) { web[address] = {200, "", {}, body}; }
+  void Serve(const std::string& address, const std::string& body) {
+    web[address] = {200, "", {}, body};
+  }
   static std::string Link(const std::string& to) {
-    return "<a href='" + to + "'>" + std::string(20, 'M') + "</a>";
+    return "<a href='" + to + "' style='font-size:200px'>MM</a>";
   }
   void Open(const std::string& address) {
     asked.clear();
@@ -48,7 +50,7 @@ class PageOnScreen : public SmallScreen {
   }
   static bool HasFailed() { return engine::Scenes::Find("WebViewObject/Failure"); }
 
-  static constexpr engine::Vector2 kFirstLine{100, 1136 - 45};
+  static constexpr engine::Vector2 kFirstLine{100, 1136 - 150};
 
   std::map<std::string, engine::WebAnswer> web;
   std::optional<media::PageView> view;

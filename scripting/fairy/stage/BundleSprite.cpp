@@ -8,11 +8,15 @@ void BundleSprite::OnStart() {
   const engine::Ref<engine::Sprite> sprite = Owner().Get<engine::Sprite>();
   if (!sprite || atlasName.empty()) return;
   ResourceCache::LoadAndRefCountAsComponent<engine::Atlas>(atlasName, Owner())
-      .Subscribe([sprite](engine::Ref<engine::Atlas> atlas) { sprite->SetAtlas(atlas); })
+      .Subscribe([sprite, name = spriteName](engine::Ref<engine::Atlas> atlas) {
+        sprite->SetAtlas(atlas);
+        sprite->SetSpriteName(name);
+      })
       .EndWith(sprite.Get());
 }
 
 void BundleSprite::Register() {
   engine::Registry::Class<BundleSprite, Component>("BundleSprite")
-      .Field("atlasName", &BundleSprite::atlasName);
+      .Field("atlasName", &BundleSprite::atlasName)
+      .Field("spriteName", &BundleSprite::spriteName);
 }

@@ -4,11 +4,11 @@
 
 #include "engine/object/Component.h"
 
-// Gives the sprite of its object the atlas of another bundle: a monster speaks with the portrait
-// that its figure has.
+// Gives the sprite of its object a picture out of another bundle: a monster speaks with the
+// portrait that its figure has.
 class BundleSprite : public engine::Component {
  public:
-  std::string atlasName;
+  std::string atlasName, spriteName;
 
   void OnStart() override;
 

@@ -78,15 +78,14 @@ class FairyStep : public TutorialBehavior {
 
   void ShowPicture(const std::string& path) {
     loading_.Dispose();
-    loading_ = LoadPicture(path).Subscribe(
-        [](const std::shared_ptr<engine::Texture>& texture) {
-          engine::SceneObject* image = TutorialController::dialogImage();
-          auto* picture = image ? image->Get<engine::Picture>() : nullptr;
-          if (!picture || !texture) return;
-          picture->SetTexture(texture);
-          picture->MakePixelPerfect();
-          image->SetActive(true);
-        });
+    loading_ = LoadPicture(path).Subscribe([](const std::shared_ptr<engine::Texture>& texture) {
+      engine::SceneObject* image = TutorialController::dialogImage();
+      auto* picture = image ? image->Get<engine::Picture>() : nullptr;
+      if (!picture || !texture) return;
+      picture->SetTexture(texture);
+      picture->MakePixelPerfect();
+      image->SetActive(true);
+    });
     loading_.EndWith(this);
   }
 

@@ -104,7 +104,8 @@ TEST_F(SmallWidgets, EventsOfClipsShowAButtonRestartAnimationsAndFlashAPicture) 
   runner.Get<ResetQwidAnimation>()->ResetAnimations();
   EXPECT_EQ(sprite.SpriteName(), first);
 
-  auto& picture = *Made("  Picture\n  WhiteColorTextureWrapper\n    color: 00FF00\n").Get<engine::Picture>();
+  auto& picture =
+      *Made("  Picture\n  WhiteColorTextureWrapper\n    color: 00FF00\n").Get<engine::Picture>();
   picture.SetMaterialKind(engine::Material::Kind::Flash);
   Step();
   EXPECT_EQ(picture.GetMaterial()->GetColour("_FlashColor"), (engine::Colour{0, 1, 0, 1}));
