@@ -1,6 +1,6 @@
 -- The tower, from home to its treasure. What counts is the run on the server.
 
-local kKeys, kFlask, kDrum, kToken, kCandy = 1013, 41, 43, 45, 46
+local kKeys, kFlask, kTail, kDrum, kFife, kToken, kCandy = 1013, 41, 42, 43, 44, 45, 46
 local kHelper = 9 -- after five vorns and the three parts of the warden
 
 local function Touch(...)
@@ -135,7 +135,7 @@ function Roads.AClimbFromItsKeyToItsTreasure() -- in both languages
   Fight()
   Skip()
   Player.Until(function() return Player.Battle():IsGameOver() end)
-  Run().VornStatuses[0].Hp = 10
+  Run().VornStatuses[0].Hp, Run().VornStatuses[1].Hp = 10, 0
 
   AwaitRest()
   Player.Look("recovered")
@@ -143,10 +143,14 @@ function Roads.AClimbFromItsKeyToItsTreasure() -- in both languages
   leader = Members(1)[1]
   Expect(leader.hitPoint, 10 + leader.maxHitPoint // 5, "the hit points after a rest")
   Use(kFlask)
-  local healed = leader.hitPoint
-  Expect(healed > leader.maxHitPoint // 2, true, "a draught from the flask")
+  Expect(leader.hitPoint > leader.maxHitPoint // 2, true, "a draught from the flask")
+  Expect(Members(1)[2].hitPoint, 0, "what the fallen get of it")
+  Use(kTail)
+  Use(kFife)
+  local whole, defense = Members(1)[2].maxHitPoint, leader.defense
   Fight()
-  Expect(Kept().vorn_statuses[0].hp, healed, "the hit points on the server")
+  Expect(Kept().vorn_statuses[1].hp, whole, "the hit points on the server")
+  Expect(Members(1)[1].defense >= defense, true, "a raised defence")
   Run().OverkillScore = Run().OverkillScore + 500 -- for the one challenge that this run can meet
   Skip()
   AwaitResult()
@@ -343,6 +347,14 @@ function Roads.KeysAndAPartyComeBeforeTheStart()
   Touch("Button(Tower)", "Button(Equip)")
   Player.Back()
   Player.Settle()
+  Touch("Button(About)")
+  local isShown = false
+  for _, call in pairs(Player.DeviceCalls()) do isShown = isShown or call:find("about_tower/") ~= nil end
+  Expect(isShown, true, "the page about the tower")
+  Player.Back()
+  Player.Settle()
+  Touch("Spire of Storms")
+  Player.Look("spire")
   Touch("Button(Assist)", "ButtonSprite(01_Home)")
   ToReady("Dungeon002")
   Touch("Right", "Start") -- the second party is empty
