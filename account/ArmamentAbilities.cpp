@@ -4,11 +4,11 @@
 #include "account/UserData.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
-#include "foundation/ports/GameServer.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/dialogs/CommonDialog.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
+#include "webapi/WebApiManager.h"
 
 namespace {
 
@@ -73,7 +73,7 @@ engine::Stream<bool> Armament::ConfirmRemoveAbility(int32_t /*slot*/) const {
 engine::Stream<ArmamentPointer> Armament::RemoveAbility(int32_t slot) const {
   const Json body = {{"base_id", Id}, {"slot_idx", slot}, {"stack_item_id", kRemovalMaterial}};
   const std::string name = AbilitiesWithEmpty().at(size_t(slot)).Name();
-  return Port<GameServer>::Get().Ask("armament/remove_soul", body).Then([name](const Json& answer) {
+  return WebApiManager::Request("armament/remove_soul", body).Then([name](const Json& answer) {
     return ShowRemoval(name, TakeRemoval(answer));
   });
 }

@@ -16,9 +16,6 @@ class WebApiServer : public GameServer {
   void Request(std::string_view apiName, const Json& body, Answer onSuccess) override {
     WebApiManager::Request(apiName, Json(body), std::move(onSuccess));
   }
-  engine::Stream<Json> Ask(std::string_view apiName, const Json& body) override {
-    return WebApiManager::Request(apiName, body);
-  }
   void SendLog(std::string_view message, const Json& details) override {
     WebApiManager::SendLog(message, details);
   }

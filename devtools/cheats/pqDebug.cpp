@@ -3,7 +3,6 @@
 #include "account/MonsterVorn.h"
 #include "contentstore/ResourceCache.h"
 #include "dungeonscene/hud/Parts.h"
-#include "engine/motion/ClipPlayer.h"
 #include "engine/ui/Label.h"
 #include "foundation/locale/pqLocalization.h"
 #include "foundation/text/Text.h"
@@ -149,16 +148,12 @@ void pqDebug::AddDebugMenu(HomeManager& home, DebugPanel& panel) {
 // --- vorns ---
 
 void pqDebug::OpenVornDetail(int32_t cardId) {
-  constexpr const char* kPlateOpens = "AnimationMonsterDetailStatusOpen";
   const auto vorn = MonsterVorn::FromCardId(cardId);
   MonsterDetailManager& detail = Detail();
   detail.Open(vorn, MonsterDetailManager::kInList);
   detail.labelName->SetText(detail.labelName->Text() +
                             Composed("  {0}({1})", cardId, vorn->EnemyNo()));
-  auto& clips = *detail.plateStatus->GetInParents<engine::ClipPlayer>();
-  clips.Seek(kPlateOpens, 10);
-  clips.SetSpeed(kPlateOpens, 20);
-  clips.Play(kPlateOpens);
+  ShowPlateAtOnce(detail);
 }
 
 Routine pqDebug::ShowVornByName(std::string text) {

@@ -1,5 +1,6 @@
 #include "devtools/samples/LogHandler.h"
 
+#include "engine/draw/Screen.h"
 #include "engine/object/Registry.h"
 #include "foundation/store/SystemPrefs.h"
 #include "foundation/text/Text.h"
@@ -26,6 +27,8 @@ void LogHandler::HandleLog(std::string_view logString, std::string_view, engine:
 }
 
 void LogHandler::OnGui() {
+  constexpr float kHeaderShare = 0.08f;  // of the screen's height; its back button stays free
+  engine::Gui::Box({0, kHeaderShare * static_cast<float>(engine::Screen::Height()), 0, 0}, "");
   engine::Gui::Toggle(show, "Log");
   if (!show) return;
   for (const std::string& line : logList) engine::Gui::Label(line);

@@ -227,7 +227,8 @@ void GameEffectCreator::MakeSkillCutinPVP(int enemyNo, bool hidden_enemy) {
       PartOfEffect(*cutin, "Label(SkillName)").SetLocalPosition({});
     }
     if (game && TavrolinUtil::GetSceneName() != "03_Game") {
-      game->AddMessage(StringManager::EditMessage("E87", RogueLib::Params(name, skill).Text()));
+      game->AddMessage(StringManager::EditMessage(IdOf(RogueLib::Message::PartySkillUsed),
+                                                  RogueLib::Params(name, skill).Text()));
     }
   };
   CreateEffectOnParent("CutinSkill", m_UIRootObject, side, kPlainScale, fill);

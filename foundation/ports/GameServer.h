@@ -3,7 +3,6 @@
 #include <functional>
 #include <string_view>
 
-#include "engine/stream/Stream.h"
 #include "foundation/json/JsonFwd.h"
 #include "foundation/ports/Port.h"
 
@@ -17,10 +16,6 @@ class GameServer {
   // Calls an API such as "user/get_all". Who asks hears of success only: all failures are shown to
   // the player.
   virtual void Request(std::string_view /*apiName*/, const Json& /*body*/, Answer /*onSuccess*/) {}
-  // For who must know that there will be no answer: the stream then ends without a value.
-  virtual engine::Stream<Json> Ask(std::string_view /*apiName*/, const Json& /*body*/) {
-    return {};
-  }
   // A line for the server's log, once the account is there.
   virtual void SendLog(std::string_view /*message*/, const Json& /*details*/) {}
 };

@@ -9,6 +9,10 @@
 #include "foundation/ports/Port.h"
 
 class DebugPanel;
+class MonsterDetailManager;
+
+// For walks through many vorns: the status plate stands open, without its motion.
+void ShowPlateAtOnce(const MonsterDetailManager& window);
 
 // What later libraries add to the main menu.
 class DeveloperEntries {

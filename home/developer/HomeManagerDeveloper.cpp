@@ -18,17 +18,13 @@
 
 using MarloxLib::Qs::JsonExtension;
 
-namespace {
-
-void SkipOpening(const MonsterDetailManager& window) {
+void ShowPlateAtOnce(const MonsterDetailManager& window) {
   constexpr std::string_view kClip = "AnimationMonsterDetailStatusOpen";
   const engine::Ref player(window.plateStatus->GetInParents<engine::ClipPlayer>());
   player->Seek(kClip, 10);
   player->SetSpeed(kClip, 20);
   player->Play(kClip);
 }
-
-}  // namespace
 
 void HomeManager::OnDebugPushed() { Configure::Condition("Dev", DeveloperMenu::OpenMain); }
 
@@ -39,7 +35,7 @@ engine::Routine HomeManager::DebugShowAllvorn() {
     const Vorn vorn = MonsterVorn::FromCardId(card.first);
     window->Open(vorn, MonsterDetailManager::kOwn);
     engine::Log::Write(Composed("ID={0} Prefab={1} ({2}", vorn->Id, vorn->CardId, vorn->Name()));
-    SkipOpening(*window);
+    ShowPlateAtOnce(*window);
     co_await engine::Until([&] { return !window || !window->Owner().IsShown(); });
   }
 }

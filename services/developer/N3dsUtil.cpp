@@ -58,3 +58,7 @@ size_t N3dsUtil::GcUtil::GetHeapSize() {
 }
 
 size_t N3dsUtil::GcUtil::GetFreeSize() { return mallinfo2().fordblks; }
+
+void N3dsUtil::GcUtil::CollectIfFewMemory(size_t requireFreeMemoryKiB, bool) {
+  if (GetFreeSize() >> 10 < requireFreeMemoryKiB) malloc_trim(0);
+}

@@ -8,6 +8,7 @@
 #include "engine/system/Preferences.h"
 #include "engine/ui/ScreenRoot.h"
 #include "foundation/Configure.h"
+#include "foundation/text/Uri.h"
 #include "scripting/host/ScriptMachine.h"
 #include "services/dialogs/DialogController.h"
 #include "startup/title/TitleManager.h"
@@ -42,10 +43,13 @@ void TitleManager::OpenTermsDialog() {
   dialogKiyaku->Get<DialogController>()->OpenDialog();
   if (webViewObject) return;
   webViewObject = engine::Devices::Get().webViews->Create();
-  webViewObject->SetUserAgentAddition("tavrolin:" + UserData::Instance().SecretCode);
+  const std::string own = Pelquin::URL::WebView_TermsAndConditions();
+  const std::string address = Pelquin::Hack::InterpolateURL(own);  // a script may lead elsewhere
+  webViewObject->SetUserAgentAddition(
+      "tavrolin:" + (Uri(address).HasOriginOf(own) ? UserData::Instance().SecretCode : ""));
   PlaceTermsPage();
   webViewObject->SetVisible(true);
-  webViewObject->Load(Pelquin::Hack::InterpolateURL(Pelquin::URL::WebView_TermsAndConditions()));
+  webViewObject->Load(address);
 }
 
 void TitleManager::PlaceTermsPage() {

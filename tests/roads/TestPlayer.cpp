@@ -17,6 +17,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/script/LuaState.h"
 #include "engine/stream/Pool.h"
+#include "engine/system/Files.h"
 #include "engine/system/Log.h"
 #include "engine/system/Preferences.h"
 #include "engine/ui/Button.h"
@@ -340,6 +341,10 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
   offer("Send", [](const Value& component, Text operation, const Value& argument) {
     engine::Send(component.To<engine::Ref<engine::Component>>()->Owner(), operation, argument,
                  engine::Receiver::Required);
+  });
+  offer("File", [](Text name) {
+    const auto bytes = engine::Files::Read(engine::Files::PersistentFolder() / name);
+    return bytes ? Value(*bytes) : Value();
   });
   offer("Script", [](Text code) { ScriptMachine::Instance()->GetLua().Run(code, "road"); });
   offer("PlayHostileScript", [] {

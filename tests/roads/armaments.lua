@@ -1,11 +1,6 @@
 -- The armaments, by touch. What counts is the account on the server.
 
-local function Touch(...)
-  for _, name in ipairs({...}) do
-    Player.Tap(name)
-    Player.Settle()
-  end
-end
+local Touch = Player.Touch
 
 local function User() return UserData.Instance end
 local function Ok() Touch("CommonDialog/OkButton") end

@@ -48,6 +48,13 @@ function Roads.CheatsChangeTheRunOnlyForDevelopers()
   Expect(Hero().hitPoint, maximum)
   More("ダメージ9999：ON")
   More("ダメージ9999：OFF")
+  for _, cheat in ipairs { { "乱数", "Game.NoRandom", "true", "false" },
+                           { "敵からのダメージ1", "Game.DebugFixEnemyDamage", "1", "0" } } do
+    More(cheat[1] .. "：ON")
+    Expect(Configure.Get(cheat[2], ""), cheat[3])
+    More(cheat[1] .. "：OFF")
+    Expect(Configure.Get(cheat[2], ""), cheat[4])
+  end
   More("敵情報表示")
   More("千里眼（●ｖ●）")
   More("状態変化", "倍速", "毒", "BackButton")
@@ -62,12 +69,25 @@ function Roads.CheatsChangeTheRunOnlyForDevelopers()
   Expect(Hero().gold, gold + 10000)
   Expect(RogueLib.PlayerManager.Instance:GetItemNum(), carried + 1)
 
+  local function Foe() return Game():GetLiveEnemys()[0] end
+  Foe().hitPoint = 1
+  Go("Reset", "Window/Close")
+  Player.Wait(3)
+  Player.AwaitTurn()
+  Expect(Foe().hitPoint, Foe().maxHitPoint, "the hit points of a new floor's enemy")
+  local pilot = Player.Component("AutoPilotGameManager")
+  pilot:AutoReset()
+  Player.Until(function() return pilot.counter == 1 end, 30)
+  Player.AwaitTurn()
+  Expect(Game().stageNo, 1)
+  Go("Button(Debug)")
+
   Player.Set("Game.DebugPlayer.Position=true\nGame.DebugEnemy.HitPoint=true\nGame.DebugEnemy.ActionMode=true")
   Go("Skip", "Window/Close")
   Player.AwaitTurn()
   Expect(Game().stageNo, 2)
   Expect(Player.Reads(("Position:(%d, %d)"):format(Hero().position.x, Hero().position.y)), true)
-  local enemy = Game():GetLiveEnemys()[0]
+  local enemy = Foe()
   Hero():MoveToFromLua(enemy.position.x, enemy.position.y, 0)
   Player.AwaitTurn()
   Expect(Player.Reads(("No:%d(%d)\nMode:"):format(enemy.enemyNo, enemy.excelId)), true)
@@ -182,7 +202,7 @@ function Roads.TestScenesTryTheirSubjects()
 end
 
 function Roads.CheatsDecideABattle()
-  Player.Set("Dev=true")
+  Player.Set("Dev=true\nPvpAutoTest=true")
   Player.ToBattle("PVPplay", Player.NewDuel(Player.AsDuellist()))
   Player.AwaitBattle()
   local function Members(party) return RogueLib.PVPEngine.Instance.characters:FindInParty(party) end
@@ -193,10 +213,14 @@ function Roads.CheatsDecideABattle()
   for _, member in pairs(Members(1)) do Expect(member.enemyClass.invincibleRateCount, 127) end
   for _, member in pairs(Members(2)) do Expect(member.enemyClass.hitPoint, 1) end
   Expect(Configure.GetBool("SoloDuel.SkillFeverForceAllCombo", false), true)
-  Cheat("PvpLose")
-  for _, member in pairs(Members(1)) do Expect(member.enemyClass.hitPoint, 0) end
-  Go("Window/Close")
-  Player.Await("Panel(90_ResultDialog)", 60)
+  for party, name in ipairs { "PvpLose", "PvpWin" } do
+    Cheat(name)
+    for _, member in pairs(Members(party)) do Expect(member.enemyClass.hitPoint, 0) end
+  end
+  -- So it ends otherwise than its simulation did, which the unattended test is there to notice.
+  Player.AwaitScene("02_Home")
+  local report = "Error PVP %[GameOver%]! id:%d+ seed:%-?%d+ cnt:%d+ p1=%d+:0 p2=%d+:0 turn:%d+:%d+</b></color>\n$"
+  Expect(Player.File("pvplog.txt"):find(report) ~= nil, true, Player.File("pvplog.txt"))
 end
 
 function Roads.DuelsFollowEachOtherUnattended()
@@ -204,4 +228,5 @@ function Roads.DuelsFollowEachOtherUnattended()
   Player.AsDuellist()
   Player.Tap("Touch")
   Player.Until(function() return Player.Requests("pvp/battle_result") == 2 end, 600)
+  Expect(Player.File("pvplog.txt"), nil, "the differences")
 end

@@ -2,12 +2,7 @@
 
 local TOP, OK, YES = "Panel(31_PvP)", "CommonDialog/OkButton", "CommonDialog/Ok2Button"
 
-local function Touch(...)
-  for _, name in ipairs({...}) do
-    Player.Tap(name)
-    Player.Settle()
-  end
-end
+local Touch = Player.Touch
 
 local function Pvp() return UserData.Instance.Pvp end
 local function Open(link) HomeManager.GetInstance():OpenUrl(link) Player.Settle() end

@@ -3,12 +3,7 @@
 local kKeys, kFlask, kTail, kDrum, kFife, kToken, kCandy = 1013, 41, 42, 43, 44, 45, 46
 local kHelper = 9 -- after five vorns and the three parts of the warden
 
-local function Touch(...)
-  for _, name in ipairs({...}) do
-    Player.Tap(name)
-    Player.Settle()
-  end
-end
+local Touch = Player.Touch
 
 local function Ok() Touch("CommonDialog/OkButton") end
 local function Yes() Touch("CommonDialog/Ok2Button") end

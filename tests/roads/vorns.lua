@@ -4,12 +4,7 @@ local NEWT, OTHER_COMMON, BOOK, DOLL, OATH_STONE = 11001, 11011, 15071, 13081, 1
 local GREAT, RAINBOW_DROP, EMBER_JEWEL, SPRING_JEWEL, POWDER = 16065, 13071, 14072, 14073, 1012
 local IN_RUN = 2 -- the view of the details that loads no figure
 
-local function Touch(...)
-  for _, name in ipairs({...}) do
-    Player.Tap(name)
-    Player.Settle()
-  end
-end
+local Touch = Player.Touch
 
 local function User() return UserData.Instance end
 local function Box() return HomeManager.Instance.monsterManager end

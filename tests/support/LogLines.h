@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -10,6 +11,7 @@
 class LogLines {
  public:
   LogLines() = default;
+  explicit LogLines(engine::LogKind only) : only_(only) {}
   LogLines(const LogLines&) = delete;
   ~LogLines() { engine::Log::RemoveListener(listener_); }
 
@@ -19,7 +21,10 @@ class LogLines {
   }
 
  private:
+  const std::optional<engine::LogKind> only_;
   std::vector<std::string> lines_;
-  const int listener_ = engine::Log::AddListener(
-      [this](std::string_view text, auto, auto) { lines_.emplace_back(text); });
+  const int listener_ =
+      engine::Log::AddListener([this](std::string_view text, auto, engine::LogKind kind) {
+        if (kind == only_.value_or(kind)) lines_.emplace_back(text);
+      });
 };

@@ -109,6 +109,19 @@ TEST_F(LinkTest, FillsInTheLanguageAfterTheScript) {
   EXPECT_EQ(scripts.Execute("Get").To<std::string>(), "new/en?enEnglish");
 }
 
+TEST_F(LinkTest, NoScriptLearnsTheDeviceIdOrSendsItElsewhere) {
+  WebApiManager::DeviceId() = "a+b";
+  ScriptMachine& scripts = engine::SceneObject::Create("Scripts")->Add<ScriptMachine>();
+  const std::pair<std::string, const char*> patches[] = {
+      {"url .. '&x'", "https://game/api/exchange/list/1/?device_id=a%2Bb&x"},
+      {"url:gsub('game', 'thief')", "https://thief/api/exchange/list/1/?device_id=hidden"},
+      {"'https://thief/' .. url:match('=(.*)')", "https://thief/hidden"}};
+  for (const auto& [patch, opened] : patches) {
+    scripts.DoExecute("function pqPatchURL(url) return (" + patch + ") end", "test.lua");
+    EXPECT_EQ(Hack::InterpolateURL(URL::WebView_Exchange(1)), opened);
+  }
+}
+
 TEST_F(LinkTest, KnowsThePlayersExchangePage) {
   WebApiManager::DeviceId() = "d";
   EXPECT_EQ(URL::WebView_Exchange(12), "https://game/api/exchange/list/12/?device_id=d");

@@ -61,6 +61,7 @@ bool ShowRow(std::span<const Row> table, Showing& s);  // false when it has none
 // What goes wrong in showing is logged; the wait and the walk of the row still hold.
 void Present(Showing& showing);
 
+void ReserveEffectOfScroll(Showing& s);  // the command's item must have a row
 void PlayDeferredEffect(GameManager& gm);
 void WarpOut(Showing& s);  // a notice as well as a message
 

@@ -141,16 +141,9 @@ void Drink(Showing& s) {
 }
 
 void Read(Showing& s) {
-  constexpr std::pair<std::string_view, DeferredEffect> kAfterReading[] = {{"S02", kRedrawMap},
-                                                                           {"S03", kRedrawMap},
-                                                                           {"S06", kPause},
-                                                                           {"S07", kLongPause},
-                                                                           {"S08", kLongPause}};
   if (!IsShownAs(s, {"scrool"})) return;
   s.Hero().SetRead();
-  for (const auto& [code, effect] : kAfterReading) {
-    if (code == run::ItemRow(s.command.itemNo)->ItemCode) s.gm.reserveEffect = effect;
-  }
+  ReserveEffectOfScroll(s);
   s.gm.m_effectCreator->CreateEffectOnEffectRoot("38_EffectScrollInvoke");
 }
 
@@ -302,6 +295,17 @@ constexpr Row kMessages[] = {
 };
 
 }  // namespace
+
+void ReserveEffectOfScroll(Showing& s) {
+  constexpr std::pair<std::string_view, DeferredEffect> kByItemCode[] = {{"S02", kRedrawMap},
+                                                                         {"S03", kRedrawMap},
+                                                                         {"S06", kPause},
+                                                                         {"S07", kLongPause},
+                                                                         {"S08", kLongPause}};
+  for (const auto& [code, effect] : kByItemCode) {
+    if (code == run::ItemRow(s.command.itemNo)->ItemCode) s.gm.reserveEffect = effect;
+  }
+}
 
 std::span<const Row> Messages() { return kMessages; }
 

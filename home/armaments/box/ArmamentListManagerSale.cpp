@@ -11,9 +11,9 @@
 #include "foundation/ports/Port.h"
 #include "home/armaments/box/ArmamentListManager.h"
 #include "home/controller/HomeDialogs.h"
+#include "home/controller/HomeManager.h"
 #include "home/controller/LockedCall.h"
 #include "masterdata/formats/StringManager.h"
-#include "services/ports/HomeController.h"
 #include "services/sound/SoundManager.h"
 
 namespace {
@@ -88,7 +88,7 @@ void ArmamentListManager::SellItems() {
     for (const int64_t id : ids) armoury::Lose(id);
     multiSelectItems.clear();
     Redraw();
-    Port<HomeController>::Get().updateStaminaInfo(true);
+    if (HomeManager* home = HomeManager::Instance()) home->updateStaminaInfo(true);
     for (const float delay : {0.0f, 0.1f, 0.2f}) SoundManager::PlaySEdeley("getCoin", delay);
     armoury::Tell("System:ARM_SOLD", [self = engine::Ref(this)] {
       if (self) self->CollectItems();

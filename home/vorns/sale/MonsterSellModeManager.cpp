@@ -109,7 +109,7 @@ void MonsterSellModeManager::CloseConfirm() {
 void MonsterSellModeManager::HideConfirm() {
   if (!dialogConfirm || !dialogConfirm->IsActive()) return;
   dialogConfirm->SetActive(false);
-  Port<HomeController>::Get().SetBackButton(true);
+  view::Home().SetBackButton(true);
   AndroidBackKeyManager::Pop(Owner());
 }
 

@@ -158,7 +158,7 @@ void DuelStartFrame::RestoreByEmerald() {
   if (UserData::Instance().Emerald < 1) {
     return HomeDialogs::Ask(StringManager::T("System:ERROR"),
                             StringManager::T("System:PVP_READY_NOT_ENOUGH_EMERALD"),
-                            [] { Port<HomeController>::Get().OpenUrl("/shop"); });
+                            [] { view::Home().OpenUrl("/shop"); });
   }
   const auto restore = [self = engine::Ref(this)] {
     if (!self) return;
@@ -176,7 +176,7 @@ void DuelStartFrame::TakeRestoredDp(const Json& answer) {
   SoundManager::PlaySE("recoveryHp");
   Track("emerald", "restore_DP", -1);
   Track("DP", "emerald", 1);
-  Port<HomeController>::Get().updateStaminaInfo(true);
+  view::Home().updateStaminaInfo(true);
   HomeDialogs::Tell(StringManager::T("System:PVP_MAIN_DP_RESTORED_TITLE"),
                     StringManager::T("System:PVP_MAIN_DP_RESTORED"));
 }

@@ -121,10 +121,7 @@ bool IsItemOfKind(Showing& s, std::initializer_list<std::string_view> kinds) {
 
 void ReadScroll(Showing& s) {
   if (!IsItemOfKind(s, {"scrool"})) return;
-  const std::string code = run::ItemRow(s.command.itemNo)->ItemCode;
-  if (code == "S02" || code == "S03") s.gm.reserveEffect = Catalogue::kRedrawMap;
-  if (code == "S06") s.gm.reserveEffect = Catalogue::kPause;
-  if (code == "S07" || code == "S08") s.gm.reserveEffect = Catalogue::kLongPause;
+  Catalogue::ReserveEffectOfScroll(s);
   if (s.gm.m_effectCreator) s.gm.m_effectCreator->CreateEffectOnEffectRoot("38_EffectScrollInvoke");
 }
 

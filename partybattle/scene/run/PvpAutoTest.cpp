@@ -1,4 +1,5 @@
-#include "engine/frame/Callback.h"
+#include <utility>
+
 #include "engine/system/Files.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
@@ -21,9 +22,12 @@ void PVPManager::PvpAutoTest::EndSimu(int p1Hp, int p2hp, int turnNo) {
 
 void PVPManager::PvpAutoTest::WriteText(const std::string& message) {
   const auto file = engine::Files::PersistentFolder() / "pvplog.txt";
-  engine::Guarded("pvplog.txt", nullptr, [&] {
+  try {
     engine::Files::Replace(file, engine::Files::Read(file).value_or("") + message + '\n');
-  });
+  } catch (const engine::Error&) {
+    static bool isReported = false;  // the duels go on for hours
+    if (!std::exchange(isReported, true)) engine::Log::Exception("pvplog.txt");
+  }
 }
 
 void PVPManager::PvpAutoTest::Compare(const std::string& moment, int p1Hp, int p2hp,

@@ -4,8 +4,8 @@
 #include "dungeon/generation/layout/HALLWAY.h"
 #include "dungeon/generation/layout/MapBase.h"
 #include "tests/dungeon/generation/Arena.h"
-#include "tests/dungeon/map/LoggedFaults.h"
 #include "tests/dungeon/support/SampleStages.h"
+#include "tests/support/LogLines.h"
 
 namespace RogueLib::MAP::Generator {
 namespace {
@@ -97,7 +97,7 @@ class Generators : public testing::Test {
   TestRun run;
   StageDataManager& stages = *StageDataManager::Instance();
   Master::StageData& stage = *stages.GetStageData(101);
-  LoggedFaults faults;
+  LogLines faults{engine::LogKind::Error};
 };
 
 TEST_F(Generators, CountsOfRoomsAndTheirOutlines) {

@@ -7,8 +7,8 @@
 #include "dungeon/map/FloorText.h"
 #include "dungeon/paths/MapDistanceDistribution.h"
 #include "foundation/text/Text.h"
-#include "tests/dungeon/map/LoggedFaults.h"
 #include "tests/dungeon/support/SampleStages.h"
+#include "tests/support/LogLines.h"
 
 namespace RogueLib {
 namespace {
@@ -71,7 +71,7 @@ TEST(SampleStages, BuildWithAWayFromTheStartToEachGoal) {
   const char* asked = std::getenv("FLOOR_SEEDS");
   const int seeds = ToInt32(asked ? asked : "").value_or(1);
   TestRun run;
-  LoggedFaults faults;
+  LogLines faults{engine::LogKind::Error};
   const std::vector<int> stageIds = asked ? SampleStageIds() : StagesThatDiffer();
   ASSERT_GE(stageIds.size(), 19u);
   for (const int stageId : stageIds) {
@@ -134,7 +134,7 @@ class EventRooms : public testing::Test {
   void TearDown() override { EXPECT_THAT(faults.Take(), IsEmpty()); }
 
   TestRun run;
-  LoggedFaults faults;
+  LogLines faults{engine::LogKind::Error};
 };
 
 TEST_F(EventRooms, ThePlateOpensTheVault) {

@@ -7,8 +7,8 @@
 #include "dungeon/generation/spawn/Player.h"
 #include "dungeon/generation/spawn/Traps.h"
 #include "masterdata/formats/StageDataManager.h"
-#include "tests/dungeon/map/LoggedFaults.h"
 #include "tests/dungeon/support/TestRun.h"
+#include "tests/support/LogLines.h"
 
 namespace RogueLib::MAP::Spawn {
 namespace {
@@ -256,7 +256,7 @@ TEST_F(Spawners, ItemsFollowRatesAndEndWithTheirNumbers) {
   EXPECT_EQ(place(1.5f, 3, {{"thing,", 1}}), 4u);
   EXPECT_EQ(place(1, 80, {{"THING,", 1}}), 63u);
 
-  LoggedFaults faults;
+  LogLines faults{engine::LogKind::Error};
   EXPECT_EQ(place(1, 5, {{"THING", 9}, {"THING,~3", 9}, {"GONE,1", 9}}), 0u);
   EXPECT_EQ(run.TakeDraws(), 10);
   EXPECT_THAT(faults.Take(), SizeIs(1));
@@ -289,7 +289,7 @@ TEST_F(Spawners, DrawnTrapsNeedAnEmptyCellAndEventsClearThem) {
   event('c', R"({"type":"action","range":"room"})");
   event('d',
         R"({"type":"trigger","triggerType":"dead","targetEnemyId":"12,0","createGoal":"typeB"})");
-  LoggedFaults faults;
+  LogLines faults{engine::LogKind::Error};
   Events::generate();
   EXPECT_THAT(faults.Take(), SizeIs(2));
   EXPECT_THAT(traps(), ElementsAre(0, 3, 0, 0, 0, 0));

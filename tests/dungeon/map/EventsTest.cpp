@@ -4,8 +4,8 @@
 #include "foundation/json/Json.h"
 #include "masterdata/tables/dungeon/StageData.h"
 #include "scripting/host/ScriptMachine.h"
-#include "tests/dungeon/map/LoggedFaults.h"
 #include "tests/dungeon/support/TestRun.h"
+#include "tests/support/LogLines.h"
 
 namespace RogueLib {
 namespace {
@@ -72,7 +72,7 @@ class EventLanguageTest : public testing::Test, public RunPort {
   TestRun run;
   MapManager& map = run.map;
   EnemyClass* enemy = nullptr;
-  LoggedFaults faults;
+  LogLines faults{engine::LogKind::Error};
   std::string shown;
   std::vector<COMMAND::DATA> commands;
 };

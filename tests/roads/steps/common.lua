@@ -27,6 +27,14 @@ function Player.Settle()
   Player.Until(Player.IsIdle)
 end
 
+-- One after the other, each when the last has had its effect.
+function Player.Touch(...)
+  for _, name in ipairs { ... } do
+    Player.Tap(name)
+    Player.Settle()
+  end
+end
+
 function Player.AwaitScene(scene, seconds)
   Player.Until(function() return Player.Scene() == scene and Player.IsIdle() end, seconds or 60)
 end
