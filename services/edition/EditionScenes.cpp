@@ -11,9 +11,7 @@ using Paths = std::vector<std::string>;
 
 const std::string kShopButtons =
     "Camera/Anchor(01_Top)/Panel(04_Shop)/Container(TopMenu)/Container(Button)/Scroll View/";
-const std::string kRecordingLabel =
-    "Camera/Anchor(01_Top)/Panel(40_VornEquip)/MonsterSwordManager/Panel(Start)/Button(Start)/"
-    "Label(not rec)";
+const std::string kRecordingLabel = "Camera/Anchor(01_Top)/Panel(BeltDialog)/MonsterSwordManager/Controls/Departures/NoRec";
 
 // Below the status frame of the result's detail window: "Panel" or "LegacyPanel".
 std::string InDetails(const std::string& window, const std::string& name) {
@@ -67,7 +65,7 @@ void pqHackResultScene::EnableAll(bool enable) {
 
 void pqHackGameScene::OnAwake() {
   pqSceneModifier::LocalizeChildSprite(
-      Owner(), "Camera/Anchor(02_Center)/Panel(15_GameOver)/DialogContinue", {});
+      Owner(), "Camera/Anchor(02_Center)/Hud/DialogGameOver/Window(Continue)", {});
 }
 
 void RegisterEditionScenes() {

@@ -35,6 +35,7 @@ class Road : public testing::Test {
     Load(lua, file_);
     if (Company::IsSecondGame()) return Company::Obey(lua);
     engine::LuaState::Call(lua.Find("Roads." + name_));
+    if (lua.HasFunction("Player.Finish")) engine::LuaState::Call(lua.Find("Player.Finish"));
   }
 
  private:
