@@ -11,7 +11,8 @@ using Paths = std::vector<std::string>;
 
 const std::string kShopButtons =
     "Camera/Anchor(01_Top)/Panel(04_Shop)/Container(TopMenu)/Container(Button)/Scroll View/";
-const std::string kRecordingLabel = "Camera/Anchor(01_Top)/Panel(BeltDialog)/MonsterSwordManager/Controls/Departures/NoRec";
+const std::string kRecordingLabel =
+    "Camera/Anchor(01_Top)/Panel(BeltDialog)/MonsterSwordManager/Controls/Departures/NoRec";
 
 // Below the status frame of the result's detail window: "Panel" or "LegacyPanel".
 std::string InDetails(const std::string& window, const std::string& name) {

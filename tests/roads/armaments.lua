@@ -158,6 +158,7 @@ function Roads.OnlyWhatIsFreeIsSold() -- in both languages
 end
 
 function Roads.APowerUpEndsAtTheHighestLevel() -- in both languages
+  Player.CountHooks "ArmamentGetPowerupInfo"
   local base = Player.GiveArmament{arm_id = 2, level = 8, soul_id0 = 101, soul_level0 = 2}
   local full = Player.GiveArmament{arm_id = 1, level = 10}
   local fang = GiveFang()
@@ -274,6 +275,7 @@ local function LockVorn(icon)
 end
 
 function Roads.VornsRaiseAnAbilityAndGiveOne() -- in both languages
+  Player.CountHooks "ArmamentGetAppendAbilityInfo ArmamentGetMergeAbilityInfo"
   local MIGHTY, FIERY, GRAND = 12012, 14041, 15051 -- of 2, 4 and 5 stars; the first two have abilities 101 and 111
   local sword = Player.GiveArmament{arm_id = 8, slot_num = 2, soul_id0 = 111, soul_level0 = 1, soul_id1 = 102, soul_level1 = 10}
   Player.Veteran()

@@ -100,6 +100,11 @@ function Roads.CheatsChangeTheRunOnlyForDevelopers()
 end
 
 function Roads.TheGamePlaysItself()
+  Player.CountHooks [[
+    FilterDownloadFiles MasterLoading Title.Start GetEyeCatchVorn pqPatchURL .EndSceneChange .OnRequest
+    .MessagePatch .UpdateInHomeScene .OnSpecialCutin .SetDungeonButtons .OnInitPlayer .UpdateInGameScene
+    .RogueEngineBeforeRun .RogueEngineAfterRun ActionAutoPlay RecordWalkData ClearWalkData .UpdateInResultScene
+  ]]
   Player.Set("Dev=true")
   Player.ToHome()
   Player.ChangeAccount { area_no = 0, dungeon_no = 0 }

@@ -35,6 +35,7 @@ local function LookAndClose(window, picture)
 end
 
 function Roads.AWonDuelIsShownRewardedAndReplayed() -- in both languages
+  Player.CountHooks ".PvpEnginePreStart .UpdateInPVPScene .TurnStart .OnSetPvpEvent .OnSetReward"
   local vorns = Player.AsDuellist(60)
   local league = Player.Account().season
   -- This win brings a new grade and the first place of the league.

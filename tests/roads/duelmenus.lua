@@ -69,6 +69,7 @@ function Roads.PartiesAreChangedPagedAndSaved() -- in both languages
 end
 
 function Roads.ADuelNeedsALeaderAndAPoint() -- in both languages
+  Player.CountHooks ".OnPvpMainStart"
   Player.ToHome(8)
   Touch("Button(Duel)")
   Player.Deny("pvp/histories")

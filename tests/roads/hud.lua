@@ -173,6 +173,7 @@ function Roads.TheActionBarActsOncePerPressAndMirrors() -- in both languages
 end
 
 function Roads.ItemsArePickedUpUsedThrownAndPutAway() -- in both languages
+  Player.CountHooks ".PlayerPutItem"
   Begin()
   Rogue():DropItem("I01", Cell(1, 0), true)
   Player.AwaitTurn()
@@ -226,6 +227,7 @@ function Roads.ItemsArePickedUpUsedThrownAndPutAway() -- in both languages
 end
 
 function Roads.ASkillShowsItsReachAndAKillBursts() -- in both languages
+  Player.CountHooks ".UseVornSkill"
   Begin()
   local slot = Hero().equippedVorns[0]
   Touch("Medal1")
@@ -266,6 +268,7 @@ function Roads.ATrapSpringsAndTheButtonSetsItOffAgain()
 end
 
 function Roads.TheAltarTakesOnlyABurstedVorn() -- in both languages
+  Player.CountHooks "ChangeStatusMessage"
   Begin()
   Game():SelectSacrificeVorn()
   Player.Settle()

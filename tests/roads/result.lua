@@ -21,6 +21,7 @@ local function AwaitEnd()
 end
 
 function Roads.ASkippedResultSellsItsCardsOnce() -- in both languages
+  Player.CountHooks ".ResultItemOpen .GetNewArmament"
   Clear()
   Player.TapAt(320, 170)
   Player.Wait(0.2)

@@ -59,3 +59,49 @@ function Roads.ScriptsReachWhatTheyWerePromised()
   ScriptMachine.OpenPresentReward("For you", '{"gold":120}'):Subscribe(function() end)
   Player.Until(function() return Player.Reads("For you") and Player.Reads("120") end)
 end
+
+-- The hooks that no other road comes by; those roads count theirs.
+function Roads.TheRarerHooksOfHomeAreCalled()
+  Player.CountHooks [[
+    .OnEnterHomeScene .OnSupport .PlayFairyLoginBonus .LoginBonusSheet .OnPopFrame .OnFrameFinish
+    .OnHomeDebugMenu .SendSerial
+  ]]
+  Player.Set("TapjoyPlacements=AfterHome\nDev=true")
+  Player.HasOffer("AfterHome")
+  Player.ToHome()
+  Player.Go("Button(Debug)", "Lua")
+  Player.Go("Button(Debug)", "URL Serial")
+  Player.Go("Quests")
+  Player.Back()
+  Player.Settle()
+  Player.Go("ButtonSprite(06_Etc)", "Button(14_Support)")
+  HomeManager.Instance:CloseWebView()
+  HomeManager.Instance:CheckLoginBonusNow()
+  Player.Until(function()
+    for _, button in ipairs {"Sprite(Plate)/Close", "Button (Next)"} do
+      if Player.CanTouch(button) then Player.Tap(button) end
+    end
+    return MarloxLib.Qs.PlayerPrefs.GetInt("calls of Hooks.OnEnterHomeScene", 0) > 0
+  end, 40)
+end
+
+function Roads.TheRarerHooksOfADungeonAreCalled()
+  Player.CountHooks [[
+    .PlayerThrowAndBrokenFolder .OnGameDebugMenu Specials.FallingStar Effects.sparkle
+    Jelly.UpdateAttackFlag Jelly.AfterMovedPosition
+  ]]
+  Player.ToDungeon(1, 7)
+  ScriptMachine.UseSkillForPlayer '{"scope":"self","effect":{"type":"sparkle"},"special":{"type":"lua","lua_type":"FallingStar"}}'
+  Player.AwaitTurn()
+  RogueLib.RogueEngine.Instance:ItemAdd("F04")
+  Player.AwaitTurn()
+  Player.Go("Button(Item)", "ItemButtonLine0/Left/Throw")
+  Player.AwaitTurn()
+  for _ = 1, 5 do
+    Player.TapCell(1, 0)
+    Player.AwaitTurn()
+    Player.TapCell(-1, 0)
+    Player.AwaitTurn()
+  end
+  Player.Go("Button(Debug)", "Other", "Lua")
+end

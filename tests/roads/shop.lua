@@ -13,6 +13,7 @@ local function ExpectEmeralds(count)
 end
 
 function Roads.AnItemIsPaidOnceAndARefusalCostsNothing() -- in both languages
+  Player.CountHooks ".ShopCheckPack .BuyResult"
   Player.ToHome()
   local emeralds, lunches = User().Emerald, User():FindStackItemById(31).Num
   Touch("ButtonSprite(04_Shop)")

@@ -53,6 +53,7 @@ function Roads.EveryChapterIsToldToItsEnd() -- in both languages
 end
 
 function Roads.ANewPlayerHearsTheBeginningAtTheFirstDoor()
+  Player.CountHooks "Title.Pause Bustup0000.SetActive SceneCaves.SetActive"
   Player.ToTitle()
   Player.Tap("Touch")
   Player.Tap("Accept")

@@ -85,6 +85,11 @@ local function TakeTreasure(picture)
 end
 
 function Roads.AClimbFromItsKeyToItsTreasure() -- in both languages
+  Player.CountHooks [[
+    .SetEventButtons .OnSoloDuelMainStart .OnSoloDuelDungeonStart .OnPushFrame .OnFrameActivate .OnFrameDeactivate
+    PatchForTowerIntermissionStart .OpenMonsterDetail .CloseMonsterDetail .OnTowerBattleStart
+    .OnTowerMonsterDead .SkipEnd .OnTowerBattleEnd .OnTowerContinue CalculateTreasurePoint
+  ]]
   Player.ToHome(60)
   ToReady("Dungeon001", true)
   Player.Tap("Start")
@@ -165,6 +170,13 @@ function Roads.AClimbFromItsKeyToItsTreasure() -- in both languages
 end
 
 function Roads.AHugeBossKeepsItsWoundsAndFallsToAnAssist() -- in both languages
+  Player.CountHooks [[
+    .AppearBoss .StartSkillFever .BOSSDEAD .BossDead StoneWarden.setup StoneWarden.CreateAfter
+    StoneWarden.AppearMotion StoneWarden.TurnStart StoneWarden.BeforeTurnStart
+    StoneWarden.OverrideAttackSkillCommand StoneWarden.OverridePvpSkillCommand StoneWarden.OverrideMoveAction
+    StoneWarden.BeforeSkillAttack StoneWarden.OnProtect StoneWarden.AfterAttacked StoneWarden.AfterAddDamage
+    StoneWarden.DamageMotion StoneWarden.DeadMotion StoneWarden.EndSSAnimation
+  ]]
   Player.ToHome(60)
   Climb("Dungeon003")
   Fight()
@@ -391,4 +403,17 @@ function Roads.KeysAndAPartyComeBeforeTheStart()
 
   Climb("Dungeon001")
   Player.TouchAtRandom(900, 27)
+end
+
+function Roads.ScriptsHearOfFistsAndOfAFallInAFever()
+  Player.CountHooks "WardenFist.AttackMotion .DEAD1"
+  Player.ToHome(60)
+  Climb("Dungeon003")
+  Fight()
+  for _, member in ipairs(Members(1)) do member.attack, member.defense = 1, 999 end
+  local function Calls(name) return MarloxLib.Qs.PlayerPrefs.GetInt("calls of " .. name, 0) end
+  Player.Until(function() return Calls("WardenFist.AttackMotion") > 0 end, 90)
+  RogueLib.PVPEngine.Instance:SendOverKillTurnStart()
+  for _, member in ipairs(Members(1)) do member.hitPoint, member.defense = 1, 1 end
+  Player.Until(function() return Calls("Hooks.DEAD1") > 0 end, 90)
 end
