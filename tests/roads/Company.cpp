@@ -18,6 +18,7 @@
 #include "partybattle/menus/frienddraw/FriendGachaRoomListManager.h"
 #include "partybattle/menus/frienddraw/GameClient.h"
 #include "services/device/DesktopMeeting.h"
+#include "services/device/LocationWrapper.h"
 #include "tests/tools/gameserver/TestServer.h"
 
 namespace {
@@ -57,8 +58,9 @@ void Company::OfferTo(engine::LuaState& lua) {
     engine::LuaState::Call(lua.Find("Offer"), name, std::function(action));
   };
   offer("OpenRooms", [this] { OpenRooms(); });
-  offer("CloseRooms", [this] { rooms_.reset(); });
+  offer("CloseRooms", [this] { strangers_.clear(), rooms_.reset(); });
   offer("AddStranger", [this](Text name) { AddStranger(name); });
+  offer("AddHost", [this](Text name, Text server) { AddHost(name, server); });
   offer("Other", [this](Text code) { return Order(code); });
   offer("RaiseInRoom", [](int code, Text text) {
     engine::Scenes::FindFirst<FriendGachaRoomListManager>()->Client->RaiseEvent(code, text);
@@ -88,6 +90,19 @@ void Company::AddStranger(const std::string& name) {
   auto& stranger = *strangers_.emplace_back(std::make_unique<engine::RoomClient>(name, name));
   stranger.LocalPlayer().SetProperties({{"UserName", name}, {"DeviceId", name}});
   stranger.Connect(Configure::Get("RoomService.AppId", ""), "jp");
+}
+
+// Opens a room where the player stands, as a game of that server would.
+void Company::AddHost(const std::string& name, const std::string& server) {
+  auto host = std::make_unique<FriendGacha::GameClient>(0, name);
+  host->ConnectToRegion();
+  while (host->State() == engine::RoomState::Connecting) {
+    Serve(1);
+    host->Service();
+  }
+  host->CreateNewRoom(name, server, LocationWrapper::Latitude(), LocationWrapper::Longitude(),
+                      11001, 3);
+  strangers_.push_back(std::move(host));
 }
 
 // --- the second game ---

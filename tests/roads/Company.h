@@ -34,6 +34,7 @@ class Company {
   void OpenRooms();
   void Serve(int milliseconds);
   void AddStranger(const std::string& name);
+  void AddHost(const std::string& name, const std::string& server);
   void StartSecondGame();
   Json Order(const std::string& code);
 

@@ -95,6 +95,9 @@ function Roads.ADuelNeedsALeaderAndAPoint() -- in both languages
   Touch(OK, "Start", "Window/Emerald", YES, OK)
   Expect(Pvp().DpNow, 3, "the points after an emerald")
   Expect(Player.Account().emerald, 999, "the emeralds")
+  for _, event in ipairs{"DP, potion, , , 1", "DP, emerald, , , 1", "emerald, restore_DP, , , -1"} do
+    Expect(Player.Told("TrackEvent " .. event), 1, event)
+  end
   Expect(Player.Requests("pvp/battle"), 0, "the duels so far")
 
   Player.Deny("pvp/battle")
@@ -166,15 +169,23 @@ function Roads.TheHistoryKeepsItsRowsAndServesDevelopers() -- in both languages
   Expect(Player.Reads(StringManager.T("System:CANNOT_REPLAY_PVP_HISTORY"):sub(1, 12)), true, "the notice of an old record")
   Touch(OK, "Button(Back)")
 
-  Player.Set("Dev=true")
+  Player.Set("Dev=true\npvp_version=0")
   Player.ChangeAccount{role = "dev"}
   Player.WillType("21")
   Open("/PvpHistory?debug=1&query=1")
   Expect(Player.Sees("Item:21") and not Player.Sees("Item:11"), true, "only the record that was asked for")
-  Open("/PvpReplay?id=21")
+
+  -- Ids have 64 bits.
+  Player.Script([[function Hooks.OnRequest(call, _, answer)
+    if call == "query/pvp_history" then answer.histories[0].id = 4294967317 end
+  end]])
+  Open("/PvpHistory?debug=1")
+  Touch("ReplayButton:4294967317")
+  Expect(Player.Sees("Opponent/Name"), true, "the record behind the row")
+  Open("/PvpReplay?id=4294967317")
   Player.Tap("Start")
   Player.Until(function() return Player.Scene() ~= "02_Home" end, 2.5)
-  Expect(PVPManagerParam.Instance.PvpHistory.Id, 21, "the record that is replayed")
+  Expect(PVPManagerParam.Instance.PvpHistory.Id, 4294967317, "the record that is replayed")
 end
 
 -- Skips to the end of the battle, and closes all that lies over its result.

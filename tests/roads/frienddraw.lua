@@ -26,8 +26,9 @@ function Rooms.Enter(owner)
   Player.Await("Container/" .. owner)
 end
 
-function Rooms.Leave()
+function Rooms.Leave(picture)
   Player.Back()
+  if picture then Player.Settle() Player.Look(picture) end
   Player.Tap("LeaveDialog/Yes")
   Expect(Player.Sees(ROOM), false, "the room after leaving")
 end
@@ -130,17 +131,39 @@ function Roads.TwoGamesDrawTogetherAndOneTakesOver() -- in both languages
   Expect(Other("return Player.Account().emerald"), 995, "the guest's emeralds on the server")
   Player.AwaitGone("OthersWatch")
   Player.AwaitGone("Sprite(NewMeet)")
+  Expect(Player.Told("TrackEvent gacha, friend, 2, 2, 1") .. " " .. Player.Told("TrackEvent vorn, gacha"), "2 4", "the tries and vorns reported")
+  Expect(Other("return Player.Told('TrackEvent emerald, gacha, , , -5')"), 1, "the guest's payments reported")
+
+  -- The owner's word alone costs the guest nothing.
+  Player.Script(([[WebApiManager.RequestStrL("lot/draw_with_friend", '{"users": {"%d": {}, "%d": {"bet": true}}}'):Subscribe(function() end)]])
+    :format(UserData.Instance.UserCode, Other("return UserData.Instance.UserCode")))
+  Player.Await(StringManager.T("System:REFUSED_NO_SEAT"))
+  Player.Look("frienddraw-no-bet")
+  Player.Tap(OK)
+  Expect(Other("return Player.Account().emerald"), 995, "the guest's emeralds after a draw without a bet")
+
+  -- The ninth shrine stands where the first does.
+  local guest = Other("return UserData.Instance.Id")
+  Player.RaiseInRoom(CLEAR, "")
+  for i = 1, 9 do
+    Player.RaiseInRoom(STOCK, ([[{"user_id": %d, "type": %d, "drawer_name": "No%d", "vorn": {"id": %d, "card_id": 13021, "level": 1, "plus_hp": %d}}]])
+      :format(guest, i % 6 - 1, i, 900 + i, i - 1))
+  end
+  Player.RaiseInRoom(DRAW, DrawOf(guest, 995))
+  Other(("Player.Tap('%s/Skip') Player.Wait(3) Player.Look('frienddraw-many')"):format(SHRINES))
+  Expect(Other("return Player.X('No9') == Player.X('No1') and Player.Y('No9') == Player.Y('No1') and Player.Y('No5') > Player.Y('No4')"), true, "the shrines' places")
+  Other(("Player.Wait(3) Player.TapAt(320, 900) Player.AwaitGone('%s')"):format(SHRINES))
 
   -- Who gets no vorn sees no shrines, and keeps nobody waiting.
   Player.RaiseInRoom(CLEAR, "")
-  Player.RaiseInRoom(DRAW, DrawOf(Other("return UserData.Instance.Id"), 990))
+  Player.RaiseInRoom(DRAW, DrawOf(guest, 990))
   Other(("Player.Until(function() return UserData.Instance.Emerald == 990 end) Expect(Player.Sees('%s'), false)"):format(SHRINES))
   Other(("Player.Tap('%s')"):format(BET))
   Player.Await("Sprite(Bet)")
   Expect(Player.Sees("OthersWatch"), false, "waiting for somebody without shrines")
 
   -- The room takes the guest's name, and the level of the draw goes along.
-  Rooms.Leave()
+  Rooms.Leave("frienddraw-leave")
   Other("Player.Await('Button(Go)')")
   Rooms.Enter("Odo")
   Other("Rooms.Leave()")
@@ -150,6 +173,7 @@ function Roads.TwoGamesDrawTogetherAndOneTakesOver() -- in both languages
   Player.Await("Container/Odo")
   Player.Wait(0.2)
   Player.AwaitGone("Sprite(Bet)", 5) -- the guest left with a bet, which does not come along
+  Expect(Other("Player.Settle() return Player.Account().seat.bets"), false, "that bet on the server")
   Player.Tap("Button(Info)")
   Player.Settle()
   Player.Look("frienddraw-kick")
@@ -185,11 +209,14 @@ function Roads.LevelsExpireAndNothingStaysOpenWithoutEmeraldsOrRooms()
   Player.OpenRooms()
   Player.ToHome()
   Player.Set("Gacha.FriendGachaHomeLevelLimit=99\nGacha.FriendGachaHomeLevelLimitMessage=Low\\nlevel")
+  Player.Set('Gacha.FriendGachaBanner={"image": "https://game/banners/fullmoon.png", "parent": "this", "pos_y": 0}')
   Rooms.ToList()
   Preferences.SetInt("LastBonusGachaLevel", 10)
   Preferences.SetString("LastBonusGachaTime", "1775044800") -- the noon at which roads begin
   Rooms.Open()
   Expect(Player.Text("HomeLevelNotice/Label"), "Low\nlevel")
+  Player.Until(function() return Player.CanTouch(ROOM .. "/Banner") end)
+  Player.Look("frienddraw-banner")
   UserData.Instance:FindStackItemById(1006).Num = 0
   UserData.Instance.Emerald = 5
   Player.Tap(BET)
@@ -207,8 +234,13 @@ function Roads.LevelsExpireAndNothingStaysOpenWithoutEmeraldsOrRooms()
   Player.Tap("NoEmeraldDialog/Go")
   Player.Settle()
   Expect(Player.Sees(ROOM) or Player.Sees(LIST), false, "the rooms over the shop")
+  Expect(Player.Account().seat.owner_id, 0, "the seat of who has left")
 
   Rooms.ToList()
+  Player.AddHost("Stranger", "https://elsewhere/api")
+  Player.AddHost("Neighbour", WebApiManager.WEBAPI_URL)
+  Player.Await("Rooms/Neighbour")
+  Expect(Player.Sees("Rooms/Stranger"), false, "a room of another game server")
   Rooms.Open()
   Player.CloseRooms()
   Player.Await(StringManager.T("System:NETWORK_ERROR"))

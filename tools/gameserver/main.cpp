@@ -2,9 +2,10 @@
 //
 //   gameserver                    tells the settings that lead a game here, and serves
 //   gameserver GAME [ARGUMENTS]   starts the game with these settings, and ends with it
+//   gameserver --guest GAME ...   starts the game of a second player at the server that runs
 //
 // A game whose own settings name a server is only started. Several of these may run at once: they
-// share the accounts and the rooms.
+// share the accounts, but only the games of one of them meet in rooms.
 
 #include <chrono>
 #include <csignal>
@@ -51,12 +52,17 @@ void RegisterClasses() {
   RegisterAccount();
 }
 
-void Serve(gameserver::HttpFront& front) {
+engine::Path OwnFolder() { return engine::Files::PersistentFolder() / "gameserver"; }
+
+// For a guest: the id of the process that serves, and the settings that lead to it.
+engine::Path Signpost() { return OwnFolder() / "serving"; }
+
+void Serve(gameserver::HttpFront& front, const std::string& settings) {
+  engine::Files::Replace(Signpost(), std::to_string(getpid()) + "\n" + settings);
   if (!Configure::GetBool("Dev")) engine::PrintLogFrom(engine::LogKind::Error);
   RegisterClasses();
   std::thread(ServeRooms).detach();
-  LocalServer server(front.Address(), engine::Files::ProgramFolder() / "store",
-                     engine::Files::PersistentFolder() / "gameserver");
+  LocalServer server(front.Address(), engine::Files::ProgramFolder() / "store", OwnFolder());
   front.Serve([&](const engine::WebCall& call) {
     engine::WebAnswer answer = server.Answer(call);
     engine::Log::Deliver();
@@ -69,7 +75,24 @@ void Become(char** program) {
   throw engine::Error("Cannot start " + std::string(*program));
 }
 
+void AddSettings(const std::string& settings) {
+  const char* given = std::getenv("TAVROLIN_SETTINGS");
+  setenv("TAVROLIN_SETTINGS", ((given ? given : "") + ("\n" + settings)).c_str(), 1);
+}
+
+// Folders of its own make the guest another device, and so another account.
+void BecomeGuest(char** program) {
+  const std::string signpost = engine::Files::Read(Signpost()).value_or("");
+  const pid_t server = std::atoi(signpost.c_str());
+  if (server <= 0 || kill(server, 0) != 0) throw engine::Error("Start the first game first");
+  AddSettings(signpost.substr(signpost.find('\n') + 1));
+  setenv("XDG_DATA_HOME", (engine::Files::PersistentFolder() / "guest").c_str(), 1);
+  setenv("XDG_CACHE_HOME", (engine::Files::CacheFolder() / "guest").c_str(), 1);
+  Become(program);
+}
+
 int Run(char** program) {
+  if (*program && *program == std::string_view("--guest") && program[1]) BecomeGuest(program + 1);
   if (*program && !Configure::Get("Url.HostSettings", "").empty()) Become(program);
 
   gameserver::HttpFront front;
@@ -78,7 +101,7 @@ int Run(char** program) {
       "RoomService.Address=127.0.0.1:" + std::to_string(engine::RoomServer::kUsualPort) + "\n";
   if (!*program) {
     std::cout << settings << std::flush;
-    Serve(front);
+    Serve(front, settings);
     return 0;
   }
   const pid_t game = getpid();  // this process becomes the game, its child serves
@@ -86,11 +109,10 @@ int Run(char** program) {
   if (child < 0) throw engine::Error("There is no process for the game server");
   if (child == 0) {
     prctl(PR_SET_PDEATHSIG, SIGTERM);
-    if (getppid() == game) Serve(front);
+    if (getppid() == game) Serve(front, settings);
     return 0;
   }
-  const char* given = std::getenv("TAVROLIN_SETTINGS");
-  setenv("TAVROLIN_SETTINGS", ((given ? given : "") + ("\n" + settings)).c_str(), 1);
+  AddSettings(settings);
   Become(program);
   return 1;
 }

@@ -79,12 +79,12 @@ void RoomClient::Service() {
   if (!link_ || link_->IsOpen()) return;
   Disconnect();
   Guarded("room service", nullptr, [&] {
-    OnStateChanged(state_);
+    OnStatusChanged(state_);
     OnError(RoomError::Other, "The connection to the room service is lost");
   });
 }
 
-void RoomClient::CreateRoom(const RoomOptions& options) {
+void RoomClient::RequestNewRoom(const RoomOptions& options) {
   if (!StartEntering()) return;
   Send({{"do", "create"},
         {"request", request_},
@@ -108,7 +108,7 @@ void RoomClient::LeaveRoom() {
 
 RoomPlayer& RoomClient::LocalPlayer() {
   if (!localPlayer_) {
-    localPlayer_ = MakePlayer(userId_, name_);
+    localPlayer_ = CreatePlayer(userId_, name_);
     localPlayer_->client_ = this;
   }
   return *localPlayer_;
@@ -176,7 +176,7 @@ void RoomClient::Handle(const std::string& line) {
 }
 
 void RoomClient::HandleEntered(const Json& message) {
-  room_ = MakeRoom();
+  room_ = CreateRoom();
   room_->client_ = this;
   room_->name_ = message.at("room");
   room_->isOpen_ = message.at("open");
@@ -201,7 +201,7 @@ void RoomClient::ReadRoomList(const Json& rooms) {
 void RoomClient::AddPlayer(const Json& data) {
   const int number = data.at("number");
   if (room_->players_.contains(number)) return;
-  std::unique_ptr<RoomPlayer> player = MakePlayer(data.at("user"), data.at("name"));
+  std::unique_ptr<RoomPlayer> player = CreatePlayer(data.at("user"), data.at("name"));
   player->number_ = number;
   player->properties_ = RoomValues(data.at("properties"));
   room_->players_[number] = player.get();
@@ -220,7 +220,7 @@ void RoomClient::SetMaster(int number) {
 void RoomClient::SetState(RoomState state) {
   if (state_ == state) return;
   state_ = state;
-  OnStateChanged(state);
+  OnStatusChanged(state);
 }
 
 bool RoomClient::StartEntering() {

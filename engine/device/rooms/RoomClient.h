@@ -121,7 +121,7 @@ class RoomClient {
   void Service();
 
   const tsl::ordered_map<std::string, RoomInfo>& RoomList() const { return roomList_; }
-  void CreateRoom(const RoomOptions& options);  // the service chooses the name
+  void RequestNewRoom(const RoomOptions& options);  // the service chooses the name
   void JoinRoom(std::string_view name);
   void LeaveRoom();
 
@@ -135,11 +135,11 @@ class RoomClient {
   // Everything that the service tells. This function keeps the list, the room and the players up to
   // date: an override calls it, and finds the old state before that and the new one after.
   virtual void OnEvent(const RoomEvent& event);
-  virtual void OnStateChanged(RoomState) {}
+  virtual void OnStatusChanged(RoomState) {}
   virtual void OnError(RoomError, const std::string& /*text*/) {}
 
-  virtual std::unique_ptr<Room> MakeRoom() { return std::make_unique<Room>(); }
-  virtual std::unique_ptr<RoomPlayer> MakePlayer(std::string userId, std::string name) {
+  virtual std::unique_ptr<Room> CreateRoom() { return std::make_unique<Room>(); }
+  virtual std::unique_ptr<RoomPlayer> CreatePlayer(std::string userId, std::string name) {
     return std::make_unique<RoomPlayer>(std::move(userId), std::move(name));
   }
 

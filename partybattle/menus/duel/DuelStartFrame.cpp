@@ -63,9 +63,12 @@ void DuelStartFrame::Redraw() {
   autoEquipButton->Owner().SetActive(IsDuel());
   confirmLabel->Owner().SetActive(IsDuel());
   ShowPartyNo(pvp.CurrentParty);
-  if (IsDuel()) return ShowParty(pvp.GetParty(pvp.CurrentParty));
-  const std::shared_ptr<PvpHistory> record = Record();
-  ShowParty(record ? record->Owner().Vorns : UserPvp::Party());
+  const std::shared_ptr<PvpHistory> record = IsDuel() ? nullptr : Record();
+  engine::Ref(opponentLabel->Owner().Parent())->SetActive(record != nullptr);
+  if (!record) return ShowParty(IsDuel() ? pvp.GetParty(pvp.CurrentParty) : UserPvp::Party());
+  ShowParty(record->Owner().Vorns);
+  opponentLabel->SetText("VS  " + record->Opponent().Name);
+  ShowOnButtons(opponentButtons, record->Opponent().Vorns);
 }
 
 void DuelStartFrame::TurnParty(int step) {
@@ -190,6 +193,8 @@ void DuelStartFrame::Register() {
       .Field("leftButton", &Frame::leftButton)
       .Field("rightButton", &Frame::rightButton)
       .Field("autoEquipButton", &Frame::autoEquipButton)
+      .Field("opponentLabel", &Frame::opponentLabel)
+      .Field("opponentButtons", &Frame::opponentButtons)
       .Operation<&Frame::OnLeftClick>("OnLeftClick")
       .Operation<&Frame::OnRightClick>("OnRightClick")
       .Operation<&Frame::OnAutoEquipClick>("OnAutoEquipClick")

@@ -20,6 +20,8 @@ class DuelStartFrame : public FrameWindowBase, public PartySums {
  public:
   Label startButtonLabel, confirmLabel;
   engine::Ref<engine::Button> leftButton, rightButton, autoEquipButton;
+  Label opponentLabel;  // its parent is shown before a replay, with the other side's vorns
+  std::vector<engine::Ref<VornButtonManager>> opponentButtons;
 
   engine::Stream<engine::Unit> OnFrameActivate() override;
   engine::Stream<engine::Unit> OnFrameFinish() override;

@@ -7,6 +7,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "masterdata/TavrolinUtil.h"
+#include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/meta/PvpGrade.h"
 #include "partybattle/menus/parties/PartySums.h"
@@ -25,6 +26,8 @@ void PvpHistoryItemManager::OnLateFrame() {
   dateLabel->SetText(TavrolinUtil::DateToHumanReadable(item->CreatedAt));
   ShowOnButtons({targetVorn}, opponent.Vorns);
   resultSprite->SetSpriteName(item->Winner == 0 ? "pvp_icon_win" : "pvp_icon_lose");
+  resultLabel->SetText(
+      StringManager::T(item->Winner == 0 ? "System:PVP_HISTORY_WON" : "System:PVP_HISTORY_LOST"));
   Owner().name = "Item:" + std::to_string(item->Id);
   replayButton->Owner().name = "ReplayButton:" + std::to_string(item->Id);
 }
@@ -35,6 +38,7 @@ void PvpHistoryItemManager::Register() {
       .Field("targetNameLabel", &Row::targetNameLabel)
       .Field("targetRankLabel", &Row::targetRankLabel)
       .Field("dateLabel", &Row::dateLabel)
+      .Field("resultLabel", &Row::resultLabel)
       .Field("resultSprite", &Row::resultSprite)
       .Field("targetVorn", &Row::targetVorn)
       .Field("replayButton", &Row::replayButton);

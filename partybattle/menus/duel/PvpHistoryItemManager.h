@@ -15,7 +15,7 @@ class VornButtonManager;
 // One row of the history: against whom a duel was, when, and how it ended.
 class PvpHistoryItemManager : public engine::Component {
  public:
-  engine::Ref<engine::Label> targetNameLabel, targetRankLabel, dateLabel;
+  engine::Ref<engine::Label> targetNameLabel, targetRankLabel, dateLabel, resultLabel;
   engine::Ref<engine::Sprite> resultSprite;
   engine::Ref<VornButtonManager> targetVorn;
   engine::Ref<engine::Button> replayButton;

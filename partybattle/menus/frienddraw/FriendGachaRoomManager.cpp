@@ -79,6 +79,9 @@ void FriendGachaRoomManager::FollowRoom() {
   const bool isMaster = Client->LocalPlayer().IsMaster();
   goButton_->Owner().SetActive(isMaster);
   if (isMaster && !is_owner) TakeOwnersRole();
+  if (const auto owner = std::ranges::find_if(players, &Player::IsMaster); owner != players.end()) {
+    seat_.Keep((*owner)->UserId(), Client->LocalGamePlayer().Bet());
+  }
 
   bet_count = int32_t(std::ranges::count_if(players, &Player::Bet));
   is_demo = std::ranges::any_of(players, &Player::Demo);
@@ -156,6 +159,7 @@ void FriendGachaRoomManager::ExitRoom() {
 
 void FriendGachaRoomManager::OnDisable() {
   if (Client) Client->LeaveRoom();
+  if (!Owner().IsActive()) seat_.Leave();  // a scene that ends sends nothing more
   for (const Object& dialog : {dialogLeave, dialogDraw, dialogKick}) {
     if (!dialog) continue;
     AndroidBackKeyManager::Pop(*dialog);

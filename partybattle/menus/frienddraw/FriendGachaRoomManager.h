@@ -7,6 +7,7 @@
 
 #include "account/FriendInfo.h"
 #include "engine/object/SceneObject.h"
+#include "partybattle/menus/frienddraw/Seat.h"
 
 namespace engine {
 class Button;
@@ -103,6 +104,7 @@ class FriendGachaRoomManager : public engine::Component {
   bool is_owner = false;       // this screen has taken the owner's role
   bool is_gacha_demo = false;  // the owner's draw is under way, and keeps the room closed
   std::string kick_user_device_id;
+  FriendGacha::Seat seat_;
 
   Object plateBase_, emeraldIcon_, ticketIcon_;
   engine::Ref<engine::Button> betButton_, goButton_;

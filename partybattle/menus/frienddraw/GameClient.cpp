@@ -51,16 +51,16 @@ std::vector<GamePlayer*> GameClient::Players() const {
 void GameClient::CreateNewRoom(const std::string& displayName, const std::string& server,
                                float latitude, float longitude, int32_t vornCardId,
                                int32_t homeLevel) {
-  CreateRoom({.maxPlayers = kMostPlayers,
-              .properties = {{"Server", server},
-                             {"DisplayName", displayName},
-                             {"Level", 0},
-                             {"Latitude", latitude},
-                             {"Longitude", longitude},
-                             {"VornCardId", vornCardId},
-                             {"HomeLevel", homeLevel}},
-              .lobbyProperties = {"DisplayName", "Latitude", "Longitude", "VornCardId", "HomeLevel",
-                                  "Server"}});
+  RequestNewRoom({.maxPlayers = kMostPlayers,
+                  .properties = {{"Server", server},
+                                 {"DisplayName", displayName},
+                                 {"Level", 0},
+                                 {"Latitude", latitude},
+                                 {"Longitude", longitude},
+                                 {"VornCardId", vornCardId},
+                                 {"HomeLevel", homeLevel}},
+                  .lobbyProperties = {"DisplayName", "Latitude", "Longitude", "VornCardId",
+                                      "HomeLevel", "Server"}});
 }
 
 std::vector<std::string> GameClient::FilterRooms(float latitude, float longitude,
@@ -101,7 +101,7 @@ void GameClient::OnEvent(const engine::RoomEvent& event) {
   Tell(AfterRoomEvent, event);
 }
 
-void GameClient::OnStateChanged(engine::RoomState state) {
+void GameClient::OnStatusChanged(engine::RoomState state) {
   isLost_ = state == engine::RoomState::Disconnected;
 }
 
@@ -131,9 +131,9 @@ void GameClient::DebugReturn(DebugLevel level, const std::string& message) {
                     StringManager::T("System:CANNOT_CONNECT_SERVER") + details);
 }
 
-std::unique_ptr<engine::Room> GameClient::MakeRoom() { return std::make_unique<GameRoom>(); }
+std::unique_ptr<engine::Room> GameClient::CreateRoom() { return std::make_unique<GameRoom>(); }
 
-std::unique_ptr<engine::RoomPlayer> GameClient::MakePlayer(std::string userId, std::string name) {
+std::unique_ptr<engine::RoomPlayer> GameClient::CreatePlayer(std::string userId, std::string name) {
   return std::make_unique<GamePlayer>(std::move(userId), std::move(name));
 }
 

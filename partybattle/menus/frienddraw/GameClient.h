@@ -54,10 +54,10 @@ class GameClient : public engine::RoomClient {
 
  protected:
   void OnEvent(const engine::RoomEvent& event) override;
-  void OnStateChanged(engine::RoomState state) override;
+  void OnStatusChanged(engine::RoomState state) override;
   void OnError(engine::RoomError error, const std::string& text) override;
-  std::unique_ptr<engine::Room> MakeRoom() override;
-  std::unique_ptr<engine::RoomPlayer> MakePlayer(std::string userId, std::string name) override;
+  std::unique_ptr<engine::Room> CreateRoom() override;
+  std::unique_ptr<engine::RoomPlayer> CreatePlayer(std::string userId, std::string name) override;
 
  private:
   void Tell(std::vector<RoomEventHandler> handlers, const engine::RoomEvent& event);

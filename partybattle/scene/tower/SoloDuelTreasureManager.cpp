@@ -136,7 +136,7 @@ engine::Stream<engine::Unit> SoloDuelTreasureManager::OnFrameStart(
 }
 
 engine::Stream<engine::Unit> SoloDuelTreasureManager::OnFrameActivate() {
-  scrollView->SetDepth(Owner().Get<engine::Panel>()->Depth() + 10);
+  scrollView->SetDepth(engine::Ref(Owner().Get<engine::Panel>())->Depth() + 10);
   scrollPanel->SetSize(scrollPanel->Width(),
                        std::max(int(param->Bonuses.size()) * int(kLineHeight), 260));
   StartRoutine(StartBonusAnimation());

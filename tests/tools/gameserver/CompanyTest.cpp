@@ -67,6 +67,7 @@ TEST_F(Company, AFriendDrawChargesBettorsAndGivesToAll) {
   const Json them = other.Login();
   const gameserver::Profile me = server.Profile();
   const auto draw = [&](bool theyBet) {
+    other("lot/take_seat", {{"owner_id", me.Id}, {"bet", theyBet}});
     const Json users = {{std::to_string(me.UserCode), {{"bet", true}}},
                         {them["user_code"].dump(), {{"bet", theyBet}}}};
     return game.Call("lot/draw_with_friend", {{"users", users}, {"level", 1}});
@@ -86,6 +87,40 @@ TEST_F(Company, AFriendDrawChargesBettorsAndGivesToAll) {
   EXPECT_EQ(second["users"][1]["emerald"], 4);
   EXPECT_EQ(Caller::Objection(draw(true)), "refused_no_emerald");
   EXPECT_EQ(Items(gameserver::kFriendTicket), 8);
+}
+
+TEST_F(Company, AFriendDrawTakesOnlyWhatEachPlayerHasOffered) {
+  const Json them = other.Login();
+  const gameserver::Profile me = server.Profile();
+  const auto sit = [&](int32_t owner, Json bet) {
+    other("lot/take_seat", {{"owner_id", owner}, {"bet", bet}});
+  };
+  const auto draw = [&](bool theyBet) {
+    const Json users = {{std::to_string(me.UserCode), {{"bet", !theyBet}}},
+                        {them["user_code"].dump(), {{"bet", theyBet}}}};
+    return game.Call("lot/draw_with_friend", {{"users", users}});
+  };
+  const auto isRefused = [&](bool theyBet) {
+    return Caller::Objection(draw(theyBet)) == "refused_no_seat";
+  };
+  server.Change([](Account& guest) { guest.Items.clear(), guest.Emerald = 100; }, "other");
+
+  EXPECT_TRUE(isRefused(true)) << "a stranger";
+  EXPECT_TRUE(isRefused(false)) << "a stranger, whose emeralds the answer would tell";
+  sit(me.Id, false);
+  EXPECT_TRUE(isRefused(true)) << "a guest who does not bet";
+  sit(me.Id, true), sit(me.Id, false);
+  EXPECT_TRUE(isRefused(true)) << "a bet that was taken back";
+  sit(me.Id + 1000, true);
+  EXPECT_TRUE(isRefused(true)) << "a bet in another room";
+  sit(me.Id, nullptr);
+  EXPECT_EQ(draw(true)["users"][1]["emerald"], 95) << "a bet that has outlasted the last owner";
+  sit(me.Id, nullptr);
+  EXPECT_TRUE(isRefused(true)) << "a bet that is spent";
+  sit(me.Id, true);
+  server.PassTime(601 * DateTime::kTicksPerSecond);
+  EXPECT_TRUE(isRefused(true)) << "a guest who has fallen silent";
+  EXPECT_EQ(server.Profile("other").Emerald, 95);
 }
 
 TEST_F(Company, DuelsMoveGradesAndPayEachOnce) {

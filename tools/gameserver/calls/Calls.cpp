@@ -53,6 +53,7 @@ constexpr Handler kHandlers[] = {
     {"user/set_equip_armaments", SetArmamentSets},
 
     {"lot/draw", Draw},
+    {"lot/take_seat", TakeSeat},
     {"lot/draw_with_friend", DrawWithFriends},
 
     {"shop/item_list", ListPacks},

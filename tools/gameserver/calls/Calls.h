@@ -73,6 +73,7 @@ Json SetArmamentSets(Call& call);
 
 // DrawCalls.cpp
 Json Draw(Call& call);
+Json TakeSeat(Call& call);
 Json DrawWithFriends(Call& call);
 
 // ShopCalls.cpp

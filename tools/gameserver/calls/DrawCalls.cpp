@@ -40,6 +40,9 @@ void PayDraws(Account& me, const DrawList& list, int32_t count) {
 
 // Everybody in the room gets a bonus draw for each bet. A bet brings a premium draw to whoever
 // makes it, and one to both of each two who draw together for the first time.
+//
+// The caller is the room's owner, whose word counts for the owner alone: all others must have taken
+// their seats, and placed their bets, by calls of their own.
 class FriendDraw {
  public:
   explicit FriendDraw(Call& call)
@@ -54,6 +57,7 @@ class FriendDraw {
     }
     Need(std::ranges::count(seats_, call.caller, &Seat::account) == 1, kMalformed);
     Need(std::ranges::any_of(seats_, &Seat::bets), kMalformed);
+    for (const Seat& seat : seats_) Need(HasAgreed(seat, call.Me()), kNoSeat);
   }
 
   Json Answer() {
@@ -61,6 +65,7 @@ class FriendDraw {
     for (const Seat& seat : seats_) {
       Account& account = *seat.account;
       if (seat.bets) {
+        account.Seat.Bets = false;  // one bet pays for one draw
         account.ItemCount(kFriendTicket) > 0 ? account.PayItem(kFriendTicket, 1)
                                              : account.PayEmeralds(world_.numbers.BetEmeralds);
       }
@@ -81,6 +86,12 @@ class FriendDraw {
     Account* account;
     bool bets;
   };
+
+  bool HasAgreed(const Seat& seat, const Account& owner) const {
+    const RoomSeat& word = seat.account->Seat;
+    return seat.account == &owner ||
+           (word.OwnerId == owner.Id && world_.now < word.Until && (word.Bets || !seat.bets));
+  }
 
   void DrawFor(const Seat& seat) {
     Account& account = *seat.account;
@@ -142,6 +153,17 @@ Json Draw(Call& call) {
   if (list->Ticket != 0) answer["stack_item"] = ToJson(me.Item(list->Ticket));
   answer.update(Currencies(me));
   return answer;
+}
+
+// Without "bet" the bet stays as it is, so that keeping a seat never renews one that was spent. The
+// seat of a game that has gone without a word runs out.
+Json TakeSeat(Call& call) {
+  constexpr int64_t kSeatSeconds = 600;
+  RoomSeat& seat = call.Me().Seat;
+  seat.OwnerId = call.Get<int32_t>("owner_id");
+  seat.Bets = call.Get<bool>("bet", seat.Bets);
+  seat.Until = call.world.now + kSeatSeconds * DateTime::kTicksPerSecond;
+  return Json::object();
 }
 
 Json DrawWithFriends(Call& call) { return FriendDraw(call).Answer(); }

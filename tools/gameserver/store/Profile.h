@@ -61,6 +61,14 @@ struct Acquaintance {
   JSON_MEMBERS(Acquaintance, Id, Status, Opened, SoloDuelCount, FriendLotNum)
 };
 
+// A player's own word to the owner of a room: draw for me, and perhaps take one bet.
+struct RoomSeat {
+  int32_t OwnerId = 0;
+  bool Bets = false;
+  DateTime Until;
+  JSON_MEMBERS(RoomSeat, OwnerId, Bets, Until)
+};
+
 struct League {
   int32_t Season = 0, Id = 0;
   int32_t Wins = 0;
@@ -109,6 +117,7 @@ struct Profile {
 
   std::vector<Acquaintance> Acquaintances;
   int32_t FriendLotNum = 0;  // first draws with others
+  RoomSeat Seat;
 
   int32_t Grade = 0, BestGrade = 0, Point = 0, LastRival = 0;
   League Season;
@@ -123,7 +132,7 @@ struct Profile {
                ClearedDungeons, Missions, UnlockedUntil, Run, Trophy, RateUp, RateUpUntil, Stats,
                SeenQuests, GivenQuests, Stamps, StampDay, GiftGoldOfDay, FriendPointsOfDay,
                Exchanged, UsedOnce, InvitedDay, Invitees, MovingCodeUntil, AdLastViewAt,
-               AdLastViewCount, Offers, Acquaintances, FriendLotNum, Grade, BestGrade, Point,
+               AdLastViewCount, Offers, Acquaintances, FriendLotNum, Seat, Grade, BestGrade, Point,
                LastRival, Season, OpenDuel, Tower, WoundedBosses)
 };
 

@@ -51,9 +51,9 @@ class RoomClientTest : public testing::Test {
   // Makes a room with `owner` and lets the others in.
   static std::string Meet(Member& owner, std::initializer_list<Member*> others) {
     owner.Service();
-    owner.CreateRoom({.maxPlayers = 3,
-                      .properties = {{"Server", "a"}, {"Latitude", 35.68f}, {"Level", 2}},
-                      .lobbyProperties = {"Latitude", "Server"}});
+    owner.RequestNewRoom({.maxPlayers = 3,
+                          .properties = {{"Server", "a"}, {"Latitude", 35.68f}, {"Level", 2}},
+                          .lobbyProperties = {"Latitude", "Server"}});
     owner.Service();
     const std::string name = owner.CurrentRoom()->Name();
     for (Member* member : others) {

@@ -28,7 +28,7 @@ int PlayMaster() {
   RoomClient owner("1", "one");
   owner.Connect("app", "jp");
   if (!Wait({&owner}, [&] { return owner.State() == RoomState::InLobby; })) return 1;
-  owner.CreateRoom({.maxPlayers = 4, .properties = {}, .lobbyProperties = {}});
+  owner.RequestNewRoom({.maxPlayers = 4, .properties = {}, .lobbyProperties = {}});
   const auto isVisited = [&] {
     return owner.CurrentRoom() && owner.CurrentRoom()->Players().size() == 2;
   };
