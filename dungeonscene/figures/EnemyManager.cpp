@@ -32,14 +32,6 @@ using BundlePointer = std::shared_ptr<ResourceCache::Resource>;
 constexpr Vector3 kSpriteRest{0, 40, 0};
 constexpr int kStandInFigure = 1;
 
-// The direction whose pictures, mirrored, stand in for those of this one.
-DIRECTION MirrorOf(DIRECTION direction) {
-  if (direction == DIRECTION::NORTHEAST) return DIRECTION::NORTHWEST;
-  if (direction == DIRECTION::EAST) return DIRECTION::WEST;
-  if (direction == DIRECTION::SOUTHEAST) return DIRECTION::SOUTHWEST;
-  return direction;
-}
-
 const std::vector<std::string>& PosesOf(const std::shared_ptr<Master::EnemyAnimSprite>& row) {
   static const std::vector<std::string> none;
   return row ? row->TableList : none;
@@ -147,7 +139,7 @@ void EnemyManager::ShowPose(const std::string& southPose, const std::string& las
     return true;
   };
   if (show(PoseFacing(southPose, _enemyDirection), false)) return;
-  if (show(PoseFacing(southPose, MirrorOf(_enemyDirection)), true)) return;
+  if (show(PoseFacing(southPose, EnemyFigureManager::MirrorOf(_enemyDirection)), true)) return;
   if (!show(southPose, false)) show(lastResort, false);
 }
 

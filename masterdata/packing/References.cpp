@@ -75,6 +75,7 @@ Keys Numbered(const char* before, const std::string& number, size_t digits = 0,
 }
 Keys Figure(const std::string& text) { return Numbered("Enemy", text, 4, "Atlas"); }
 Keys LargeArmament(const std::string& text) { return Numbered("ArmLarge", text, 4, "Atlas"); }
+Keys WornArmament(const std::string& text) { return Numbered("ArmAnimation", text, 4, "Atlas"); }
 Keys ArmamentIcon(const std::string& text) { return Numbered("arm", text, 4); }
 Keys VornIcon(const std::string& text) { return Numbered("vorn_icon_", text); }
 Keys StackItemIcon(const std::string& text) { return Numbered("mc_stack_item", text); }
@@ -103,11 +104,18 @@ Keys Effects(const std::string& text) {
   return keys;
 }
 
+// Gems and whetstones are not.
+bool IsWorn(const Row& armament) {
+  const std::string kind = armament.Columns().Find("kind")->ToText(armament);
+  return kind == "W" || kind == "S";
+}
+
 struct Reference {
   std::string_view table;
   std::string_view column;  // "enemy_sets/items/id" in rows inside rows
   std::string_view target;  // a table, whose first column is named, or "TABLE.COLUMN"
   Keys (*keys)(const std::string& text) = Whole;
+  bool (*holdsFor)(const Row& row) = nullptr;  // without it, for all rows
 };
 
 constexpr Reference kReferences[] = {
@@ -134,6 +142,7 @@ constexpr Reference kReferences[] = {
     {"stage_data", "texture_name", "bundle"},
     {"enemy", "prefab_id", "bundle", Figure},
     {"armament_template", "image_id", "bundle", LargeArmament},
+    {"armament_template", "image_id", "bundle", WornArmament, IsWorn},
     {"armament_template", "id", "sprite", ArmamentIcon},
     {"vorn_template", "id", "sprite", VornIcon},
     {"stack_item_template", "id", "sprite", StackItemIcon},
@@ -203,6 +212,7 @@ constexpr Reference kReferences[] = {
     {"enemy_anim", "special_distance_id", "enemy_anim_distance"},
     {"enemy_anim", "attack_anim_id", "enemy_anim_sprite"},
     {"enemy_anim", "special_anim_id", "enemy_anim_sprite"},
+    {"enemy_anim_sprite", "table", "sprite"},
 };
 
 using KnownKeys = std::map<std::string, std::set<std::string>, std::less<>>;
@@ -220,6 +230,7 @@ class Checker {
     for (const SourceTable& table : tables_) {
       if (table.name != reference.table) continue;
       for (const SourceRow& row : table.rows) {
+        if (reference.holdsFor && !reference.holdsFor(*row.row)) continue;
         Walk(*row.row, reference.column, {reference, keys, table, row}, row.line);
       }
     }

@@ -76,7 +76,13 @@ void EnemyFigureManager::OnFrame() {
 
 void EnemyFigureManager::OnLateFrame() {
   if (!std::exchange(dirty, false)) return;
-  mainSprite->SetSpriteName(GetSpriteName(dir, anim, animNum));
+  // As in the dungeon, a monster without pictures for the right shows its left ones mirrored.
+  const std::string name = GetSpriteName(dir, anim, animNum);
+  const std::string mirrored = GetSpriteName(MirrorOf(dir), anim, animNum);
+  const engine::Atlas* atlas = mainSprite->GetAtlas();
+  const bool isMirrored = atlas && !atlas->Has(name) && atlas->Has(mirrored);
+  mainSprite->SetSpriteName(isMirrored ? mirrored : name);
+  mainSprite->SetMirroredX(isMirrored);
   if (std::exchange(isNew, false)) mainSprite->MakePixelPerfect();
 }
 
@@ -106,6 +112,13 @@ std::string_view EnemyFigureManager::DirectionToSpriteName(DIRECTION direction) 
     default:
       return "BC";
   }
+}
+
+DIRECTION EnemyFigureManager::MirrorOf(DIRECTION direction) {
+  if (direction == DIRECTION::NORTHEAST) return DIRECTION::NORTHWEST;
+  if (direction == DIRECTION::EAST) return DIRECTION::WEST;
+  if (direction == DIRECTION::SOUTHEAST) return DIRECTION::SOUTHWEST;
+  return direction;
 }
 
 void EnemyFigureManager::Register() {

@@ -40,6 +40,8 @@ class EnemyFigureManager : public engine::Component {
   // "move_BC_1"; animations without directions "damage_1".
   static std::string GetSpriteName(RogueLib::DIRECTION direction, Animation animation, int num);
   static std::string_view DirectionToSpriteName(RogueLib::DIRECTION direction);
+  // The direction whose pictures, mirrored, stand in for those of this one.
+  static RogueLib::DIRECTION MirrorOf(RogueLib::DIRECTION direction);
 
   void OnFrame() override;
   void OnLateFrame() override;

@@ -215,6 +215,21 @@ TEST_F(PackerTest, FindsPicturesThatAreNotThere) {
                   "tables/trap.txt:2: column driver_parameter: there is no sprite mc_pit"));
 }
 
+TEST_F(PackerTest, FindsOverlaysAndFramesThatAreNotThere) {
+  Put("bundles/ArmLarge0005Atlas.layout",
+      "object Large\n  Atlas\n    sprites:\n      - arm0001 1 1 8 8\n      - arm0002 1 9 8 8\n"
+      "      - arm0003 9 1 8 8\n      - attack_BC_1 9 9 8 8\n");
+  Put("tables/armament_template.txt",
+      "columns: id | kind | image_id\n1 | W | 5\n2 | M | 5\n3 | S | 5\n");
+  Put("tables/enemy_anim_sprite.txt", "id: 1\n  table: attack_BC_1\n  table: attack_BC_4\n");
+  EXPECT_THAT(Problems(), testing::UnorderedElementsAre(
+                              "tables/armament_template.txt:2: column image_id: there is no bundle "
+                              "ArmAnimation0005Atlas",
+                              "tables/armament_template.txt:4: column image_id: there is no bundle "
+                              "ArmAnimation0005Atlas",
+                              testing::EndsWith("column table: there is no sprite attack_BC_4")));
+}
+
 TEST_F(PackerTest, GivesWaterItsBanksAndWallsAnEdgeTowardsTrees) {
   std::string walls = "0", banks = "0";
   for (int shape = 1; shape < 48; ++shape) {

@@ -1,8 +1,10 @@
 #include "Studio.h"
 
 #include <cstdio>
-#include <future>
+#include <iterator>
+#include <utility>
 
+#include "Easels.h"
 #include "Painter.h"
 #include "Pose.h"
 
@@ -45,53 +47,61 @@ void AddGroundShadow(Picture& frame, const Camera& camera, float radius) {
   }
 }
 
-Picture Frame(const std::vector<Shape>& shapes, float turn, int size, float shadow) {
-  Camera camera{size, size, size / 2.f, size / 2.f + kFeetBelowMiddle};
+struct Framing {
+  int size;
+  float shadow;
+  bool trims = false;  // to what is drawn, around the same middle
+};
+
+Picture Frame(const std::vector<Shape>& shapes, float turn, Framing framing) {
+  const float half = framing.size / 2.f;
+  Camera camera{framing.size, framing.size, half, half + kFeetBelowMiddle};
   camera.turn = turn, camera.scale = kScaleOfPlay;
   Picture frame = Paint(shapes, camera);
-  AddGroundShadow(frame, camera, shadow * kScaleOfPlay);
-  return frame;
+  AddGroundShadow(frame, camera, framing.shadow * kScaleOfPlay);
+  if (!framing.trims) return frame;
+  const Box box = frame.Covered().Grown(1);
+  const Vec middle{half, half, 0}, reach = Max({}, Max(middle - box.low, box.high - middle));
+  return frame.Centred(2 * reach.x, 2 * reach.y);
 }
 
 // Each line of the list is NAME POSE DIRECTION...; a star in the name stands for the direction.
-void AddFrames(Atlas& atlas, const Model& model, const Block& list, Library& library, int size,
-               float shadow) {
+void AddFrames(Atlas& atlas, Easels& easels, const Model& model, const Block& list,
+               Library& library, Framing framing) {
   std::map<std::pair<std::string, std::string>, size_t> taken;
   for (const Line& line : list.lines) {
     Words words(line);
     const std::string &pattern = words.Word(), &pose = words.Word();
     const std::vector<Shape> shapes = Posed(model, pose, library, line);
-    std::vector<std::future<Picture>> painted;
-    const size_t first = atlas.sprites.size();
     while (!words.AtEnd()) {
       const std::string& code = words.Word();
       const auto direction = std::ranges::find(kDirections, code, &Direction::code);
       if (direction == std::end(kDirections)) line.Fail("there is no direction " + code);
       const auto [sprite, isNew] = taken.try_emplace({pose, code}, atlas.sprites.size());
       if (isNew) {
-        atlas.sprites.emplace_back();
-        painted.push_back(std::async(Frame, std::cref(shapes), direction->turn, size, shadow));
+        easels.Order(atlas, {}, [=] { return Frame(shapes, direction->turn, framing); });
       }
       std::string name = pattern;
       if (const size_t star = name.find('*'); star != name.npos) name.replace(star, 1, code);
       atlas.sprites[sprite->second].names.push_back(name);
     }
-    for (size_t i = 0; i < painted.size(); ++i) atlas.sprites[first + i].picture = painted[i].get();
   }
 }
 
 // All frames keep one size and their middle, since the game changes them without looking.
-void TrimFrames(Atlas& atlas, const Line& heading) {
-  const float middle = atlas.sprites.front().picture.width / 2;
-  Vec half;
+void EqualiseFrames(Atlas& atlas, int most, const Line& heading) {
+  int width = 0, height = 0;
   for (const Atlas::Sprite& sprite : atlas.sprites) {
-    const Box box = sprite.picture.Covered().Grown(1);
-    half = Max(half, Max(Vec{middle, middle, 0} - box.low, box.high - Vec{middle, middle, 0}));
+    width = std::max(width, sprite.picture.width);
+    height = std::max(height, sprite.picture.height);
   }
-  if (std::max(half.x, half.y) > middle) heading.Fail("this figure is too large for its frames");
-  for (Atlas::Sprite& sprite : atlas.sprites) {
-    sprite.picture = sprite.picture.Centred(2 * half.x, 2 * half.y);
+  if (std::max(width, height) > most) heading.Fail("this figure is too large for its frames");
+  Easels easels;
+  const std::vector<Atlas::Sprite> trimmed = std::exchange(atlas.sprites, {});
+  for (const Atlas::Sprite& sprite : trimmed) {
+    easels.Order(atlas, sprite.names, [&] { return sprite.picture.Centred(width, height); });
   }
+  easels.PaintAll();
 }
 
 Camera StillCamera(int width, int height) {
@@ -126,13 +136,19 @@ Atlas MakeMonster(const Block& block, Library& library, bool asSample) {
   for (auto& [part, pivot] : model.pivots) pivot = pivot * size;
 
   const Block& frames = library.Get("frames", asSample ? "sample" : "monster", block.heading);
-  AddFrames(atlas, model, frames, library,
-            2 * static_cast<int>(kWidestFrame / 2 * std::max(size, 0.9f)), 27 * size);
-  TrimFrames(atlas, block.heading);
   const std::vector<Shape> shapes = Posed(model, "", library, block.heading);
-  if (!asSample) atlas.sprites.push_back({{"icon"}, Still(shapes, StillCamera(kIcon, kIcon))});
-  const int portrait = asSample ? kPortrait / 2 : kPortrait;
-  atlas.sprites.push_back({{"portrait"}, Still(shapes, StillCamera(portrait, portrait))});
+  Easels easels;
+  Atlas stills;
+  const auto orderStill = [&](const char* name, int side) {
+    easels.Order(stills, {name}, [=] { return Still(shapes, StillCamera(side, side)); });
+  };
+  if (!asSample) orderStill("icon", kIcon);
+  orderStill("portrait", asSample ? kPortrait / 2 : kPortrait);
+  const int widest = 2 * static_cast<int>(kWidestFrame / 2 * std::max(size, 0.9f));
+  AddFrames(atlas, easels, model, frames, library, {widest, 27 * size, true});
+  easels.PaintAll();
+  EqualiseFrames(atlas, widest, block.heading);
+  std::ranges::move(stills.sprites, std::back_inserter(atlas.sprites));
   return atlas;
 }
 
@@ -154,8 +170,10 @@ std::vector<Atlas> MakeArmament(const Block& block, Library& library) {
   for (Shape& shape : hero.shapes) shape.onlyHides = true;
   hero.Add(block, mark);
   Atlas& worn = atlases.emplace_back(Atlas{Bundle("ArmAnimation", number), {}, kFigureColours / 2});
-  AddFrames(worn, hero, library.Get("frames", "armament", block.heading), library, kArmamentFrame,
-            0);
+  Easels easels;
+  AddFrames(worn, easels, hero, library.Get("frames", "armament", block.heading), library,
+            {kArmamentFrame, 0});
+  easels.PaintAll();
   return atlases;
 }
 
@@ -170,6 +188,7 @@ class AtlasReader {
       words.End();
     }
     if (atlas.sprites.empty()) block.heading.Fail("this atlas has no picture");
+    easels_.PaintAll();
   }
 
   Atlas atlas;
@@ -183,12 +202,13 @@ class AtlasReader {
       const Block& list = library_.Get("frames", words.Word(), words.line);
       Model model(library_);
       model.Use(words);
-      return AddFrames(atlas, model, list, library_, kHeroFrame, 24);
+      return AddFrames(atlas, easels_, model, list, library_, {kHeroFrame, 24});
     }
     if (atlas.sprites.empty()) words.End();
     if (words.Take("also")) {
       while (!words.AtEnd()) atlas.sprites.back().names.push_back(words.Word());
     } else if (words.Take("white")) {
+      easels_.PaintAll();
       Picture white = atlas.sprites.back().picture;
       for (int i = 0; i < white.width * white.height; ++i) {
         Pixel& pixel = white.At(i % white.width, i / white.width);
@@ -224,10 +244,13 @@ class AtlasReader {
     model.Use(words);
     const std::vector<Shape> shapes = Posed(model, pose_, library_, words.line);
     if (shapes.empty()) words.line.Fail("there is nothing to see");
-    atlas.sprites.push_back({{name}, fits_ ? Still(shapes, camera_) : Paint(shapes, camera_)});
+    easels_.Order(atlas, {name}, [shapes, camera = camera_, fits = fits_] {
+      return fits ? Still(shapes, camera) : Paint(shapes, camera);
+    });
   }
 
   Library& library_;
+  Easels easels_;
   Camera camera_ = StillCamera(kIcon, kIcon);
   bool fits_ = true;
   std::string pose_;

@@ -72,7 +72,7 @@ TEST_F(IconsTest, NamesWhatIsBehindAVorn) {
 }
 
 TEST_F(IconsTest, AMonsterStepsInPlaceAndKeepsOtherPictures) {
-  PutAtlas("Enemy0007Atlas", "      - move_BC_1 0 0 48 32\n");
+  PutAtlas("Enemy0007Atlas", "      - move_BC_1 0 0 48 32\n      - move_ML_1 48 0 48 32\n");
   PutAtlas("Enemy0008Atlas", "      - other\n");
   SceneObject* object = SceneObject::Create("Figure");
   auto& sprite = object->Add<Sprite>();
@@ -90,10 +90,15 @@ TEST_F(IconsTest, AMonsterStepsInPlaceAndKeepsOtherPictures) {
   figure.SetDir(DIRECTION::NORTHEAST);
   Frame::Run(0.1, 4);
   EXPECT_EQ(sprite.SpriteName(), "move_TR_1");
+  figure.SetDir(DIRECTION::EAST);
+  Frame::Run(0.01, 1);
+  EXPECT_EQ(sprite.SpriteName(), "move_ML_1");
+  EXPECT_TRUE(sprite.IsMirroredX());
 
   figure.SetAnim(Animation::Damage);
   figure.SetAnimNum(3);
   Frame::Run(0.1, 10);
+  EXPECT_FALSE(sprite.IsMirroredX());
   EXPECT_EQ(sprite.SpriteName(), "damage_3");
   EXPECT_THROW(figure.SetAnim(static_cast<Animation>(10)), engine::Error);
   EXPECT_EQ(EnemyFigureManager::GetSpriteName(DIRECTION::WEST, Animation::Wand, 2), "wand_ML_2");
