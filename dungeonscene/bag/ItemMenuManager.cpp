@@ -7,6 +7,7 @@
 #include "dungeonscene/bag/lists/ItemListManager.h"
 #include "dungeonscene/bag/lists/VaseItemListManager.h"
 #include "dungeonscene/controller/GameManager.h"
+#include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/hud/Parts.h"
 #include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
@@ -26,10 +27,6 @@ namespace {
 RogueLib::RogueEngine& Rogue() { return RogueLib::RogueEngine::Instance(); }
 
 void Click() { SoundManager::PlaySE("button_on"); }
-
-void Switch(const ItemMenuManager::ObjectRef& object, bool shown) {
-  if (object) object->SetActive(shown);
-}
 
 // None for what is in a folder, and for the item underfoot.
 const RogueLib::PLAYER::BAG* TopItem(int itemNo) {
@@ -69,12 +66,12 @@ void ItemMenuManager::OpenItemMenu(bool /*time_scale_zero*/, bool is_put_mode) {
   if (!Owner().IsActive()) AndroidBackKeyManager::Push(Owner(), "CloseItemMenu");
   ShowInRun(true);
   updateVornData();
-  Switch(footerButtonMenu, panelItem->IsActive());
+  scenery::Show(footerButtonMenu, panelItem->IsActive());
   if (!panelItem->IsActive()) return;
 
   const int rows = DrawBag(is_put_mode);
   DrawUnderfoot(is_put_mode, rows);
-  Switch(selectionButtons, false);
+  scenery::Show(selectionButtons, false);
   itemGuideLabel->SetPhrase(is_put_mode ? "どれを入れますか？"
                             : rows > 0 ? "道具の絵をタップすると、説明が読めます。"
                                        : "バッグは空です。落ちている道具の上を歩くと拾えます。");
@@ -92,11 +89,11 @@ void ItemMenuManager::OnDisable() { AndroidBackKeyManager::Pop(Owner()); }
 // The menu takes the place of the run's controls.
 void ItemMenuManager::ShowInRun(bool shown) {
   Owner().SetActive(shown);
-  Switch(footerButtonInItem, shown);
-  Switch(footerButtonInGame, !shown);
-  Switch(uiController, !shown);
+  scenery::Show(footerButtonInItem, shown);
+  scenery::Show(footerButtonInGame, !shown);
+  scenery::Show(uiController, !shown);
   if (!_gameManager) return;
-  Switch(_gameManager->buttonLogView, !shown);
+  scenery::Show(_gameManager->buttonLogView, !shown);
   if (_gameManager->buttonAuto) _gameManager->buttonAuto->Owner().SetActive(!shown);
 }
 
@@ -204,12 +201,12 @@ void ItemMenuManager::SelectItem(int /*button_no*/, int item_no) {
   Click();
   selectedItemNo = item_no;
   const auto* item = TopItem(item_no);
-  Switch(selectionButtons, item != nullptr);
+  scenery::Show(selectionButtons, item != nullptr);
   if (!item) return;
   const auto kind = item->ExcelData();
   itemUseLabel->SetText(
       StringManager::T(kind->IsSwing ? "System:ITEM_BUTTON_USE_WAND" : "System:ITEM_BUTTON_USE"));
-  Switch(itemShotButton, kind->FittingType == "arrow");
+  scenery::Show(itemShotButton, kind->FittingType == "arrow");
 }
 
 void ItemMenuManager::SelectItemNo(int item_no) {

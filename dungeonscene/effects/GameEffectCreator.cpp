@@ -8,6 +8,7 @@
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/effects/parts/Projectiles.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
+#include "dungeonscene/hud/Parts.h"
 #include "dungeonscene/hud/labels/DispNumber.h"
 #include "dungeonscene/hud/labels/FloorStartController.h"
 #include "dungeonscene/map/MapChipsIconManager.h"
@@ -30,12 +31,6 @@ using engine::Vector3;
 namespace {
 
 // Throws when the template lacks it.
-SceneObject& PartOfEffect(const SceneObject& effect, std::string_view path) {
-  SceneObject* part = effect.Find(path);
-  if (!part) throw engine::Error(effect.name + " has no " + std::string(path));
-  return *part;
-}
-
 RogueLib::DIRECTION FacingOfHero() {
   const PlayerDispManager* hero = PlayerDispManager::Instance();
   return hero ? hero->GetDirection() : RogueLib::DIRECTION::NONE;
@@ -60,12 +55,12 @@ std::string BackOfCutin(std::string_view element) {
 void FillCutin(SceneObject& cutin, const MonsterVorn& vorn, const EnemyManager* figure,
                const std::string& skillName) {
   cutin.DestroyAfter(5);
-  PartOfEffect(cutin, "Sprite(Back)")
+  Hud::Child(cutin, "Sprite(Back)")
       .GetOrAdd<engine::Sprite>()
       .SetSpriteName(BackOfCutin(vorn.Property()));
-  PartOfEffect(cutin, "Label(SkillName)").GetOrAdd<engine::Label>().SetText(skillName);
+  Hud::Child(cutin, "Label(SkillName)").GetOrAdd<engine::Label>().SetText(skillName);
   if (!figure) return;
-  auto& monster = PartOfEffect(cutin, "Sprite(Monster)").GetOrAdd<engine::Sprite>();
+  auto& monster = Hud::Child(cutin, "Sprite(Monster)").GetOrAdd<engine::Sprite>();
   monster.SetAtlas(figure->_spriteEnemy->GetAtlas());
   monster.SetSpriteName(figure->GetAttackBottomLeftSpriteName(2));
   monster.MakePixelPerfect();
@@ -175,7 +170,7 @@ float GameEffectCreator::MakeNewRoom(int min_x, int min_y, int max_x, int max_y,
                        [cells](const ObjectRef& frame) {
                          const auto clip = frame->GetOrAdd<engine::ClipPlayer>().defaultClip;
                          frame->DestroyAfter((clip ? clip->length : 0) + 0.5f);
-                         PartOfEffect(*frame, "Container").SetLocalScale(cells);
+                         Hud::Child(*frame, "Container").SetLocalScale(cells);
                        });
   return 0.2f;
 }
@@ -223,8 +218,8 @@ void GameEffectCreator::MakeSkillCutinPVP(int enemyNo, bool hidden_enemy) {
     GameManager* game = GameManager::Instance();
     FillCutin(*cutin, *vorn, game && !hidden_enemy ? game->EnemyFigure(enemyNo) : nullptr, skill);
     if (hidden_enemy) {
-      PartOfEffect(*cutin, "Sprite(Monster)").SetLocalScale({});
-      PartOfEffect(*cutin, "Label(SkillName)").SetLocalPosition({});
+      Hud::Child(*cutin, "Sprite(Monster)").SetLocalScale({});
+      Hud::Child(*cutin, "Label(SkillName)").SetLocalPosition({});
     }
     if (game && TavrolinUtil::GetSceneName() != "03_Game") {
       game->AddMessage(StringManager::EditMessage(IdOf(RogueLib::Message::PartySkillUsed),
@@ -238,9 +233,9 @@ void GameEffectCreator::MakeSkillCutinPVP(int enemyNo, bool hidden_enemy) {
 
 void GameEffectCreator::MakeDropVorn(SceneObject& figure, int level, bool isPlusValue) {
   const auto fill = [level, isPlusValue](const ObjectRef& drop) {
-    MapChipsIconManager::Show(PartOfEffect(*drop, "VornMoverX/Sprite").GetOrAdd<engine::Sprite>(),
+    MapChipsIconManager::Show(Hud::Child(*drop, "VornMoverX/Sprite").GetOrAdd<engine::Sprite>(),
                               "mc_item_vorn_r" + std::to_string(level));
-    PartOfEffect(*drop, "VornMoverX/Sprite/PlusMark").SetActive(isPlusValue);
+    Hud::Child(*drop, "VornMoverX/Sprite/PlusMark").SetActive(isPlusValue);
   };
   CreateEffectOnParent("14_EffectDropVorn", m_mapRootObject, figure.LocalPosition(), kPlainScale,
                        fill);

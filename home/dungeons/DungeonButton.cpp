@@ -4,6 +4,7 @@
 
 #include "account/UserData.h"
 #include "contentstore/ResourceCache.h"
+#include "dungeonscene/hud/Parts.h"
 #include "engine/layout/Copy.h"
 #include "engine/motion/TweenPlayer.h"
 #include "engine/object/Registry.h"
@@ -49,11 +50,6 @@ void ShowText(const engine::Ref<engine::Label>& label, const std::string& text) 
   label->Owner().SetActive(true);
 }
 
-template <class T>
-T& PartAt(const DungeonButton::Object& container, std::string_view path) {
-  return *DungeonButton::Object(container->Find(path))->Get<T>();
-}
-
 }  // namespace
 
 void DungeonButton::SetName(const std::string& name) { ShowText(labelName, name); }
@@ -79,7 +75,7 @@ void DungeonButton::SetProperty(const std::string& prop, bool is_tower) {
   const std::string prefix = is_tower ? "tower_icon_" : "dungeon_icon_";
   const std::string suffix(SuffixOf(property));
   const auto show = [&](std::string_view path, const std::string& sprite) {
-    PartAt<engine::Sprite>(containerIcon, path).SetSpriteName(prefix + sprite);
+    Hud::Part<engine::Sprite>(*containerIcon, path).SetSpriteName(prefix + sprite);
   };
   show("Sprite(Gate)", "gate");
   show("Sprite(IconClear)/Sprite(Gate)", "gate");
@@ -87,7 +83,8 @@ void DungeonButton::SetProperty(const std::string& prop, bool is_tower) {
   show("Sprite(Door)", "door_close_" + suffix);
   for (const char* torch : {"Sprite(TorchLeft)", "Sprite(TorchRight)"}) {
     show(torch, "torch_" + suffix + "_1");
-    PartAt<engine::SpriteAnimation>(containerIcon, torch).SetNamePrefix(prefix + "torch_" + suffix);
+    Hud::Part<engine::SpriteAnimation>(*containerIcon, torch)
+        .SetNamePrefix(prefix + "torch_" + suffix);
   }
 }
 
@@ -144,9 +141,10 @@ void DungeonButton::ClearChallengeButton() {
 void DungeonButton::SetBossGauge(int32_t hp, float hprate, DateTime recovery_time) {
   if (!containerBossGauge) return;
   bossRecovery = recovery_time;
-  PartAt<engine::ProgressBar>(containerBossGauge, "Sprite(Plate)/Container(hpbar)")
+  Hud::Part<engine::ProgressBar>(*containerBossGauge, "Sprite(Plate)/Container(hpbar)")
       .SetValue(hprate);
-  PartAt<engine::Label>(containerBossGauge, "Sprite(Plate)/Label(HP)").SetText(std::to_string(hp));
+  Hud::Part<engine::Label>(*containerBossGauge, "Sprite(Plate)/Label(HP)")
+      .SetText(std::to_string(hp));
   containerBossGauge->SetActive(true);
   checkSecond = 0;
 }
@@ -233,7 +231,7 @@ void DungeonButton::ShowStackItem(int32_t itemId) {
   stackItem->SetActive(itemId != 0);
   if (itemId == 0) return;
   const std::string name = Composed("mc_stack_item{0}", itemId);
-  auto& icon = PartAt<engine::Sprite>(stackItem, "Sprite(StackItem)");
+  auto& icon = Hud::Part<engine::Sprite>(*stackItem, "Sprite(StackItem)");
   icon.SetAtlas(VornIconManager::GetAtlas(name));
   icon.SetSpriteName(name);
   checkSecond = 0;
@@ -258,7 +256,7 @@ void DungeonButton::OnFrame() {
   if (std::exchange(checkSecond, second) == second) return;
 
   if (stackItem && stackItemId != 0) {
-    PartAt<engine::Label>(stackItem, "Label(StackItem)")
+    Hud::Part<engine::Label>(*stackItem, "Label(StackItem)")
         .SetText(std::to_string(user.FindStackItemById(stackItemId)->Num));
   }
   if (Is("Area") || Is("Event")) ShowEventBonus();
@@ -275,7 +273,7 @@ void DungeonButton::ShowEventBonus() {
 void DungeonButton::ShowTimes() {
   if (containerBossGauge && containerBossGauge->IsActive()) {
     const std::string rest = TavrolinUtil::RestTimeString(bossRecovery);
-    PartAt<engine::Label>(containerBossGauge, "Sprite(Plate)/Label(Rest)").SetText(rest);
+    Hud::Part<engine::Label>(*containerBossGauge, "Sprite(Plate)/Label(Rest)").SetText(rest);
     containerBossGauge->SetActive(!rest.empty());
   }
   if (!isLimitTime) return;

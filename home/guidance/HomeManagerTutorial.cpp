@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "account/UserData.h"
+#include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/controller/ending/TutorialRecord.h"
 #include "engine/object/Registry.h"
 #include "foundation/Configure.h"
@@ -64,10 +65,6 @@ int FinishedTutorial() {
 }
 
 int LastTutorial() { return Configure::IntOr("Tutorial.EndNo", 8) - 1; }
-
-void SetShown(const HomeManager::Object& object, bool shown) {
-  if (object) object->SetActive(shown);
-}
 
 // On the device only: something to try the draw with.
 void GivePocketMoney() {
@@ -131,16 +128,16 @@ void HomeManager::TutorialPrefabClear(const std::string& message_no) {
 
 void HomeManager::OpenTutorialConfirm(bool is_first) {
   if (is_first) return DialogTutorialConfirmFirst->Get<GeneralDialogManager>()->OnOpen();
-  if (!Configure::GetBool("Tutorial.Force")) return SetShown(DialogTutorialConfirm, true);
+  if (!Configure::GetBool("Tutorial.Force")) return scenery::Show(DialogTutorialConfirm, true);
   const bool isLast = FinishedTutorial() >= LastTutorial();
-  SetShown(DialogTutorialForce, !isLast);
-  SetShown(DialogTutorialForceFinal, isLast);
+  scenery::Show(DialogTutorialForce, !isLast);
+  scenery::Show(DialogTutorialForceFinal, isLast);
 }
 
 void HomeManager::CloseTutorialConfirm() {
   for (const Object& dialog :
        {DialogTutorialForce, DialogTutorialConfirm, DialogTutorialConfirmFirst}) {
-    SetShown(dialog, false);
+    scenery::Show(dialog, false);
   }
 }
 
@@ -173,11 +170,11 @@ void HomeManager::CloseTutorialOption() {
 // --- the fairy's steps ---
 
 void HomeManager::SetTutorialFilter(int target) {
-  if (size_t(target) < filterTutorial.size()) SetShown(filterTutorial[size_t(target)], true);
+  if (size_t(target) < filterTutorial.size()) scenery::Show(filterTutorial[size_t(target)], true);
 }
 
 void HomeManager::clearTutorialFilter() {
-  for (const Object& filter : filterTutorial) SetShown(filter, false);
+  for (const Object& filter : filterTutorial) scenery::Show(filter, false);
 }
 
 void HomeManager::OnTutorialHook(std::string_view step) {

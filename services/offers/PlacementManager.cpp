@@ -4,6 +4,7 @@
 
 #include "engine/device/Devices.h"
 #include "engine/frame/Schedule.h"
+#include "engine/object/Registry.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
@@ -119,4 +120,8 @@ void PlacementManager::Reward(const engine::OfferReward& reward) {
         Service().CompleteReward(requestId);
         RefreshHome();
       });
+}
+
+void PlacementManager::Register() {
+  engine::Registry::Class<PlacementManager, engine::Component>("PlacementManager");
 }

@@ -35,6 +35,8 @@ class PlacementManager : public ScnAutoSingleton<PlacementManager> {
 
   void OnAwake() override;
 
+  static void Register();
+
  private:
   struct PlacementInfo {
     bool ShowOnReady = false;
