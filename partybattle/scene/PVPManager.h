@@ -327,6 +327,10 @@ class PVPManager final : public GameManager {
   void ReqInterMission(Answered on_result_action, bool first);
   engine::Routine ReqInterMissionYield(Answered on_result_action, bool first);
   void ReportStageResult(const BattleOutcome& shown);  // at the end of a battle
+  engine::Routine SendStageResult();
+  engine::Routine RepeatRefusedStageResult();  // the server lets no run go on without it
+  std::string owedStageResult;                 // as JSON, until the server has taken it
+  engine::RoutineHandle sendingStageResult;
   void ReqRetire(Answered on_result_action);
   engine::Routine ReqRetireYield(Answered on_result_action);
   void ContinueSoloDuel();

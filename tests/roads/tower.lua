@@ -263,7 +263,13 @@ function Roads.ARunIsResumedRefusedAndGivenUp()
   Fight()
   Expect(Owned(kDrum), 9, "the drums")
   Expect(Kept().stats_info.count_used_items, 1, "the used items")
+
+  -- A refused result is sent again before the next floor.
+  Player.Deny("solo_duel/result")
   Skip()
+  Player.Await("CommonDialog/OkButton", 60)
+  Player.Deny("")
+  Player.Tap("CommonDialog/OkButton")
   AwaitRest()
   local gauge = Run().AssistGauge
   Fight()

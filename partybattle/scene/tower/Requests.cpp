@@ -11,6 +11,7 @@
 #include "foundation/ObservableExtension.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
+#include "foundation/json/JsonReader.h"
 #include "foundation/json/JsonUtil.h"
 #include "foundation/ports/ScriptHooks.h"
 #include "foundation/scene/Util.h"
@@ -113,6 +114,11 @@ void PVPManager::ReqInterMission(Answered on_result_action, bool first) {
 }
 
 engine::Routine PVPManager::ReqInterMissionYield(Answered on_result_action, bool first) {
+  if (!owedStageResult.empty()) co_await StartRoutine(RepeatRefusedStageResult());
+  if (!owedStageResult.empty()) {
+    if (on_result_action) on_result_action(false);
+    co_return;
+  }
   SoloDuelHistory& run = pvpparam().Tower();
   KeepStatuses(run, pvpengine().PushInfo(), first && !run.BossStatuses.empty());
   std::vector<SoloDuelHistory::UseItemData> items;
@@ -146,13 +152,23 @@ void PVPManager::ReportStageResult(const BattleOutcome& shown) {
   Json body = {{"id", run.Id}, {"stage_id", shown.IsWon() ? pvpparam().nextStageId : run.StageId}};
   body.update(JsonUtil::ToJToken(statuses));
   AddProgress(body, run, run.StatsInfo);
-  const auto answered = [this](const Json& answer) {
-    engine::Preferences::SetString(kSavedTowerBattle, "");
-    UserData::Instance().UpdateVorns(JsonExtension::Get<Records<MonsterVorn>>(answer, "vorns"));
-    Port<ScriptHooks>::Get().ExecuteSafe("Hooks.OnTowerBattleEnd",
-                                         {pvpengine().enemyManager.get()});
-  };
-  WebApiManager::Request("solo_duel/result", body).Subscribe(answered).EndWith(this);
+  owedStageResult = body.dump();
+  sendingStageResult = StartRoutine(SendStageResult());
+}
+
+engine::Routine PVPManager::SendStageResult() {
+  const Json body = ReadJson(owedStageResult);
+  const auto answer = co_await engine::FirstOf(WebApiManager::Request("solo_duel/result", body));
+  if (!answer) co_return;
+  owedStageResult.clear();
+  engine::Preferences::SetString(kSavedTowerBattle, "");
+  UserData::Instance().UpdateVorns(JsonExtension::Get<Records<MonsterVorn>>(*answer, "vorns"));
+  Port<ScriptHooks>::Get().ExecuteSafe("Hooks.OnTowerBattleEnd", {pvpengine().enemyManager.get()});
+}
+
+engine::Routine PVPManager::RepeatRefusedStageResult() {
+  co_await sendingStageResult;
+  if (!owedStageResult.empty()) co_await (sendingStageResult = StartRoutine(SendStageResult()));
 }
 
 void PVPManager::ContinueSoloDuel() {
@@ -162,6 +178,7 @@ void PVPManager::ContinueSoloDuel() {
   const auto answered = [this](const Json& answer) {
     UserData::Instance().Emerald = JsonExtension::Get<int32_t>(answer, "emerald");
     Port<ScriptHooks>::Get().ExecuteSafe("Hooks.OnTowerContinue", {pvpengine().enemyManager.get()});
+    owedStageResult.clear();  // the defeat is undone
     EndMainFlag = ContinueFlag = true;
     dialogGameOver->CloseDialog();
     is_gameover = false;
@@ -219,6 +236,8 @@ void PVPManager::StayInTower() {
 
 // Without `isCleared` the party withdraws from a huge boss, and takes what it has found so far.
 engine::Routine PVPManager::ClearTower(bool isCleared) {
+  if (!owedStageResult.empty()) co_await StartRoutine(RepeatRefusedStageResult());
+  if (!owedStageResult.empty()) co_return StayInTower();
   PVPManagerParam& param = pvpparam();
   const SoloDuelHistory run = param.Tower();
   const auto dungeon = StageDataManager::Instance()->GetDungeonData(run.DungeonId);
