@@ -143,7 +143,7 @@ end
 
 -- A duel on the server alone, with the id that the next one after `lastId` gets.
 local function Record(lastId, winner)
-  Player.ChangeAccount{last_battle_id = lastId}
+  Player.ChangeAccount{last_battle_id = lastId, dp = {value = 3, changed_at = Player.Account().last_access_at}}
   Player.Ask("pvp/battle")
   Player.Ask("pvp/battle_result", ('{"history_id": %d, "winner": %d}'):format(lastId + 1, winner))
 end
@@ -151,12 +151,14 @@ end
 function Roads.TheHistoryKeepsItsRowsAndServesDevelopers() -- in both languages
   Player.ToHome(8)
   Touch("Button(Duel)", "Battle", "Auto", "Button(Back)")
+  for id = 1, 6 do Record(id, 0) end -- more than the screen holds
   Record(10, 0)
   Record(20, 1)
   Record(30, 0)
   Player.PassTime(7200)
   Touch("History")
   Player.Look("duelmenus-history")
+  Expect(Player.Y("Item:31") > 200, true, "the newest duel in sight")
   Touch("ReplayButton:21")
   Player.Look("duelmenus-replay")
   Expect(Player.Sees("Auto") or Player.Sees("Right") or Player.Text("Sums/Hp") == "0", false, "a replay that can be changed")

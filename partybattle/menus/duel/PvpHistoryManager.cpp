@@ -1,10 +1,12 @@
 #include "partybattle/menus/duel/PvpHistoryManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/layout/Copy.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Grid.h"
 #include "engine/ui/ScrollView.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
@@ -28,6 +30,7 @@ engine::Stream<engine::Unit> PvpHistoryManager::OnFrameStart(std::shared_ptr<Fra
   opt->Background = "pvp";
   itemBase->Owner().SetActive(false);
   items.clear();
+  isFirstShowing = true;
   if (!isDebugMode) return Load("pvp/histories", Json());
   Load("query/pvp_history", Json()).Subscribe();
   if (opt->urlParam->contains("query")) AskForId();
@@ -61,6 +64,8 @@ engine::Stream<engine::Unit> PvpHistoryManager::OnFrameActivate() {
   home.ShowInformation(false);
   home.PlayBgm("bgm_pvp_home01");
   RebuildRows();
+  // The rows came while the frame was hidden, where nothing can be measured.
+  if (std::exchange(isFirstShowing, false)) scrollView->ResetToStart();
   return engine::Done();
 }
 
@@ -80,6 +85,7 @@ void PvpHistoryManager::RebuildRows() {
     row.Owner().SetActive(true);
   }
   itemNotFound->SetActive(items.empty());
+  if (auto* grid = scrollPanel->Get<engine::Grid>()) grid->Arrange();
 }
 
 void PvpHistoryManager::OnReplayClick() {
