@@ -6,6 +6,7 @@
 #include "engine/ui/Label.h"
 #include "foundation/locale/pqLocalization.h"
 #include "foundation/text/Text.h"
+#include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
 #include "home/controller/SlidingPanel.h"
 #include "home/developer/DeveloperMenu.h"
@@ -217,6 +218,9 @@ void pqDebug::ShowAllPackItems(ShopManager& shop) {
 }
 
 void pqDebug::_SetLocale(const std::string& code) {
+  if (!pqLocalization::AvailableLocale().contains(code)) {
+    return HomeDialogs::Tell("Language", Composed("This edition has no texts in {0}.", code));
+  }
   pqLocalization::SetLocale(code);
   StringManager::Instance()->Bind();
   MasterDataManager::Instance()->Bind();

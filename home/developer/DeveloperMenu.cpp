@@ -162,7 +162,11 @@ void DebugPvpMenu2(const Dummies& dummies, int team) {
 void DebugPvpMenu1(const Dummies& dummies) {
   DeveloperMenu menu("PvP", 0);
   for (const int team : {0, 1}) {
-    const auto dummy = std::ranges::find(dummies, dummyId[team], &Dummy::Id);
+    auto dummy = std::ranges::find(dummies, dummyId[team], &Dummy::Id);
+    if (dummy == dummies.end() && !dummies.empty()) {  // the server would refuse it
+      dummy = dummies.begin();
+      dummyId[team] = dummy->Id;
+    }
     menu.Add(Composed("チーム{0}:{1}", team + 1,
                       dummy == dummies.end() ? std::string("?") : dummy->Name),
              [=] { DebugPvpMenu2(dummies, team); });

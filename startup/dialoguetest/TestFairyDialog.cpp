@@ -6,6 +6,7 @@
 #include "foundation/Configure.h"
 #include "scripting/fairy/FairyDialogManager.h"
 #include "scripting/host/ScriptMachine.h"
+#include "startup/flow/SceneChanger.h"
 #include "webapi/WebApiManager.h"
 
 void TestFairyDialog::OnStart() {
@@ -19,9 +20,15 @@ void TestFairyDialog::OnStart() {
   scripts->Execute(funcName);
 }
 
+void TestFairyDialog::OnBack() {
+  WebApiManager::IsUseNetwork() = true;
+  if (SceneChanger* changer = SceneChanger::Instance()) changer->Reboot();
+}
+
 void TestFairyDialog::Register() {
   engine::Registry::Class<TestFairyDialog, engine::Component>("TestFairyDialog")
       .Field("dialogFairy", &TestFairyDialog::dialogFairy)
       .Field("luaFile", &TestFairyDialog::luaFile)
-      .Field("funcName", &TestFairyDialog::funcName);
+      .Field("funcName", &TestFairyDialog::funcName)
+      .Operation<&TestFairyDialog::OnBack>("OnBack");
 }

@@ -15,6 +15,7 @@ class TestFairyDialog : public engine::Component {
   std::string funcName;
 
   void OnStart() override;
+  void OnBack();  // starts the game anew, since its settings are gone
 
   static void Register();
 };
