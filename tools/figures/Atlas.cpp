@@ -18,7 +18,7 @@ std::string TextureOf(std::string path) {
 
 }  // namespace
 
-Picture Atlas::Packed(int widest, std::vector<Place>& places) const {
+Texture Atlas::Packed(int widest, std::vector<Place>& places, Pixel background) const {
   int x = 0, y = 0, width = 0, height = 0;
   for (const Sprite& sprite : sprites) {
     if (x > 0 && x + sprite.picture.width + kGap > widest) x = 0, y = height;
@@ -27,14 +27,15 @@ Picture Atlas::Packed(int widest, std::vector<Place>& places) const {
     width = std::max(width, x);
     height = std::max(height, y + sprite.picture.height + kGap);
   }
-  Picture texture(width, height);
+  Texture texture(width, height, background);
   for (size_t i = 0; i < sprites.size(); ++i) {
     // The edges are repeated into the gap, so that smoothing finds no seam between chips.
     const Picture& picture = sprites[i].picture;
     for (int row = -1; row <= picture.height; ++row) {
       for (int column = -1; column <= picture.width; ++column) {
-        texture.At(places[i].x + column, places[i].y + row) = picture.At(
-            std::clamp(column, 0, picture.width - 1), std::clamp(row, 0, picture.height - 1));
+        texture.Set(places[i].x + column, places[i].y + row,
+                    picture.At(std::clamp(column, 0, picture.width - 1),
+                               std::clamp(row, 0, picture.height - 1)));
       }
     }
   }

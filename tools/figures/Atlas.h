@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "Picture.h"
+#include "Texture.h"
 
 namespace Figures {
 
@@ -19,7 +19,7 @@ struct Atlas {
   };
 
   // Lays the sprites out in rows of at most that width, in their order.
-  Picture Packed(int widest, std::vector<Place>& places) const;
+  Texture Packed(int widest, std::vector<Place>& places, Pixel background = {}) const;
   std::string List(const std::vector<Place>& places, bool withTexture = true) const;
   // Writes PATH.layout and the texture beside it, and returns both paths.
   std::vector<std::string> Save() const;

@@ -2,7 +2,6 @@
 
 // Pixels, from the upper left corner, whose colours are multiplied by their opacity.
 
-#include <string>
 #include <vector>
 
 #include "Geometry.h"
@@ -28,9 +27,6 @@ class Picture {
   Picture Centred(int newWidth, int newHeight) const;
   Picture Shrunk(int factor) const;
   Box Covered() const;  // the outer edges of all pixels that show
-
-  // As a PNG with a palette of at most that many colours. Makes the folder. Throws on failure.
-  void Save(const std::string& path, int colours) const;
 
   int width = 0, height = 0;
 

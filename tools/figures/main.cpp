@@ -40,10 +40,7 @@ void MakeSheet(Library& library, const std::string& path, const std::vector<std:
     }
   }
   std::vector<Atlas::Place> places;
-  const Picture samples = all.Packed(1900, places);
-  Picture sheet(samples.width, samples.height, {{0.5f, 0.52f, 0.44f}, 1});
-  sheet.Draw(samples, 0, 0);
-  sheet.Save(path, 256);
+  all.Packed(1900, places, {{0.5f, 0.52f, 0.44f}, 1}).Save(path, 256);
 }
 
 }  // namespace
