@@ -7,6 +7,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/SpriteAnimation.h"
 #include "engine/ui/Toggle.h"
+#include "engine/ui/Touching.h"
 #include "tests/engine/ui/SampleScreen.h"
 
 namespace engine {
@@ -230,6 +231,18 @@ TEST_F(ScrollTest, ItSpringsBackAndStandsWhileDisabled) {
   DragBy(100);
   view.SetDragAmount(0, 1);
   EXPECT_NEAR(list->LocalPosition().y, 0, 0.01f);
+}
+
+TEST_F(ScrollTest, TheWheelMovesTheListUnderTheMouseUpToItsEnds) {
+  const struct {
+    float mouseX, notches, top;
+  } turns[] = {{0, -2, 180}, {0, 1, 90}, {250, -1, 90}, {0, -20, 700}, {0, 20, 0}};
+  for (const auto& turn : turns) {
+    Input::Move(At(turn.mouseX, 0));
+    Step();
+    Touching::TurnWheel(turn.notches);
+    EXPECT_EQ(list->LocalPosition().y, turn.top) << turn.notches;
+  }
 }
 
 TEST_F(ScrollTest, TheBarFollowsAndLeads) {
