@@ -314,6 +314,27 @@ function Roads.ARunIsResumedRefusedAndGivenUp()
   Expect(Player.Account().emerald, 1000, "the emeralds")
 end
 
+-- After a start that never reached the tower, the title asks.
+function Roads.TheTitleAsksAboutARunThatMayHaveCrashed()
+  local function Answer(button)
+    MarloxLib.Qs.PlayerPrefs.SetBool("is_auto_load", true)
+    Player.ToTitle()
+    Player.Tap("Touch")
+    Player.Tap("CommonDialog/" .. button)
+  end
+  Player.ToHome(60)
+  Climb("Dungeon001")
+  local id = Kept().id
+  Answer("Ok2Button")
+  Player.AwaitScene("05_Pvp")
+  AwaitRest()
+  Expect(Run().Id, id, "the run that is resumed")
+  Answer("Cancel2Button")
+  Player.AwaitHome()
+  Expect(Player.Body("solo_duel/retire"), ('{"id":%d}'):format(id))
+  Expect(Kept(), nil, "the run")
+end
+
 -- For scripts and developers: a stage without its intermission, and the timed choice of an assist.
 function Roads.ScriptsHearOfTheRunAndMaySkipTheIntermission()
   Player.ToHome(60)

@@ -47,6 +47,7 @@ void PanelMonster::PushAsFrame() {
   Owner().SetActive(true);
   const auto option = WindowManager::GetDefaultOption();
   option->DontDestroy = true;
+  option->BackgroundColor = {0.5f, 0.5f, 0.5f, 1};
   WindowManager::PushFrame(&Owner(), option);
 }
 
