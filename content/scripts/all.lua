@@ -2,6 +2,7 @@
 
 ScriptMachine.Require("armament.lua")
 ScriptMachine.Require("story.lua")
+ScriptMachine.Require("lessons.lua")
 ScriptMachine.Require("home.lua")
 ScriptMachine.Require("autoplay.lua")
 ScriptMachine.Require("altar.lua")

@@ -13,6 +13,9 @@ StoneWarden.AttackMotion = Pose("attack")
 StoneWarden.DamageMotion = Pose("damage")
 StoneWarden.DeadMotion = Pose("dead")
 
+-- At the mark "lua=Pound" of its animation.
+function StoneWarden.Pound() SoundManager.PlaySE("thunder") end
+
 function StoneWarden.EndSSAnimation(enemy, animation)
   if animation ~= "dead" then enemy:SetSSAnimation("idle", true) end
 end

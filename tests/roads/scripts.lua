@@ -87,10 +87,11 @@ end
 
 function Roads.TheRarerHooksOfADungeonAreCalled()
   Player.CountHooks [[
-    .PlayerThrowAndBrokenFolder .OnGameDebugMenu Specials.FallingStar Effects.sparkle
+    .PlayerThrowAndBrokenFolder .OnGameDebugMenu Specials.FallingStar Effects.sparkle WhenIdle
     Jelly.UpdateAttackFlag Jelly.AfterMovedPosition
   ]]
   Player.ToDungeon(1, 7)
+  Player.Game().IdleExecuteLuaFuctionName = "WhenIdle"
   ScriptMachine.UseSkillForPlayer '{"scope":"self","effect":{"type":"sparkle"},"special":{"type":"lua","lua_type":"FallingStar"}}'
   Player.AwaitTurn()
   RogueLib.RogueEngine.Instance:ItemAdd("F04")

@@ -80,3 +80,19 @@ function Roads.TheFairySpeaksOnFloorsAndBossesAnswer() -- in both languages
   end
   Player.AwaitTurn()
 end
+
+function Roads.AfterAStoryTheWayGoesOn()
+  ToHomeWithStories()
+  local prefs = MarloxLib.Qs.PlayerPrefs
+  Player.Go("ButtonSprite(02_Dungeon)", "Area001")
+  prefs.SetInt("disp_story", 2)
+  Player.Tap("Goblin Diggings")
+  Hear()
+  Player.Await("Button(Start)")
+
+  Player.Go("ButtonSprite(01_Home)", "Events")
+  prefs.SetInt("disp_story", 42)
+  Player.Go("Hall of Altars", "TipsDialogManager/Next")
+  Expect(Player.Reads("Trial of Souls"), true)
+  Expect(ScriptMachine.IsTutorial(), false)
+end

@@ -433,7 +433,7 @@ function Roads.KeysAndAPartyComeBeforeTheStart()
 end
 
 function Roads.ScriptsHearOfFistsAndOfAFallInAFever()
-  Player.CountHooks "WardenFist.AttackMotion .DEAD1"
+  Player.CountHooks "WardenFist.AttackMotion StoneWarden.Pound .DEAD1"
   Player.ToHome(60)
   Climb("Dungeon003")
   Fight()
