@@ -22,6 +22,7 @@ end
 
 function Roads.CheatsChangeTheRunOnlyForDevelopers()
   Player.ToDungeon(1, 7)
+  ScriptMachine.SetActive(Util.UIFindName("Button(Debug)"), true)
   local function More(...) Go("Other", ...) end
   Go("Button(Debug)")
   Player.Look("cheats")

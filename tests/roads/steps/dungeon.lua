@@ -40,6 +40,8 @@ function Player.ToDungeon(id, seed, vornLevel)
   Player.AwaitScene("03_Game")
   Player.Until(function() return Player.Game().fairyDialog.IsRunning end)
   Player.AwaitTurn()
+  -- A seed needs "Dev", but the road is a player's.
+  if Player.Sees("Button(Debug)") then ScriptMachine.SetActive(Player.Find("Button(Debug)"), false) end
 end
 
 -- Taps the cell that lies so far east and south of the hero.
