@@ -346,6 +346,16 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
     const auto bytes = engine::Files::Read(engine::Files::PersistentFolder() / name);
     return bytes ? Value(*bytes) : Value();
   });
+  offer("Add", [](engine::Ref<engine::SceneObject> object, Text className) {
+    const engine::ClassInfo* wanted = engine::Registry::Find(className);
+    if (!wanted) throw engine::Error("there is no class " + className);
+    return Value(&object->Add(*wanted));
+  });
+  offer("SetField", [](const Value& component, Text name, const Value& value) {
+    const auto* field = component.To<engine::Ref<engine::Component>>()->Class().FindField(name);
+    if (!field) throw engine::Error("there is no field " + name);
+    engine::ClassInfo::Write(*component.AsReference(), *field, value);
+  });
   offer("Script", [](Text code) { ScriptMachine::Instance()->GetLua().Run(code, "road"); });
   offer("PlayHostileScript", [] {
     for (const std::string& crash : PlayHostileScript()) ADD_FAILURE() << crash;

@@ -398,6 +398,29 @@ function Roads.EveryResultPlaysAndBadAddressesOpenNothing()
   Player.Settle()
   Expect(Player.Sees("ArmamentMergeEffect(Clone)"), false)
 
+  -- Unlocked from elsewhere, it plays on at the usual speed.
+  Player.Script("WindowManager.ShowModalFrameL('ArmamentMergeEffect?debug=1', nil):Subscribe(function() end)")
+  Player.Await("ArmamentMergeEffect(Clone)")
+  Player.Wait(0.3)
+  Player.Script("WindowManager.UnlockScreen()")
+  WatchResult()
+  Player.Script(("WindowManager.ShowModalFrameL('ArmamentInfo?nolockedit=1&id=%d', nil):Subscribe(function() end)"):format(WORN_SWORD))
+  Player.Settle()
+  Touch("Button(Lock)")
+  CloseDetails()
+  Expect(Owned(WORN_SWORD).Protected, false, "a lock that may not be changed")
+  Touch("Button(List)")
+  Player.Send(Player.Component("ArmamentListManager"), "OnMergeClick")
+  Player.AwaitGone("ArmamentList(Clone)")
+  Player.Settle()
+  Player.Send(Player.Component("ArmamentTopManager"), "OnRightClick")
+  local hero = Player.Component("PlayerFigureManager")
+  Player.SetField(hero, "Dir", RogueLib.DIRECTION.NORTH)
+  Player.SetField(hero, "Anim", 1)
+  Player.SetField(hero, "AnimNum", 2)
+  Player.Wait(0.1)
+  Expect(Player.Find("ArmamentTop(Clone)/Weapon"):GetComponent("Sprite").spriteName, "attack_TC_2", "the pose of the weapon")
+
   Player.ExpectError("do not know the word")
   Player.Script("WindowManager.PushFrame('ArmamentList?mode=melt', nil)")
   Player.Settle()
@@ -408,6 +431,46 @@ function Roads.EveryResultPlaysAndBadAddressesOpenNothing()
   Touch("Button(Lock)")
   CloseDetails()
   Expect(Player.Requests("armament/protect"), 0)
+end
+
+-- One of each template; between them they carry every ability, at its highest level.
+function Roads.TheTextsOfEveryArmamentAndAbilityFit() -- in both languages
+  Player.ToHome()
+  local abilities, templates, ids, carriers = {}, {}, {}, {}
+  for id in pairs(ScriptMachine.AbilityTemplateDict()) do table.insert(abilities, id) end
+  for _, template in pairs(ScriptMachine.ArmamentTemplateDict()) do table.insert(templates, template) end
+  local count = 0
+  local function NextAbility()
+    count = count + 1
+    return abilities[count % #abilities + 1]
+  end
+  for _, template in ipairs(templates) do
+    local isWorn = template.Kind == "W" or template.Kind == "S"
+    local arm = {arm_id = template.Id, level = isWorn and template.MaxLevel or 0, slot_num = isWorn and 3 or 0, unopen = false}
+    local hasNewOnes = isWorn and count < #abilities
+    for slot = 0, template.Kind == "D" and -1 or arm.slot_num do
+      arm["soul_id" .. slot], arm["soul_level" .. slot] = NextAbility(), 10
+    end
+    table.insert(ids, Player.GiveArmament(arm))
+    if hasNewOnes then table.insert(carriers, ids[#ids]) end
+  end
+  assert(count >= #abilities)
+  ToArmaments()
+  for _, id in ipairs(ids) do
+    Player.Script(("WindowManager.ShowModalFrameL('ArmamentInfo?id=%d', nil):Subscribe(function() end)"):format(id))
+    Player.Settle()
+    Player.Look()
+    Back()
+  end
+  for _, id in ipairs(carriers) do
+    Player.Script(("WindowManager.PushFrame('ArmamentMerge?id=%d', nil)"):format(id))
+    Player.Settle()
+    Player.Look()
+    Touch("Button(Materials)")
+    Player.Look(id == carriers[1] and "abilities-at-top" or nil)
+    Back()
+    Back()
+  end
 end
 
 function Roads.RandomTouchesLoseNothingThatIsKept()

@@ -115,6 +115,11 @@ function Roads.TheBoxIsSortedFilteredAndLookedInto() -- in both languages
   Touch(Cell(doll), "Button(Lock)", "Button(Lock)", "Button(Catalog)")
   Player.Look("vorns-catalog")
   Back()
+  Expect(Player.Sees("Soul/None"), true, "the word for a missing soul")
+  Player.Look("vorns-detail-doll")
+  Touch("04_Button(LimitBreakDoll)")
+  Expect(Player.Reads(StringManager.T("System:PORTAL_MANEMANE_TARGET")), true, "the page about dolls")
+  Back()
   CloseDetails()
   Expect(Player.Requests("vorns/protect"), 1, "the requests after locking and unlocking")
 
@@ -150,6 +155,7 @@ function Roads.TheTextsOfEveryCardFitItsDetails() -- in both languages
       window:Open(vorn, IN_RUN, forDuels, nil)
       ScriptMachine.SetActive(more, true)
       window:OnAbility()
+      if Player.Sees("Button(Catalog)") then window:OnCatalogButton() end
       Player.Look()
     end
     seen[vorn.CardId] = true
@@ -228,7 +234,8 @@ function Roads.ALimitIsBrokenAndItsJewelChanged() -- in both languages
   Touch("Feeds/Button(Monster01)", Cell(spring))
   Player.Look("vorns-jewel-change")
   local exp, price = Player.Vorn(base).exp, Number("Price/Value")
-  Player.Tap("Button(Start)")
+  Player.Send(Box()._mergeManager, "StartMonsterMerge")
+  Player.Back() -- while the request is on its way
   WatchMerge()
   EndMerge()
   Player.Look("vorns-jewel-changed")
@@ -271,6 +278,68 @@ function Roads.AGreatVornTakesOnlyMaterialsThatCanBeSpared() -- in both language
   assert(Player.Vorn(kept))
 end
 
+function Roads.ALimitBreakSaysWhyItIsNotSent()
+  local base, partner, doll, stone = OpenMenuWith({{NEWT, 20}, NEWT, DOLL, OATH_STONE})
+  local function Refusal(code)
+    Player.Send(Box()._mergeManager, "StartMonsterMerge")
+    Player.Settle()
+    ReadResult(code)
+  end
+  Touch("Button(LimitBreak)", Cell(base), "Feeds/Button(Monster02)", Cell(stone))
+  Refusal("System:CANNOT_LIMITEBREAK_NOT_CONDITION")
+  Touch("Feeds/Button(Monster01)", Cell(doll))
+  local record = User():FindVornById(base)
+  record.LimitBreakDollCount = 2
+  Refusal("System:MATERIAL_LIMIT_OVER")
+  Touch("Feeds/Button(Monster01)", Cell(partner))
+  record.Level = 19
+  Refusal("System:CANNOT_LIMITEBREAK_NO_ENOUGH_LEVEL")
+  record.Level = 20
+  Hold("Feeds/Button(Monster02)")
+  Touch("Button(Lock)")
+  CloseDetails()
+  Refusal("System:CANNOT_LIMITEBREAK_NO_MATERIAL")
+  Expect(Player.Requests("vorns/merge"), 0)
+
+  -- An answer may bring a further vorn.
+  Back()
+  Touch("Tab(Merge)", Cell(base), "Feeds/Button(Monster01)", Cell(partner))
+  Player.Alter("vorns/merge", ('{"new_vorn": {"id": 5000000000, "card_id": %d, "level": 1}}'):format(BOOK))
+  Player.Tap("Button(Start)")
+  WatchMerge()
+  for _, sound in ipairs({"PlayCollision", "PlayGachaPlay", "PlayResult", "SetBaseUpStop"}) do
+    Player.Send(Player.Component("MergePlayManager"), sound)
+  end
+  EndMerge()
+  Expect(User():FindVornById(5000000000).CardId, BOOK)
+end
+
+function Roads.PiecesThatOnlyOtherLayoutsWouldUseWork()
+  local held, free = OpenMenuWith({NEWT, NEWT})
+  Touch("Button(List)")
+  local icon = Player.Find("Tab(Sell)/Icon")
+  local mark = Player.Add(icon, "VornButton")
+  Player.SetField(mark, "_activeSprite", icon)
+  Player.Send(mark, "UnsetEquip")
+  Expect(Player.Sees("Tab(Sell)/Icon"), false)
+  Player.Send(mark, "SetEquip")
+
+  local picker, strip = Player.Add(icon, "MonsterSellManager"), Player.Add(Player.Find("ModeTabs"), "Sprite")
+  Player.SetField(Box(), "spriteIcon", {strip})
+  Player.SetField(picker, "feedsMonsterManager", Box())
+  Player.SetField(picker, "feedsSelectPanel", icon)
+  Player.SetField(picker, "targetFeedsMonsters", {held, free})
+  Player.SetField(picker, "targetFeedsNo", 1)
+  Player.Send(picker, "CloseFeedsSelectPanel")
+  Expect(Player.Sees("Tab(Sell)/Icon"), false)
+  Player.Send(picker, "OpenFeedsSelectPanelMulti")
+  Player.Settle()
+  Expect(Player.Sees("Tab(Sell)/Icon"), true)
+  Expect(strip.spriteName, "vorn_icon_" .. NEWT)
+  ExpectPickable(held, false, "the vorn of another slot")
+  ExpectPickable(free, true, "the vorn of the slot that is being filled")
+end
+
 function Roads.ShortcutsAndScriptsReachTheModes()
   local base, feed = OpenMenuWith({NEWT, NEWT})
   local settings = User().Settings
@@ -282,6 +351,13 @@ function Roads.ShortcutsAndScriptsReachTheModes()
   Player.Look("vorns-bonus")
   Player.PassTime(3600)
   Player.Until(function() return not Player.Reads(StringManager.T("System:VORN_MERGE_BONUS_LEVEL")) end)
+
+  settings.MergeSkillBonusEnabledAt = User().ServerNow
+  Player.PassTime(3600)
+  settings.MergeSkillBonusDisabledAt = User().ServerNow
+  Player.PassTime(-3600)
+  Player.Until(function() return Player.Reads(StringManager.T("System:VORN_MERGE_BONUS_SKILL")) end)
+  Player.Look()
 
   HomeManager.Instance:OpenMonsterMenuAndSell()
   Player.Await("Panel(Sell)")
@@ -353,6 +429,13 @@ function Roads.OnlyWhatCanBeSparedIsSoldAndTheBoxGrows() -- in both languages
   Expect(Player.Account().vorn_box, account.vorn_box + 5)
   Expect(User().MonsterBoxMax, account.vorn_box + 5)
   Expect(Player.Account().emerald, account.emerald - 1)
+
+  User().Emerald, User().MonsterBoxMax = 0, 1000
+  Touch("SpriteButton(03_VornBox)")
+  Expect(Player.Sees("VornBoxExpandDialog/Limit"), true, "the notice of the largest box")
+  Touch("VornBoxExpandDialog/Button(Expand)")
+  Player.Await("NoEmeraldDialog")
+  Expect(Player.Requests("user/extent_vorn_box"), 2)
 end
 
 function Roads.PartySetsAreEditedAndSavedWithoutGaps() -- in both languages

@@ -37,7 +37,7 @@ class ArmamentMergeListManager : public FrameWindowBase {
 
   armoury::Arm baseArm;
   ArmamentMergeFilterKey filterKey{};
-  RowsInSight listItems{{.columns = 1, .pitch = {0, 180}, .roomBelow = 0, .reach = 500}};
+  RowsInSight listItems{{.columns = 1, .pitch = {0, 180}, .roomBelow = 0, .reach = 800}};
   std::map<int64_t, int32_t> rates_;  // by id, as the script gave them at the last redraw
   bool firstActivate = true;
 };

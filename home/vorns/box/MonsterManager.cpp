@@ -164,12 +164,14 @@ void MonsterManager::OpenJewelChange() {
 }
 
 void MonsterManager::SetMergeFeedsMultiMode() {
+  _mergeManager->auto_base_uid = 0;
   Enter(Mode::MERGE_FEED_MULTI, "System:VORN_MERGE", "System:VORN_SELECT_MERGE_MATERIAL_BUTTON",
         panelMergeMulti);
 }
 
 void MonsterManager::SetMergeFeedsMultiModeSelected() {
   Enter(Mode::MERGE_FEED, "System:VORN_MERGE", "System:VORN_SELECT_MERGE_MATERIAL");
+  _mergeManager->auto_base_uid = detail_monster_id;
   _mergeManager->DecideBaseMonsterByUID(detail_monster_id);
   view::Home().PushMonsterMergeSelectBase();
 }
@@ -183,6 +185,7 @@ void MonsterManager::DecideFeedsMulti() {
 void MonsterManager::ShowPanelMerge() {
   clearPanel();
   view::Show(panelMerge, true);
+  if (!IsChangeJewel) view::Home().SetGuide(StringManager::T("System:VORN_SELECT_MERGE_MATERIAL"));
 }
 
 void MonsterManager::SetSellMode() {
@@ -233,7 +236,6 @@ void MonsterManager::OpenDetail(int /*button_no*/, int64_t uid) {
     case Mode::MERGE_BASE:
       SoundManager::PlaySE("button_on");
       _mergeManager->DecideBaseMonsterByUID(uid);
-      home.SetGuide(StringManager::T("System:VORN_SELECT_MERGE_MATERIAL"));
       return home.PushMonsterMergeSelectBase();
     case Mode::MERGE_FEED:
       IsCustomSoul = false;

@@ -15,6 +15,7 @@
 #include "foundation/scene/Util.h"
 #include "home/vorns/box/MonsterManager.h"
 #include "home/vorns/cells/View.h"
+#include "home/vorns/merge/MonsterMergeManager.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
@@ -47,6 +48,7 @@ void MonsterManager::SetArmamentMergeMode(const view::Vorns& vorns, int num) {
 }
 
 void MonsterManager::SetAddAbilityMode() {
+  _mergeManager->Reset();
   SelectAbilityUid = view::kNoVorn;
   Enter(Mode::ADD_ABILITY, "System:ABILITY_ADD", "System:VORN_SELECT_MERGE_MATERIAL_BUTTON",
         panelAbilityAdd);

@@ -12,5 +12,6 @@ void MonsterButtonSimple::OnFrame() {
 }
 
 void MonsterButtonSimple::Register() {
-  engine::Registry::Class<MonsterButtonSimple, engine::Component>("MonsterButtonSimple");
+  engine::Registry::Class<MonsterButtonSimple, engine::Component>("MonsterButtonSimple")
+      .Operation<&MonsterButtonSimple::OnClick>("OnClick");
 }

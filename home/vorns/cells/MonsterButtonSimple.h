@@ -10,6 +10,7 @@ class MonsterButtonSimple : public engine::Component {
   view::Vorn Vorn;
 
   void SetMonster(view::Vorn vorn) { Vorn = std::move(vorn); }
+  void OnClick() {}  // a tap belongs to the owner of the icon
   void OnFrame() override;
 
   static void Register();

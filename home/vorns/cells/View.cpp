@@ -106,6 +106,16 @@ void SetAbility(const Label& name, const Label& description,
   SetText(description, ability ? CompositeFormat(ability->Desc, {&amount, 1}) : "");
 }
 
+void SetSkillName(const Label& label, const std::string& name) {
+  SetText(label, name);
+  if (label && label->Owner().Parent()) Show(label->Owner().Parent()->Find("None"), name.empty());
+}
+
+void SetSkillNumber(const Label& label, const std::string& number) {
+  SetText(label, number);
+  ShowHolder(label, !number.empty());
+}
+
 float SkillShare(const MonsterVorn& vorn, int32_t gain) {
   const int32_t needed = vorn.Skill ? vorn.Skill->GetExpMax(vorn.SkillLevel) : 0;
   return needed > 0 ? float(vorn.SkillExp + gain) / float(needed) : 0;

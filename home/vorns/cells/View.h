@@ -62,6 +62,10 @@ Vorn JewelOf(int32_t soulId);
 void SetAbility(const Label& name, const Label& description,
                 const Master::AbilityTemplate* ability);
 
+// Into a Vorns/Skill, which says so when the name is empty.
+void SetSkillName(const Label& label, const std::string& name);
+// Into a Vorns/Word, which is hidden when the number is empty.
+void SetSkillNumber(const Label& label, const std::string& number);
 // How far a vorn is through the level of its skill, with `gain` more experience.
 float SkillShare(const MonsterVorn& vorn, int32_t gain = 0);
 int PressedSlot();  // 3 while the handlers of "Button(Monster03)" run; 0 without such a number

@@ -49,7 +49,7 @@ std::string SecondLine(const std::string& text) { return text.empty() ? "" : "[4
 template <class Skill>
 void DescribeSkill(const Skill* skill, bool isBurst, const view::Label& name,
                    const view::Label& first, const view::Label& second) {
-  view::SetText(name, skill ? skill->Name : "");
+  view::SetSkillName(name, skill ? skill->Name : "");
   view::SetText(first, !skill ? "" : isBurst ? skill->BurstDesc : skill->Desc);
   view::SetText(second, !skill ? "" : SecondLine(isBurst ? skill->BurstDesc2 : skill->Desc2));
 }
@@ -146,10 +146,11 @@ void MonsterDetailManager::ShowSkills() {
   const bool canGrow = skill && vorn->SkillLevel < skill->LevelMax;
   view::Show(&barSkillExp->Owner(), canGrow);
   barSkillExp->SetValue(view::SkillShare(*vorn));
-  view::SetText(labelVornSkillLevel, canGrow ? std::to_string(vorn->SkillLevel)
-                                     : skill ? StringManager::T("System:SKILL_LEVEL_MAX")
-                                             : "");
-  view::SetText(labelVornSkillTurn, skill ? std::to_string(skill->GetTurn(vorn->SkillLevel)) : "");
+  view::SetSkillNumber(labelVornSkillLevel, canGrow ? std::to_string(vorn->SkillLevel)
+                                            : skill ? StringManager::T("System:SKILL_LEVEL_MAX")
+                                                    : "");
+  view::SetSkillNumber(labelVornSkillTurn,
+                       skill ? std::to_string(skill->GetTurn(vorn->SkillLevel)) : "");
   skill_se_name = skill ? "monsterSkillAttack" : "";
   ShowScope(!skill ? "" : is_burst ? skill->BurstParam : skill->Param);
 }
@@ -171,12 +172,12 @@ void MonsterDetailManager::ShowScope(const std::string& skillText) {
 
 void MonsterDetailManager::ShowDuelInfo() {
   const Master::PvpSkill* skill = vorn->PvpSkill.get();
-  view::SetText(labelDSkill, skill ? pqMasterDataPatch::pqNameOrBase(*skill) : "");
+  view::SetSkillName(labelDSkill, skill ? pqMasterDataPatch::pqNameOrBase(*skill) : "");
   view::SetText(labelDSkillDscrpt, skill ? skill->Desc : "");
   view::SetText(labelDSkillDscrpt2, skill ? SecondLine(skill->Desc2) : "");
-  view::SetText(labelDSkillTurn, skill ? std::to_string(skill->ChargeTurn) : "");
+  view::SetSkillNumber(labelDSkillTurn, skill ? std::to_string(skill->ChargeTurn) : "");
   const auto soul = vorn->PvpSouls.empty() ? nullptr : vorn->PvpSouls.front();
-  view::SetText(labelDSoul, soul ? pqMasterDataPatch::pqNameOrBase(*soul) : "");
+  view::SetSkillName(labelDSoul, soul ? pqMasterDataPatch::pqNameOrBase(*soul) : "");
   view::SetText(labelDSoulDscrpt, soul ? pqMasterDataPatch::pqDesc(*soul) : "");
   view::SetText(labelDSoulDscrpt2, soul ? SecondLine(pqMasterDataPatch::pqDesc(*soul)) : "");
   if (!buttonAttrBase) return;

@@ -165,7 +165,7 @@ void MergePlayManager::SetAnimateResultMonster() {
   view::SetPlusBadge(labelPlusHP, after_.BaseHp - before_.BaseHp);
   view::SetPlusBadge(labelPlusAttack, after_.BaseAttack - before_.BaseAttack);
   view::SetPlusBadge(labelPlusDefense, after_.BaseDefense - before_.BaseDefense);
-  view::SetText(labelVornSkillName, before_.Skill ? before_.Skill->Name : "");
+  view::SetSkillName(labelVornSkillName, before_.Skill ? before_.Skill->Name : "");
   view::SetText(labelVornSkillDesc, before_.Skill ? before_.Skill->Desc : "");
 }
 
@@ -233,9 +233,10 @@ void MergePlayManager::FinishSkillCount() {
 
 void MergePlayManager::UpdateSkillGauge() {
   const bool canGrow = before_.Skill && now_skill_level < before_.Skill->LevelMax;
-  view::SetText(labelParamSkillLevel, canGrow         ? std::to_string(now_skill_level)
-                                      : before_.Skill ? StringManager::T("System:SKILL_LEVEL_MAX")
-                                                      : "");
+  view::SetSkillNumber(labelParamSkillLevel, canGrow ? std::to_string(now_skill_level)
+                                             : before_.Skill
+                                                 ? StringManager::T("System:SKILL_LEVEL_MAX")
+                                                 : "");
   skillExpBar->SetAlpha(canGrow ? 1 : 0);
   skillExpBar->SetValue2(0);
   skillExpBar->SetValue(now_skill_exp);

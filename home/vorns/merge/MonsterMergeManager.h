@@ -88,5 +88,4 @@ class MonsterMergeManager : public engine::Component {
   int feedsAddMode = 0;        // 0: a tap fills slot targetFeedsNo; 1: it adds or takes away
   size_t openSlots_ = kSlots;  // that the player fills; the cards of a limit break follow them
   view::Vorns fixedCards_;
-  bool isSending_ = false;
 };

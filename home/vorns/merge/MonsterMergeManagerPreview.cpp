@@ -90,12 +90,13 @@ void MonsterMergeManager::ShowLevel(const MonsterVorn& base, int32_t exp) {
 void MonsterMergeManager::ShowSkill(const MonsterVorn& base, int32_t skillExp) {
   const Master::ActionSkill* skill = base.Skill.get();
   const bool canGrow = skill && base.SkillLevel < skill->LevelMax;
-  view::SetText(labelVornSkillName, skill ? skill->Name : "");
+  view::SetSkillName(labelVornSkillName, skill ? skill->Name : "");
   view::SetText(labelVornSkillDscrpt, skill ? skill->Desc : "");
-  view::SetText(labelVornSkillTurn, skill ? std::to_string(skill->GetTurn(base.SkillLevel)) : "");
-  view::SetText(labelVornSkillLevel, canGrow ? std::to_string(base.SkillLevel)
-                                     : skill ? StringManager::T("System:SKILL_LEVEL_MAX")
-                                             : "");
+  view::SetSkillNumber(labelVornSkillTurn,
+                       skill ? std::to_string(skill->GetTurn(base.SkillLevel)) : "");
+  view::SetSkillNumber(labelVornSkillLevel, canGrow ? std::to_string(base.SkillLevel)
+                                            : skill ? StringManager::T("System:SKILL_LEVEL_MAX")
+                                                    : "");
   barSkillExp->Owner().SetActive(canGrow);
   barSkillExp->SetValue(view::SkillShare(base));
   barSkillExp->SetValue2(view::SkillShare(base, skillExp));

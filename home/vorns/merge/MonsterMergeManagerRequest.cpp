@@ -9,6 +9,7 @@
 #include "foundation/json/JsonExtension.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "home/controller/HomeManager.h"
+#include "home/controller/LockedCall.h"
 #include "home/vorns/box/MonsterManager.h"
 #include "home/vorns/cells/View.h"
 #include "home/vorns/merge/MonsterMergeManager.h"
@@ -81,7 +82,7 @@ MonsterMergeManager::Refusal MonsterMergeManager::FindRefusal(const MonsterVorn&
 
 void MonsterMergeManager::StartMonsterMerge() {
   const view::Vorn base = GetBaseMonsterVorn();
-  if (!base || isSending_) return;
+  if (!base) return;
   SoundManager::PlaySE("button_on");
   Json ids = Json::array();
   for (int64_t& id : targetFeedsMonsters) {
@@ -107,16 +108,11 @@ void MonsterMergeManager::StartMonsterMerge() {
   const char* call = box.IsChangeJewel ? "/vorns/replace_jewel"
                      : isTutorial      ? "/query/dummy_merge"
                                        : "vorns/merge";
-  isSending_ = true;
   view::Home().PushMonsterMergeStart();
-  WebApiManager::Request(call, body)
-      .Subscribe(
-          [this, base, isTutorial](const Json& answer) {
-            isSending_ = false;
-            TakeResult(answer, base, isTutorial);
-          },
-          {}, [this] { isSending_ = false; })
-      .EndWith(this);
+  // The lock also holds the back key, which would change the kind of merge before its answer.
+  LockedCall(call, body, this, [this, base, isTutorial](const Json& answer) {
+    TakeResult(answer, base, isTutorial);
+  });
 }
 
 void MonsterMergeManager::TakeResult(const Json& answer, const view::Vorn& before,
