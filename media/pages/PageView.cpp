@@ -80,7 +80,12 @@ void PageView::Open(std::string_view address, int redirectsLeft) {
   request_ = isRefused_ ? engine::WebRequest() : Fetch(address_);
   if (!isRefused_) request_.WhenDone([=, this] { TakeAnswer(redirectsLeft); });
   Refresh();
-  if (object_) object_->Find("View")->Get<engine::ScrollView>()->ResetToStart();
+  if (!object_) return;
+  // To the top by hand: the view may be hidden, and then it cannot measure its content.
+  engine::SceneObject& view = *object_->Find("View");
+  view.Get<engine::ScrollView>()->ResetToStart();
+  view.SetLocalPosition({});
+  view.Get<engine::Panel>()->clipOffset = {};
 }
 
 engine::WebRequest PageView::Fetch(const std::string& address) const {

@@ -96,6 +96,13 @@ TEST_F(PageOnScreen, AMissingPageSaysSoAndCanBeTriedAgainAndScrolled) {
   const float top = camera->ToLocal(sheet.WorldPosition()).y;
   Touch({320, 300}, {320, 800});
   EXPECT_GT(camera->ToLocal(sheet.WorldPosition()).y, top + 300);
+
+  // The game loads the next page before it shows the view again.
+  view->SetVisible(false);
+  view->Load("https://own.example/long");
+  view->SetVisible(true);
+  Step(20);
+  EXPECT_NEAR(camera->ToLocal(sheet.WorldPosition()).y, top, 1);
 }
 
 }  // namespace
