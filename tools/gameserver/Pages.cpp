@@ -14,9 +14,12 @@ namespace {
 constexpr std::string_view kStyle =
     "body{margin:0;padding:2em 1.5em;background:#f4ead2;color:#4a3022;font:1.1em/1.6 sans-serif}"
     "h1{font-size:1.4em;border-bottom:2px solid #c89a4a}"
+    "h2{margin:1.2em 0 0;font-size:1.1em;color:#a8501a}h2+p{margin-top:.2em}"
     "table{width:100%;border-collapse:collapse}"
     "td{padding:.6em .3em;border-bottom:1px solid #dcc9a0}"
-    "a{padding:.4em .8em;background:#4a3022;color:#f4ead2;text-decoration:none}";
+    "a,s{display:block;padding:.7em .8em;border-radius:.5em;background:#f6b93b;color:#4a3022;"
+    "font-weight:bold;text-align:center;text-decoration:none;white-space:nowrap}"
+    "s{background:#e2d6ba;color:#9a8a70}";
 
 std::string Escaped(std::string_view plain) {
   std::string text(plain);
@@ -29,11 +32,23 @@ std::string Escaped(std::string_view plain) {
 
 std::string Paragraph(std::string_view text) { return "<p>" + Escaped(text) + "</p>"; }
 
-// Texts, and behind them a cell that is HTML already.
-std::string TableRow(std::initializer_list<std::string> texts, const std::string& last = {}) {
+std::string Button(std::string_view caption, std::string_view address) {
+  return "<a href=\"" + Escaped(address) + "\">" + Escaped(caption) + "</a>";
+}
+
+// A line of pages.txt.
+std::string Block(std::string_view line) {
+  constexpr std::string_view kHeading = "= ", kArrow = " -> ";
+  if (line.starts_with(kHeading)) return "<h2>" + Escaped(line.substr(kHeading.size())) + "</h2>";
+  const size_t arrow = line.find(kArrow);
+  if (arrow == line.npos) return Paragraph(line);
+  return Button(line.substr(0, arrow), line.substr(arrow + kArrow.size()));
+}
+
+std::string TableRow(std::initializer_list<std::string> texts) {
   std::string row = "<tr>";
   for (const std::string& text : texts) row += "<td>" + Escaped(text) + "</td>";
-  return row + (last.empty() ? "" : "<td>" + last + "</td>") + "</tr>";
+  return row + "</tr>";
 }
 
 std::string Document(const World& world, std::string_view title, const std::string& body) {
@@ -101,7 +116,7 @@ std::string TrophyRows(const Account& me) {
 std::string InfoPageOf(World& world, const InfoPage& page, const Account* me) {
   std::string body, rows;
   for (const std::string& text : world.inJapanese ? page.TextList : page.TextEnList) {
-    body += Paragraph(text);
+    body += Block(text);
   }
   if (page.Id == "info/pvp_reward") rows = GradeRows(world);
   if (page.Id == "info/pvp_top" && me) rows = StandingRows(*me);
@@ -159,11 +174,13 @@ class Exchange {
         world_.address + kApiPath + "/exchange/buy/" + std::to_string(offer.Id) +
         "?after=" + std::to_string(Had(offer)) +
         "&device_id=" + std::string(QueryValue(request_.query, "device_id"));
-    const std::string link = "<a href=\"" + Escaped(address) + "\">" +
-                             Escaped(world_.Text("Server:EXCHANGE_BUY")) + "</a>";
-    return TableRow(
-        {world_.Local(offer.Name, offer.NameEn), "×" + std::to_string(offer.Price), left},
-        CanHave(offer) ? link : " ");
+    const std::string caption = world_.Text("Server:EXCHANGE_BUY");
+    return "<tr><td><b>" + Escaped(world_.Local(offer.Name, offer.NameEn)) + "</b><br>" +
+           Escaped(world_.Text("Server:EXCHANGE_PRICE") + ": " + std::to_string(offer.Price) +
+                   (left.empty() ? "" : " / " + left)) +
+           "</td><td>" +
+           (CanHave(offer) ? Button(caption, address) : "<s>" + Escaped(caption) + "</s>") +
+           "</td></tr>";
   }
 
   Account& me_;
@@ -201,11 +218,11 @@ std::optional<std::string> ExchangePage(World& world, const PageRequest& request
 std::optional<std::string> Page(World& world, PageRequest request) {
   if (request.path.ends_with('/')) request.path.remove_suffix(1);
   Account* me = Visitor(world, request);
-  if (request.path.starts_with("exchange/")) return ExchangePage(world, request, me);
   const auto page =
       world.rules.pages.Find(request.path.empty() ? "index" : std::string(request.path));
-  if (!page) return std::nullopt;
-  return InfoPageOf(world, *page, me);
+  if (page) return InfoPageOf(world, *page, me);
+  if (request.path.starts_with("exchange/")) return ExchangePage(world, request, me);
+  return std::nullopt;
 }
 
 }  // namespace gameserver

@@ -134,7 +134,8 @@ TEST_F(FirstRoad, FindsListContentAndPages) {
         URL::WebView_DuelInfo(), URL::WebView_AboutTower(), URL::WebView_Credit(),
         URL::WebView_PrivacyPolicy(), URL::WebView_TermsAndConditions(),
         site + "/exchange/list/2015", site + "/exchange/list/4/", site + "/info/pvp_top",
-        site + "/info/pvp_reward", site + "/info/trophies"}) {
+        site + "/exchange/list/1007", site + "/exchange/list/1009", site + "/info/pvp_reward",
+        site + "/info/trophies"}) {
     EXPECT_THAT(get(address).body, testing::StartsWith("<!DOCTYPE html>")) << address;
   }
   for (const char* path : {"", "pages/none", "content/../index", "banners/../rules.txt"}) {
