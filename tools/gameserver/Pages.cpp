@@ -175,7 +175,7 @@ class Exchange {
         "?after=" + std::to_string(Had(offer)) +
         "&device_id=" + std::string(QueryValue(request_.query, "device_id"));
     const std::string caption = world_.Text("Server:EXCHANGE_BUY");
-    return "<tr><td><b>" + Escaped(world_.Local(offer.Name, offer.NameEn)) + "</b><br>" +
+    return "<tr><td><strong>" + Escaped(world_.Local(offer.Name, offer.NameEn)) + "</strong><br>" +
            Escaped(world_.Text("Server:EXCHANGE_PRICE") + ": " + std::to_string(offer.Price) +
                    (left.empty() ? "" : " / " + left)) +
            "</td><td>" +
