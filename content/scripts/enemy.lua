@@ -7,3 +7,16 @@ Jelly = {}
 function Jelly.AfterAttacked(enemy)
   if enemy.hitPoint > 4 then enemy:Split() end
 end
+
+Healer = {}
+
+-- In a party battle it fights as long as nobody of its party has lost a fifth of their hit points.
+function Healer.OverrideAttackSkillCommand(enemy)
+  local party = enemy.pvpData.partyNo
+  if party == 0 then return end
+  for _, member in pairs(RogueLib.PVPEngine.Instance.characters:FindAliveInParty(party)) do
+    local ally = member.enemyClass
+    if ally.hitPoint * 5 <= ally.maxHitPoint * 4 then return end
+  end
+  enemy.decision.bootSkillRate = 0
+end

@@ -105,7 +105,7 @@ class PVPManager final : public GameManager {
   // A party battle has no player to fall, no stairs and no save.
   void FallDown() override {}
   void ExitApplication() override {}
-  void OnPause(bool /*paused*/) override {}
+  void OnPause(bool /*pauseStatus*/) override {}
   void eventReady() override;
   bool IsGameOver() override { return is_gameover; }
 
@@ -176,13 +176,16 @@ class PVPManager final : public GameManager {
   void NextMessage() override;
   void AddMessage(const std::string& message) override;
   static std::string InPartyColour(const std::string& name, int partyNo);
+  // Colours the name of the member that a text is about. Both parties may have the same vorn; then
+  // only its number can tell which one is meant.
+  std::string WithPartyColour(std::string text, int enemyNo = 0) const;
   void SetActiveMessageWindow(bool isActiveFlag);
   std::string MessageWindowText() const;
   void SetMessageWindowText(const std::string& text);  // not logged
   void updateStatus() {}
   void UpdateStatus(int rest_turn) override;
   void UpdateSkillTexts();  // where skills are charged by turns
-  void ShowTurnBanner(int turn, bool stops);
+  void ShowTurnBanner(int turn, bool stops);  // counted from 0, as the rules do
 
   // ==== The board (view/Board.cpp) ====
 
@@ -299,6 +302,7 @@ class PVPManager final : public GameManager {
   int GetNewGrade() const;
   int GetNewPoint() const;
   std::string GetBattleName() const;
+  std::string DescribeOutcome() const;  // how the duel was decided
   std::shared_ptr<MonsterVorn> GetOldVorn(int64_t id) const;
   std::shared_ptr<MonsterVorn> GetNewVorn(int64_t id) const;
   void StopPlayRecording();

@@ -8,6 +8,8 @@
 #include <gtest/gtest.h>
 
 #include "contentstore/Cfs.h"
+#include "dungeon/core/commands/CommandData.h"
+#include "dungeon/map/MapManager.h"
 #include "engine/Engine.h"
 #include "engine/draw/ImageRenderer.h"
 #include "engine/draw/Screen.h"
@@ -355,6 +357,23 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
     const auto* field = component.To<engine::Ref<engine::Component>>()->Class().FindField(name);
     if (!field) throw engine::Error("there is no field " + name);
     engine::ClassInfo::Write(*component.AsReference(), *field, value);
+  });
+  offer("Queue", [](Text action, Text id, Json fields) {
+    using RogueLib::COMMAND::ACTION;
+    const auto cell = [&](const char* key) {
+      const auto place = fields.value(key, std::array{0, 0});
+      return RogueLib::POINT(place[0], place[1]);
+    };
+    RogueLib::COMMAND::DATA command(action == "NOTIFICATION" ? ACTION::NOTIFICATION : ACTION::MESSAGE,
+                                    RogueLib::MessageCode(id), R"({"0":"Somebody","1":"7"})");
+    command.itemNo = fields.value("item", 0);
+    command.trapExcelId = fields.value("trap", 0);
+    command.FromTo(cell("from"), cell("to")).Extra(cell("to")).Queue();
+  });
+  offer("DropItem", [](int id, int x, int y) {
+    const auto item = std::make_shared<RogueLib::MAP::ITEM::DATA>();
+    item->excelId = id;
+    RogueLib::MapManager::Instance().dropItem(x, y, item);
   });
   offer("Script", [](Text code) { ScriptMachine::Instance()->GetLua().Run(code, "road"); });
   offer("PlayHostileScript", [] {

@@ -19,6 +19,11 @@ local function WatchToEnd(speed)
   return Ending(Total(1), Total(2), Turn())
 end
 
+-- The record with the first arena and this seed.
+local function Fixed(record, seed)
+  return (record:gsub('"stage_id":%s*%d+', '"stage_id":9101'):gsub('"seed":%s*"[^"]*"', '"seed":"' .. seed .. '"'))
+end
+
 -- How fast game time passes.
 local function Pace()
   local start = ScriptMachine.GetNow()
@@ -52,6 +57,7 @@ function Roads.AWonDuelIsShownRewardedAndReplayed() -- in both languages
   Player.Await("TurnBanner(Clone)")
   Player.Wait(0.4)
   Player.Look("duel-turn")
+  Expect(Player.Text("TurnBanner(Clone)/Label(Shadow)"), "TURN " .. Player.Text("Label(Turn)"), "the banner beside the gear")
 
   local gauge, bar = Battle().partyGuage[1], Player.Find("HPGauge2"):GetComponent("UIProgressBar2")
   Player.Until(function() return gauge.Value < gauge.MaxValue end, 60)
@@ -86,6 +92,7 @@ function Roads.AWonDuelIsShownRewardedAndReplayed() -- in both languages
   LookAndClose("PvpResultReward(Clone)", "duel-prize")
   LookAndClose("Panel(90_ResultDialog)/Reward", "duel-reward")
   Player.Look("duel-result")
+  Expect(Player.Text("Label(Outcome)"):find(Total(1), 1, true) ~= nil, true, "the winner's hit points in the result")
   Expect(Player.Sees("Label(MVP)"), true, "the mark of the best vorn")
   Expect(Player.Text("Grade/Bar/Label"), "0/200", "the points of the new grade")
   Expect(UserData.Instance.Pvp.Grade, Player.Account().grade, "the grade on the device")
@@ -177,18 +184,29 @@ function Roads.NoFailureLeavesThePlayerBeforeTheCover()
   Player.Await("PvpHistory")
 end
 
-function Roads.EachMessageTakesItsTime()
+-- A battle that queues nothing of its own any more.
+local function ToStandstill()
   Player.ToBattle("Debug", Player.NewDuel(Player.AsDuellist()))
   Player.AwaitBattle()
-  Battle().pvpengine:ExitGame() -- it queues nothing of its own any more
+  Battle().pvpengine:ExitGame()
+end
+
+-- How long the scene takes to show what the function queues.
+local function SecondsToShow(queue, ...)
+  local start, stop
+  ScriptMachine.DoCommand(function() start = ScriptMachine.GetNow() end)
+  queue(...)
+  ScriptMachine.DoCommand(function() end) -- may still share the frame of a wait
+  ScriptMachine.DoCommand(function() stop = ScriptMachine.GetNow() end)
+  Player.Until(function() return stop end)
+  return stop - start
+end
+
+function Roads.EachMessageTakesItsTime()
+  ToStandstill()
   local function SecondsOf(action, id, params)
-    local start, stop
-    ScriptMachine.DoCommand(function() start = ScriptMachine.GetNow() end)
-    RogueLib.COMMAND.Helper.Add(RogueLib.COMMAND.ACTION[action], id, params or '{"0":"Somebody","1":"7","2":"7"}', "")
-    ScriptMachine.DoCommand(function() end) -- may still share the frame of a wait
-    ScriptMachine.DoCommand(function() stop = ScriptMachine.GetNow() end)
-    Player.Until(function() return stop end)
-    return stop - start
+    return SecondsToShow(RogueLib.COMMAND.Helper.Add, RogueLib.COMMAND.ACTION[action], id,
+                         params or '{"0":"Somebody","1":"7","2":"7"}', "")
   end
   local waits = {
     {0, "MESSAGE", "A15 E33 P21 P22 P23 P33 P41 P42 P46 P48 P49 P59 P65 P72 P88 P102 P129 P130 P139 P171 P172 P228 "
@@ -218,6 +236,129 @@ function Roads.EachMessageTakesItsTime()
   Player.Tap("MessageWindow")
   Expect(Battle():IsCheckDemo(), false, "a wait after a tap on the messages")
   Expect(Player.Requests(REPORT), 0, "the reports of a developer's duel")
+end
+
+-- None of the sample game's arenas has any of this.
+function Roads.ItemsTrapsAndAMovingViewAreShown()
+  local POTION, SCROLL = 11, 32
+  ToStandstill()
+  local map, middle = Battle().pvpengine.mapManager, Battle().pvpengine.CameraPosition
+  local here, there = {middle.x, middle.y}, {middle.x + 2, middle.y}
+  local shows = {
+    {"P25", {item = POTION}, 0.6},
+    {"P25", {item = SCROLL}, 0},
+    {"P28", {item = POTION}, 0},
+    {"P28", {item = SCROLL}, 0.6, "38_EffectScrollInvoke"},
+    {"P51", {trap = 1}, 0.6, "39_EffectTrap"},
+    {"P51", {trap = 2}, 0.6, "Effect198_NewTrapCleaning"},
+    {"P51", {trap = 5}, 0.6, "69_EffectTrapTeleport"},
+    {"P51", {trap = 10}, 0},
+  }
+  for _, show in ipairs(shows) do
+    local id, fields, seconds, effect = table.unpack(show)
+    local seen = effect and Player.Sees(effect .. "(Clone)")
+    Expect(seen or false, false, "an effect ahead of " .. id)
+    local start = ScriptMachine.GetNow()
+    Player.Queue("MESSAGE", id, fields)
+    Player.Wait(0.1)
+    Expect(Battle():IsCheckDemo(), seconds > 0, "a wait for " .. id)
+    if effect then Player.Await(effect .. "(Clone)", 1.5) end
+    Player.Wait(seconds * 2)
+  end
+  for _, id in ipairs{"P27", "P38"} do
+    local seconds = SecondsToShow(Player.Queue, "MESSAGE", id, {item = POTION, from = here, to = there})
+    Expect(seconds > 0.15 and seconds < 0.6, true, ("a flight of %.2f s for %s"):format(seconds, id))
+  end
+
+  local function Lies() return Player.Sees("Item(Clone)") end
+  Player.DropItem(POTION, middle.x, middle.y)
+  SecondsToShow(Player.Queue, "NOTIFICATION", "A03", {to = here})
+  Expect(Lies(), true, "a dropped item")
+  Player.Look("duel-item")
+  map:RemoveItem(map:getItemData(middle.x, middle.y))
+  SecondsToShow(Player.Queue, "NOTIFICATION", "A12", {from = here})
+  Expect(Lies(), false, "a burnt item")
+
+  local x = Player.X("TeamIcon1Prefab(Clone)")
+  Battle():UpdateMap(RogueLib.POINT(middle.x + 1, middle.y), false, false)
+  Expect(Battle().isMove, true, "a moving view")
+  Player.Until(function() return not Battle().isMove end)
+  Player.Wait(0.1)
+  Expect(math.floor(x - Player.X("TeamIcon1Prefab(Clone)") + 0.5), 80, "the way of a member on the screen")
+
+  Battle():MakeAnimation(Player.Find("Gear"))
+  Expect(Player.Sees("Gear(Clone)"), true, "a script's copy")
+  Battle():OnTurnStart()
+  Expect(Player.Text("TurnStopBanner(Clone)/Label(Shadow)"), "TURN 1", "a script's banner")
+end
+
+function Roads.AStageThatFailsIsBuiltFromOneOtherSeedForEveryPass()
+  local record = Player.NewDuel(Player.AsDuellist(), WEAKEST_RIVAL)
+  local stage = StageDataManager.Instance:GetStageData(9101)
+  stage.DriverParam, stage.Seeds = "duel_glade,50,nowhere,50", "1" -- seed 1 draws the first, 2 the second
+  Player.ExpectError("Stage 9101 cannot be built")
+  -- A pass that tried again by itself would find no seed that works.
+  Player.Script[[function Hooks.PvpEnginePreStart() StageDataManager.Instance:GetStageData(9101).Seeds = "2" end]]
+  Player.ToBattle("PVPreplay", Fixed(record, 2))
+  Expect(WatchToEnd(AT_ONCE), Foreseen(), "the shown battle")
+end
+
+-- Each is ready in the first turn, and nobody falls before all have been seen. With Roads.Duels these are
+-- the skills of all vorns; without it, of the ten rarest.
+function Roads.TheVornsSkillsAreShown()
+  Player.AsDuellist()
+  local cards, skills = {}, {}
+  for _, card in pairs(ScriptMachine.VornTemplateDict()) do
+    if card.PvpSkillId > 0 and card.PvpSkillId < 900 and not skills[card.PvpSkillId] then
+      skills[card.PvpSkillId] = true
+      table.insert(cards, card.Id)
+    end
+  end
+  table.sort(cards)
+  Expect(#cards >= 50, true, "a skill for each vorn")
+  local ids = {}
+  for _, card in ipairs(cards) do table.insert(ids, Player.GiveVorn(card, 10)) end
+  Player.ToTitle()
+  Player.Script[[
+    function Hooks.PvpEnginePreStart()
+      for _, member in pairs(RogueLib.PVPEngine.Instance.characters:FindAll()) do
+        local body = member.enemyClass
+        body.maxHitPoint, body.hitPoint, body.pvpData.skillTurn = 4000, 2000, 1
+      end
+    end]]
+  local function Record(first)
+    local party = {}
+    for slot = 1, 5 do party[slot] = UserData.Instance:FindVornById(ids[(first + slot - 2) % #ids + 1]) end
+    return Fixed(Player.NewDuel(party), 1)
+  end
+  for first = Configure.GetInt("Roads.Duels", 0) > 0 and 1 or #ids - 9, #ids, 10 do
+    local opponents, side = Record(first + 5):match('"vorns":%s*%b[]'), 0
+    Player.ToBattle("PVPreplay", (Record(first):gsub('"max_turn":%s*%d+', '"max_turn":8'):gsub('"vorns":%s*%b[]', function()
+      side = side + 1
+      return side == 2 and opponents
+    end)))
+    Player.AwaitBattle()
+    Battle():SetSpeedRate(3)
+    local awaited = {}
+    for _, member in pairs(Battle().pvpengine.characters:FindAll()) do
+      awaited[member.vorn.PvpSkill.NameEn] = member.vorn.PvpSkill.Id
+    end
+    while next(awaited) do
+      local name
+      Player.Until(function()
+        name = Battle().MessageWindowText:match(" uses ([^\n]*)!$")
+        return awaited[name or ""] or Battle():IsGameOver()
+      end, 600)
+      Expect(awaited[name or ""] ~= nil, true, "the use of " .. next(awaited))
+      Player.Wait(0.3)
+      Player.Look()
+      local said = Battle().MessageWindowText
+      Battle():OnSkipDemo()
+      Player.Until(function() return Battle().MessageWindowText ~= said end)
+      awaited[name] = nil
+    end
+    Expect(WatchToEnd(AT_ONCE), Foreseen(), "the shown battle")
+  end
 end
 
 function Roads.ADeveloperStopsAtEachTurnAndTestsUnattended()

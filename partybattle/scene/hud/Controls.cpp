@@ -109,7 +109,7 @@ void PVPManager::OnPushTurnStopMode() {
 
 void PVPManager::OnTurnStart() {
   engine::Log::Write("Cutin Stop");
-  ShowTurnBanner(pvpengine().rule->nowTurn + 1, true);
+  ShowTurnBanner(pvpengine().rule->nowTurn, true);
   MessageWait(1);
   UpdateStatus(0);
   TogglePause();

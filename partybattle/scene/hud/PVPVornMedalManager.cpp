@@ -247,7 +247,7 @@ void PVPVornMedalManager::DrawFieldMedal(const Seat& seat) {
   const RogueLib::PVPData& data = member.pvpData;
   const auto skill = data.Skill();
   if (skill && data.IsUsePvpSkill) {
-    scenery::Show(medal.spriteSkillReady, false);
+    HideCharge(medal);
     scenery::Show(medal.gauge, false);
     scenery::SetText(medal.labelRestSkillTurn, "");
   } else if (skill && Configure::Get("PVP.Rule.ChargeSkillMode", "") == "GAUGE") {

@@ -79,7 +79,7 @@ void SwingAndMiss(Showing& s) {
   if (EnemyManager* target = s.gm.EnemyFigure(s.command.targetNo2)) {
     target->SetHit("", kMiss, false, 0);
   }
-  Tell(s, s.Text());  // it says who attacks
+  Tell(s, WhoAttacks(s) + ' ' + s.Text());
 }
 
 void SwingInVain(Showing& s) {

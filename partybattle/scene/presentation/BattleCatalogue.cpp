@@ -154,12 +154,7 @@ bool BeginTurn(PVPManager& scene, int turn, bool isShown) {
 }
 
 void Tell(const Showing& s, std::string text) {
-  const RoguePVP::Character* member = Scene(s).pvpengine().characters->Get(s.command.targetNo);
-  const std::string name = member && member->enemyNo != 0 ? member->enemyClass().Name() : "";
-  if (const size_t at = text.find(name); !name.empty() && at != std::string::npos) {
-    text.replace(at, name.size(), PVPManager::InPartyColour(name, member->partyNo));
-  }
-  s.gm.AddMessage(text);
+  s.gm.AddMessage(Scene(s).WithPartyColour(std::move(text), s.command.targetNo));
 }
 
 void CallHook(const char* name) { Port<ScriptHooks>::Get().ExecuteSafe(name); }

@@ -45,8 +45,7 @@ void Book(PVPManager& scene, const RogueLib::COMMAND::DATA& command);
 // Whether the boss has done something of its own at the start of the turn.
 bool BeginTurn(PVPManager& scene, int turn, bool isShown);
 
-// Both parties may have the same vorn: the name of the command's member gets its party's colour.
-void Tell(const Showing& s, std::string text);
+void Tell(const Showing& s, std::string text);  // with its member's name in the party's colour
 void CallHook(const char* name);
 void CallTowerHook(PVPManager& scene, const char* name);  // with the members, and only there
 void ShowAlone(Showing& s);                               // its text, in place of the last lines

@@ -44,7 +44,9 @@ void Fall(Showing& s) {
   EnemyManager* figure = s.Target();
   if (!figure) return;
   figure->SetDead();
-  if (Member(s).IsInvisible()) figure->SetVisible();
+  if (!Member(s).IsInvisible()) return;
+  figure->SetVisible();
+  if (Member(s).IsDead()) Member(s).ClearInvisible();  // for a living one it would change the battle
 }
 
 void FallSlowly(Showing& s, const char* hook, float seconds) {

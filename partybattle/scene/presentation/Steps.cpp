@@ -1,5 +1,6 @@
 // The steps of a battle, and what has changed on its field.
 
+#include "dungeonscene/bag/ItemSpriteManager.h"
 #include "dungeonscene/controller/RunAccess.h"
 #include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/controller/presentation/CommandText.h"
@@ -89,7 +90,18 @@ void SendHome(Showing& s) {
   SoundManager::StopBGM();
 }
 
-void BurnItem(Showing& s) { EffectOnCell(s, "10_EffectMagicFire", s.command.fromPosition); }
+// Others that have burnt in the same step keep their figures until their own command comes.
+void BurnItem(Showing& s) {
+  const RogueLib::POINT cell = s.command.fromPosition;
+  EffectOnCell(s, "10_EffectMagicFire", cell);
+  for (int itemNo = 0; itemNo < std::ssize(s.gm.itemObjectArray); ++itemNo) {
+    const auto* figure = scenery::PartOf<ItemSpriteManager>(s.gm.itemObjectArray[itemNo]);
+    if (figure && cell.Equals(figure->x, figure->y) && !run::Map().itemDict.contains(itemNo)) {
+      s.refreshesFloor = false;
+      return scenery::Remove(s.gm.itemObjectArray[itemNo]);
+    }
+  }
+}
 
 void ShowNewEnemy(Showing& s) {
   const int enemyNo = CommandText(s.command.dataJson).Int("enemyNo");

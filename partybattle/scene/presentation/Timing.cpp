@@ -23,7 +23,8 @@ void PVPManager::NextMessage() {
 }
 
 void PVPManager::AddMessage(const std::string& message) {
-  logBuffer.add(message);
+  const bool isColoured = message.find('[') != std::string::npos;
+  logBuffer.add(isColoured || !engine_ ? message : WithPartyColour(message));
   openMessageWindow();
   SetMessageWindowText(logBuffer.getViewLog(2));
 }
@@ -31,6 +32,23 @@ void PVPManager::AddMessage(const std::string& message) {
 std::string PVPManager::InPartyColour(const std::string& name, int partyNo) {
   if (partyNo == 0) return name;
   return (partyNo == 1 ? "[FFE040]" : "[1DFDFD]") + name + "[FFFFFF]";
+}
+
+std::string PVPManager::WithPartyColour(std::string text, int enemyNo) const {
+  std::string name;
+  int partyNo = 0;
+  for (const RogueLib::EnemyClass* member : pvpengine().enemyManager->FindAllEnemy()) {
+    const std::string candidate = member->Name();
+    if (candidate.empty() || text.find(candidate) == std::string::npos) continue;
+    if (member->enemyNo == enemyNo || candidate.size() > name.size()) {
+      name = candidate;
+      partyNo = member->pvpData.partyNo;
+      if (member->enemyNo == enemyNo) break;
+    } else if (candidate == name && member->pvpData.partyNo != partyNo) {
+      partyNo = 0;
+    }
+  }
+  return text.replace(text.find(name), name.size(), InPartyColour(name, partyNo));
 }
 
 void PVPManager::SetActiveMessageWindow(bool isActiveFlag) {
@@ -67,7 +85,7 @@ void PVPManager::ShowTurnBanner(int turn, bool stops) {
   const ObjectRef model = stops ? prefabTurnStartStop : prefabTurnStart;
   if (!model) return;
   engine::SceneObject& banner = scenery::Place(model, _UIEffectRoot);
-  const std::string text = "TURN " + std::to_string(turn);
+  const std::string text = "TURN " + std::to_string(int64_t{turn} + 1);  // as on the gear
   scenery::SetText(banner.Get<engine::Label>(), text);
   named::SetText(banner, "Label(Shadow)", text);
   if (!stops) return;

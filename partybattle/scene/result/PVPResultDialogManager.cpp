@@ -12,6 +12,7 @@
 #include "dungeonscene/hud/Parts.h"
 #include "engine/frame/Callback.h"
 #include "engine/frame/Schedule.h"
+#include "engine/layout/Copy.h"
 #include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
 #include "engine/resource/Resources.h"
@@ -78,8 +79,11 @@ void ShowExperience(engine::SceneObject& plate, const MonsterVorn& before, const
   animation->SetLabelValue(label);
   const bool hasRisen = after.Level != before.Level;
   if (hasRisen) animation->AddAnimation({had, span, before.Level, span, {}});
-  if (engine::SceneObject* cheer = hasRisen ? plate.Find("ExpGauge/Label(Levelup)") : nullptr) {
-    animation->AddAnimation({.obj_anim = cheer});
+  if (const auto* model = hasRisen ? plate.Find("ExpGauge/Label(Levelup)") : nullptr) {
+    engine::SceneObject& cheer = engine::Copy(*model, model->Parent());
+    cheer.SetLocalPosition({});
+    cheer.SetLocalScale({1, 0, 1});
+    animation->AddAnimation({.obj_anim = &cheer});
   }
   animation->AddAnimation({hasRisen ? 0 : had, has, after.Level, newSpan, {}});
   animation->StartAnimation(wait);
@@ -106,6 +110,7 @@ void PVPResultDialogManager::SetResult(bool is_win) {
   new_point = scene.GetNewPoint();
   segments_ = GradeGauge::Segments(old_grade, old_point, new_grade, new_point);
   scenery::SetText(labelRankText, GradeName(old_grade));
+  scenery::SetText(labelOutcome, scene.DescribeOutcome());
   DrawGauge(old_point, old_grade);
   Open(
       is_win, false,
@@ -284,6 +289,7 @@ void PVPResultDialogManager::Register() {
   engine::Registry::Class<C, engine::Component>("PVPResultDialogManager")
       .Field("labelWinLose", &C::labelWinLose)
       .Field("labelMessage", &C::labelMessage)
+      .Field("labelOutcome", &C::labelOutcome)
       .Field("labelRankText", &C::labelRankText)
       .Field("labelRankPoint", &C::labelRankPoint)
       .Field("barPointPlus", &C::barPointPlus)

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/UserData.h"
+#include "masterdata/formats/StringManager.h"
 #include "partybattle/scene/PVPManager.h"
 #include "partybattle/scene/hud/NamedParts.h"
 #include "partybattle/scene/records/PVPManagerParam.h"
@@ -33,6 +34,15 @@ int PVPManager::GetNewPoint() const { return pvpparam().Duel().Owner().PointAfte
 
 std::string PVPManager::GetBattleName() const {
   return IsSoloDuelMode() ? "" : pvpparam().Duel().Opponent().Name;
+}
+
+std::string PVPManager::DescribeOutcome() const {
+  const std::string own = std::to_string(outcome.p1hp), other = std::to_string(outcome.p2hp);
+  if (outcome.p1hp > 0 && outcome.p2hp > 0) {
+    return StringManager::T("System:PVP_RESULT_BY_POINTS", {std::to_string(maxTurn), own, other});
+  }
+  return StringManager::T(outcome.IsWon() ? "System:PVP_RESULT_ALL_BEATEN" : "System:PVP_RESULT_ALL_FALLEN",
+                          {std::to_string(outcome.turn + 1), outcome.IsWon() ? own : other});
 }
 
 std::shared_ptr<MonsterVorn> PVPManager::GetOldVorn(int64_t id) const {

@@ -24,7 +24,8 @@ engine::Routine UIProgressBarAnimation::Play(float wait, std::vector<barAnimatio
     scenery::SetText(labelLevel, std::to_string(step.level));
     const float start = engine::Clock::Time();
     int now_point = step.from;
-    Show(step, now_point);
+    // Else a new level that is reached exactly would keep the full bar of the old one.
+    if (&step != &steps.front()) Show(step, now_point);
     while (now_point != step.to) {
       co_await engine::NextFrame();
       const double done = std::min(1.0f, (engine::Clock::Time() - start) / kStepSeconds);

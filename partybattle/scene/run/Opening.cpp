@@ -12,6 +12,7 @@
 #include "foundation/log/DuplicationChecker.h"
 #include "foundation/ports/ScriptHooks.h"
 #include "masterdata/formats/StageDataManager.h"
+#include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/meta/PvpGrade.h"
 #include "partybattle/battle/Match.h"
@@ -119,6 +120,7 @@ void PVPManager::NameSides() {
   }
   const Master::PvpGrade& own = *pvpparam().Duel().Owner().GradeClass();
   const Master::PvpGrade& other = *pvpparam().Duel().Opponent().GradeClass();
+  banner->SetTitle(StringManager::T("System:PVP_HOW_TO_WIN", {std::to_string(maxTurn)}));
   banner->SetPlayerName(player, GetBattleName());
   banner->SetGradeName(pqMasterDataPatch::pqName(own), pqMasterDataPatch::pqName(other));
   banner->SetPlate(own.Plate, other.Plate);

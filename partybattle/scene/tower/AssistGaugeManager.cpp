@@ -61,5 +61,6 @@ void AssistGaugeManager::Register() {
   using C = AssistGaugeManager;
   engine::Registry::Class<C, engine::Component>("AssistGaugeManager")
       .Field("objGaugeBase", &C::objGaugeBase)
+      .Field("gagugeNum", &C::gagugeNum)
       .Operation<&C::SetGauge>("SetGauge");
 }

@@ -156,11 +156,13 @@ void PVPManager::EndMapMove() {
   isMove = false;
 }
 
-// The room that the camera looks at is the field.
+// The field is the room in the corner of the floor; where there is none, the one that the camera
+// looks at.
 void PVPManager::CreatePlayerViewArea() {
   const RogueLib::MapManager& map = pvpengine().Floor();
   viewFlag.Fill(false);
-  const int room = map.IsInRoom(pvpengine().CameraPosition);
+  const int inCorner = map.IsInRoom(2, 2);
+  const int room = inCorner != 0 ? inCorner : map.IsInRoom(pvpengine().CameraPosition);
   if (room == 0) return;
   for (const auto& [key, corner] : map.Room(room).maskPattern) {
     const POINT cell = RogueLib::MAP::ROOM::DATA::CellOf(key);
