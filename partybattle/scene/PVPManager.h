@@ -184,7 +184,7 @@ class PVPManager final : public GameManager {
   void SetMessageWindowText(const std::string& text);  // not logged
   void updateStatus() {}
   void UpdateStatus(int rest_turn) override;
-  void UpdateSkillTexts();  // where skills are charged by turns
+  void UpdateSkillTexts();                    // where skills are charged by turns
   void ShowTurnBanner(int turn, bool stops);  // counted from 0, as the rules do
 
   // ==== The board (view/Board.cpp) ====

@@ -364,8 +364,9 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
       const auto place = fields.value(key, std::array{0, 0});
       return RogueLib::POINT(place[0], place[1]);
     };
-    RogueLib::COMMAND::DATA command(action == "NOTIFICATION" ? ACTION::NOTIFICATION : ACTION::MESSAGE,
-                                    RogueLib::MessageCode(id), R"({"0":"Somebody","1":"7"})");
+    RogueLib::COMMAND::DATA command(
+        action == "NOTIFICATION" ? ACTION::NOTIFICATION : ACTION::MESSAGE,
+        RogueLib::MessageCode(id), R"({"0":"Somebody","1":"7"})");
     command.itemNo = fields.value("item", 0);
     command.trapExcelId = fields.value("trap", 0);
     command.FromTo(cell("from"), cell("to")).Extra(cell("to")).Queue();

@@ -359,6 +359,9 @@ function Roads.TheVornsSkillsAreShown()
     end
     Expect(WatchToEnd(AT_ONCE), Foreseen(), "the shown battle")
   end
+  Player.Await("Label(Outcome)")
+  Player.Look("duel-by-points")
+  Expect(Player.Reads(("After 8 turns you had %d HP, and they %d."):format(Total(1), Total(2))), true, "the reason")
 end
 
 function Roads.ADeveloperStopsAtEachTurnAndTestsUnattended()

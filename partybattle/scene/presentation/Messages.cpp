@@ -46,7 +46,8 @@ void Fall(Showing& s) {
   figure->SetDead();
   if (!Member(s).IsInvisible()) return;
   figure->SetVisible();
-  if (Member(s).IsDead()) Member(s).ClearInvisible();  // for a living one it would change the battle
+  if (Member(s).IsDead())
+    Member(s).ClearInvisible();  // for a living one it would change the battle
 }
 
 void FallSlowly(Showing& s, const char* hook, float seconds) {

@@ -26,7 +26,8 @@ class PVPResultDialogManager : public engine::Component {
   using ObjectRef = engine::Ref<engine::SceneObject>;
 
   // --- set in the layout; what it lacks is not shown ---
-  engine::Ref<engine::Label> labelMessage, labelOutcome, labelRankText, labelRankPoint, labelRewardText;
+  engine::Ref<engine::Label> labelMessage, labelOutcome, labelRankText, labelRankPoint,
+      labelRewardText;
   engine::Ref<engine::ProgressBar> barPointPlus;  // covers what is still to be won
   ObjectRef vornPlateBase;
   ObjectRef dialogReward;  // with a GeneralDialogManager

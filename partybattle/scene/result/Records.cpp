@@ -41,8 +41,9 @@ std::string PVPManager::DescribeOutcome() const {
   if (outcome.p1hp > 0 && outcome.p2hp > 0) {
     return StringManager::T("System:PVP_RESULT_BY_POINTS", {std::to_string(maxTurn), own, other});
   }
-  return StringManager::T(outcome.IsWon() ? "System:PVP_RESULT_ALL_BEATEN" : "System:PVP_RESULT_ALL_FALLEN",
-                          {std::to_string(outcome.turn + 1), outcome.IsWon() ? own : other});
+  return StringManager::T(
+      outcome.IsWon() ? "System:PVP_RESULT_ALL_BEATEN" : "System:PVP_RESULT_ALL_FALLEN",
+      {std::to_string(outcome.turn + 1), outcome.IsWon() ? own : other});
 }
 
 std::shared_ptr<MonsterVorn> PVPManager::GetOldVorn(int64_t id) const {

@@ -11,7 +11,7 @@ class AssistGaugeManager : public engine::Component {
   static constexpr int kCells = 12;
 
   engine::Ref<engine::SceneObject> objGaugeBase;  // the template of a cell
-  int gagugeNum = 0;  // free for layouts
+  int gagugeNum = 0;                              // free for layouts
 
   void SetGauge(int point, bool silent);  // in cells; does nothing before the start
 

@@ -1,8 +1,11 @@
 // What the roads of duels do not come to.
 
+#include "engine/frame/Frame.h"
+#include "engine/ui/ProgressBar.h"
 #include "masterdata/tables/meta/PvpGrade.h"
 #include "partybattle/scene/records/PVPManagerParam.h"
 #include "partybattle/scene/result/GradeGauge.h"
+#include "partybattle/scene/result/UIProgressBarAnimation.h"
 #include "partybattle/scene/run/BattleOutcome.h"
 #include "tests/partybattle/battle/support/BattleTest.h"
 
@@ -103,6 +106,18 @@ TEST_F(Duels, PointsRunOverEveryGradeThatTheyTouch) {
   EXPECT_EQ(GradeGauge::Text(50, 0), "50/100");
   EXPECT_EQ(GradeGauge::Text(50, 3), "50");
   Master::PvpGrade::List = before;
+}
+
+TEST(ExperienceBar, ATimedMoveWaitsRunsAndStopsAtItsGoal) {
+  engine::SceneObject& object = *engine::SceneObject::Create("Bar");
+  auto& animation = object.Add<UIProgressBarAnimation>();
+  animation.bar = &object.Add<engine::ProgressBar>();
+  animation.SetFromToValue(0.2f, 0.8f, 1, 0.5f);
+  for (const float expected : {0.2f, 0.5f, 0.8f, 0.8f}) {
+    engine::Frame::Run(0.05, 10);
+    EXPECT_NEAR(animation.bar->Value(), expected, 0.01f);
+  }
+  object.DestroyNow();
 }
 
 }  // namespace
