@@ -228,6 +228,7 @@ function Roads.AHugeBossKeepsItsWoundsAndFallsToAnAssist() -- in both languages
   for _, member in ipairs(Members(1)) do member.attack = 100 end
   Player.Wait(2)
   Player.Look("fever")
+  Expect(Player.Battle().MessageWindowText ~= "", true, "a word on the fever")
   local score = Run().OverkillScore
   Player.Until(function() return Run().OverkillScore > score end, 30)
   Player.Wait(0.4)

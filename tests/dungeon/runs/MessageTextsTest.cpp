@@ -27,11 +27,10 @@ std::vector<std::string> AllMessageIds() {
 bool IsWordless(const std::string& id) {
   using enum Message;
   static const std::set<Message> kWordless = {
-      ItemAppeared,        ItemObtained, ItemBurned,      ItemLeftBag,
-      MarkedSpot,          ItemFlewIn,   BombFellDormant, OverKillTurn,
-      SkillFinish,         NewEventRoom, NewRoom,         NewAisle,
-      SilentNotice,        KillBonus,    KillChainEnded,  MultiSlash,
-      PlayerMovedDirectly, ShowEffect,   Callback,        FlashScreen};
+      ItemAppeared, ItemObtained,    ItemBurned,     ItemLeftBag, MarkedSpot,
+      ItemFlewIn,   BombFellDormant, NewEventRoom,   NewRoom,     NewAisle,
+      SilentNotice, KillBonus,       KillChainEnded, MultiSlash,  PlayerMovedDirectly,
+      ShowEffect,   Callback,        FlashScreen};
   return id.starts_with('S') || id.ends_with('@') ||
          kWordless.contains(static_cast<Message>(Id(id)));
 }
