@@ -1,6 +1,5 @@
 #include "devtools/pilot/AutoPilotGameManager.h"
 
-#include "devtools/pilot/AutoPilotHomeManager.h"
 #include "dungeon/core/run/RogueEngine.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "engine/object/Registry.h"
@@ -8,11 +7,6 @@
 #include "scripting/fairy/FairyDialogManager.h"
 
 using engine::Seconds;
-
-void AutoPilotGameManager::OnFrame() {
-  const bool isInTheWay = fairyObject && fairyObject->IsRunning;
-  if (isInTheWay && AutoPilotHomeManager::IsSwitchedOn()) fairyObject->ForceClose();
-}
 
 bool AutoPilotGameManager::IsSkipDue() const {
   return !isSkipWait && gameManager && gameManager->IsRunMainLoopFlag &&

@@ -1,8 +1,7 @@
 #pragma once
 
-// While the game plays itself (AutoPilotHomeManager.h), auto-play clears its floors, and this sends
-// the fairy away, who would wait for a tap. It also has two ways through floors without playing
-// them, for a developer's script to call.
+// Two ways through floors without playing them, for a developer's script to call. The game that
+// plays itself (AutoPilotHomeManager.h) needs neither: auto-play clears its floors.
 
 #include "engine/frame/Routine.h"
 #include "engine/object/SceneObject.h"
@@ -24,7 +23,6 @@ class AutoPilotGameManager : public engine::Component {
   engine::Routine AutoReset();  // a few steps, then the same stage anew
 
   void OnStart() override { EndSkip(); }
-  void OnFrame() override;
 
   static void Register();
 

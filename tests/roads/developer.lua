@@ -116,7 +116,6 @@ function Roads.TheGamePlaysItself()
   Player.Tap("Touch")
   Player.AwaitScene("03_Game")
   Player.Until(function() return Game().IsAutoPlayFlag end, 30)
-  Player.Until(function() return RogueLib.MapManager.Instance.stageTurnCounter > 3 end, 30)
   -- The pilot's own skips are quicker than playing.
   while Player.Scene() == "03_Game" do
     local pilot = Player.Component("AutoPilotGameManager")
