@@ -289,7 +289,7 @@ function Roads.ItemsTrapsAndAMovingViewAreShown()
   Battle():MakeAnimation(Player.Find("Gear"))
   Expect(Player.Sees("Gear(Clone)"), true, "a script's copy")
   Battle():OnTurnStart()
-  Expect(Player.Text("TurnStopBanner(Clone)/Label(Shadow)"), "TURN 1", "a script's banner")
+  Expect(Player.Text("TurnStopBanner(Clone)/Label(Shadow)"), "TURN 0", "a script's banner")
 end
 
 function Roads.AStageThatFailsIsBuiltFromOneOtherSeedForEveryPass()

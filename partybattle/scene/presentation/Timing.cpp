@@ -85,7 +85,7 @@ void PVPManager::ShowTurnBanner(int turn, bool stops) {
   const ObjectRef model = stops ? prefabTurnStartStop : prefabTurnStart;
   if (!model) return;
   engine::SceneObject& banner = scenery::Place(model, _UIEffectRoot);
-  const std::string text = "TURN " + std::to_string(int64_t{turn} + 1);  // as on the gear
+  const std::string text = "TURN " + std::to_string(turn);
   scenery::SetText(banner.Get<engine::Label>(), text);
   named::SetText(banner, "Label(Shadow)", text);
   if (!stops) return;
