@@ -40,9 +40,7 @@ function Roads.EveryChapterIsToldToItsEnd() -- in both languages
     Expect(StoryManager.Instance:MakeStory("SO:" .. id, nil), false, id .. " for the second time")
   end
 
-  Player.Go("ButtonSprite(06_Etc)")
-  StoryManager.Instance:OpenStoryList()
-  Player.Settle()
+  Player.Go("ButtonSprite(06_Etc)", "Button(Story)")
   Expect(Player.Sees("Story07"), false, "the last chapter before the end")
   Player.Look("story-list")
   Player.Go("ButtonSprite(01_Home)")
