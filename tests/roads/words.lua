@@ -42,6 +42,7 @@ function Roads.AMovieTakesTheScreenUntilItIsTapped()
   Expect(SoundManager.Instance.IsLock, false)
 
   ScriptMachine.PlayMovie("opening", true)
+  Expect(Player.Find("MovieScreen/Anywhere"):GetComponent("Picture").colour.a, 0, "what covers the movie")
   Player.Tap("MovieScreen/Anywhere")
   Player.Until(function() return not movies.isPlay end, 1)
 end
