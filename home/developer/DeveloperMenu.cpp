@@ -162,11 +162,7 @@ void DebugPvpMenu2(const Dummies& dummies, int team) {
 void DebugPvpMenu1(const Dummies& dummies) {
   DeveloperMenu menu("PvP", 0);
   for (const int team : {0, 1}) {
-    auto dummy = std::ranges::find(dummies, dummyId[team], &Dummy::Id);
-    if (dummy == dummies.end() && !dummies.empty()) {  // the server would refuse it
-      dummy = dummies.begin();
-      dummyId[team] = dummy->Id;
-    }
+    const auto dummy = std::ranges::find(dummies, dummyId[team], &Dummy::Id);
     menu.Add(Composed("チーム{0}:{1}", team + 1,
                       dummy == dummies.end() ? std::string("?") : dummy->Name),
              [=] { DebugPvpMenu2(dummies, team); });

@@ -12,7 +12,8 @@ namespace gameserver {
 namespace {
 
 constexpr std::string_view kStyle =
-    "body{margin:0;padding:.3em 1.5em 2em;background:#f4ead2;color:#4a3022;font:1.1em/1.6 sans-serif}"
+    "body{margin:0;padding:.3em 1.5em 2em;background:#f4ead2;color:#4a3022;font:1.1em/1.6 "
+    "sans-serif}"
     "h1{font-size:1.4em;border-bottom:2px solid #c89a4a}"
     "h2{margin:1.2em 0 0;font-size:1.1em;color:#a8501a}h2+p{margin-top:.2em}"
     "table{width:100%;border-collapse:collapse}"

@@ -50,7 +50,8 @@ const Rival& ChooseRival(Call& call) {
   return *rivals.At(call.world.chance.OneOf(ids));
 }
 
-// Two rivals against each other, for nothing. The stage may be named by its dungeon.
+// Two rivals against each other, for nothing. The stage may be named by its dungeon. Chance
+// chooses in place of an unknown stage or rival.
 Duel ShowFight(Call& call) {
   World& world = call.world;
   const auto ids = call.Get<std::vector<int32_t>>("debug_dummy_ids");
@@ -59,7 +60,8 @@ Duel ShowFight(Call& call) {
   if (const auto dungeon = world.tables.dungeons.Find(stage)) stage = dungeon->StartStageId;
   if (!world.tables.stages.Contains(stage)) stage = ChooseArena(world);
   const auto side = [&](int32_t place) {
-    return SideOf(world, *RowNamed(world.rules.rivals, ids[size_t(place)]), call.Me().Grade, place);
+    const auto rival = world.rules.rivals.Find(ids[size_t(place)]);
+    return SideOf(world, rival ? *rival : ChooseRival(call), call.Me().Grade, place);
   };
   return NewDuel(world, side(0), side(1), stage);
 }
