@@ -4,6 +4,7 @@
 
 #include "engine/ui/Label.h"
 
+// One mission that the run has fulfilled, with its reward.
 class MissionClearManager : public engine::Component {
  public:
   engine::Ref<engine::Label> labelMission, labelReward;

@@ -92,6 +92,8 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
        "2: column driver_param: there is no key 'roomcount'; did you mean 'roomCount'?"},
       {"stage_data", "id: 1\n  driver_param: {\"bossRoomGroupId\":\" 9\"}",
        "2: column driver_param: there is no group of rooms '9'"},
+      {"stage_data", "id: 1\n  driver_name: MapTypeC:DISABLE_TELEPORT",
+       "2: column driver_name: this generator needs the key 'roomCount' in driver_param"},
       {"enemy", "id: 1\n  driver_param: PROTECT_FIRE:50,BOS",
        "2: column driver_param: there is no driver parameter 'BOS'; did you mean 'BOSS'?"},
       {"enemy", "id: 1\n  property: FIER",

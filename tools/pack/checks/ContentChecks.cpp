@@ -13,6 +13,7 @@
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/tables/core/ColumnList.h"
 #include "masterdata/tables/core/ColumnTexts.h"
+#include "masterdata/tables/dungeon/StageData.h"
 #include "tools/pack/checks/DialogueCheck.h"
 #include "tools/pack/checks/SkillCheck.h"
 
@@ -176,6 +177,14 @@ void CheckRow(const Content& content, const SourceTable& table, const SourceRow&
   }
 }
 
+void CheckStage(const Content& content, const SourceTable& table, const SourceRow& source) {
+  const auto* stage = dynamic_cast<const Master::StageData*>(&*source.row);
+  if (!stage || !stage->DriverName.starts_with("MapTypeC")) return;
+  if (stage->DriverParam.find("roomCount") != std::string::npos) return;
+  content.At(table, source, *stage->Columns().Find("driver_name"))
+      .Report("this generator needs the key 'roomCount' in driver_param");
+}
+
 // --- maps and scripts ---
 
 void CheckDoors(const Content& content, const SourceMap& map) {
@@ -223,7 +232,10 @@ void CheckContent(const Sources& sources, std::vector<std::string>& problems) {
   CheckNumbersAndNames(content);
   CheckDialogues(content);
   for (const SourceTable& table : sources.tables) {
-    for (const SourceRow& row : table.rows) CheckRow(content, table, row);
+    for (const SourceRow& row : table.rows) {
+      CheckRow(content, table, row);
+      CheckStage(content, table, row);
+    }
   }
   for (const SourceMap& map : sources.maps) {
     CheckDoors(content, map);
