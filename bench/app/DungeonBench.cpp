@@ -70,6 +70,7 @@ class Run {
   }
 
   ~Run() {
+    engine::Pool::Finish();
     engine::Engine::Stop();
     _G::Cfs = nullptr;
     server_.reset();

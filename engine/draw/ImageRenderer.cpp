@@ -68,11 +68,22 @@ struct Texels {
   }
 };
 
-Pixel Between(Pixel a, Pixel b, uint32_t share) {
-  const uint32_t rest = 256 - share;
-  const Pixel odd = ((a & kOddBytes) * rest + (b & kOddBytes) * share) >> 8;
-  const Pixel even = ((a >> 8) & kOddBytes) * rest + ((b >> 8) & kOddBytes) * share;
-  return (odd & kOddBytes) | (even & ~kOddBytes);
+// The channels of two pixels, side by side, for the processor's vector instructions.
+using Bytes8 [[gnu::vector_size(8)]] = uint8_t;
+using Words8 [[gnu::vector_size(16)]] = uint16_t;
+
+// Between the texels a and b and those below them, c and d. The shares are of 256.
+[[gnu::always_inline]] inline Pixel Between(Pixel a, Pixel b, Pixel c, Pixel d, uint16_t shareX,
+                                            uint16_t shareY) {
+  if ((a | b | c | d) >> 24 == 0) return 0;
+  const auto pair = [](Pixel left, Pixel right) {
+    return __builtin_convertvector(__builtin_bit_cast(Bytes8, left | uint64_t{right} << 32),
+                                   Words8);
+  };
+  const Words8 both = (pair(a, b) * uint16_t(256 - shareY) + pair(c, d) * shareY) >> 8;
+  const Words8 swapped = __builtin_shufflevector(both, both, 4, 5, 6, 7, 0, 1, 2, 3);
+  const Words8 mixed = (both * uint16_t(256 - shareX) + swapped * shareX) >> 8;
+  return static_cast<Pixel>(__builtin_bit_cast(uint64_t, __builtin_convertvector(mixed, Bytes8)));
 }
 
 // In 16.16 fixed point, from the centre of the first texel.
@@ -86,27 +97,24 @@ struct Smoothed {
     const int left = std::clamp(x, 0, width - 1), right = std::clamp(x + 1, 0, width - 1);
     const Pixel* above = texels + static_cast<ptrdiff_t>(std::clamp(y, 0, height - 1)) * width;
     const Pixel* below = texels + static_cast<ptrdiff_t>(std::clamp(y + 1, 0, height - 1)) * width;
-    const uint32_t shareX = (u >> 8) & 255, shareY = (v >> 8) & 255;
+    const uint16_t shareX = (u >> 8) & 255, shareY = (v >> 8) & 255;
     u += du;
     v += dv;
-    return Between(Between(above[left], above[right], shareX),
-                   Between(below[left], below[right], shareX), shareY);
+    return Between(above[left], above[right], below[left], below[right], shareX, shareY);
   }
 };
 
 // The common case: a row that lies between the same two rows of texels, and never leaves them.
 struct SmoothedRow {
   const Pixel *above, *below;
-  uint32_t shareY;
+  uint16_t shareY;
   int32_t u, du;
 
-  Pixel operator()() {
+  [[gnu::always_inline]] Pixel operator()() {
     const int x = u >> 16;
-    const uint32_t shareX = (u >> 8) & 255;
+    const uint16_t shareX = (u >> 8) & 255;
     u += du;
-    const Pixel a = above[x], b = above[x + 1], c = below[x], d = below[x + 1];
-    if ((a | b | c | d) >> 24 == 0) return 0;
-    return Between(Between(a, b, shareX), Between(c, d, shareX), shareY);
+    return Between(above[x], above[x + 1], below[x], below[x + 1], shareX, shareY);
   }
 };
 
@@ -289,7 +297,7 @@ class Painter {
     if (v_.dx == 0 && lowU >= 0.5f && highU < w - 1 && lowV >= 0.5f && highV < h - 1) {
       const int32_t fixedV = Fixed(v - 0.5f);
       const Pixel* above = texels_ + static_cast<ptrdiff_t>(fixedV >> 16) * width_;
-      const auto share = static_cast<uint32_t>(fixedV >> 8) & 255;
+      const auto share = static_cast<uint16_t>((fixedV >> 8) & 255);
       return ChooseTint(out, count, x, y,
                         SmoothedRow{above, above + width_, share, Fixed(u - 0.5f), Fixed(u_.dx)});
     }
