@@ -23,10 +23,11 @@ constexpr int kOverEverything = 1'000'000;
 constexpr int kWidth = 560;
 constexpr int kFarBeyondTheScreen = 5000;
 constexpr Colour kShade{0, 0, 0, 0.6f};
-constexpr Colour kPaper{0.95f, 0.95f, 0.95f, 1};
+constexpr Colour kPaper{0.98f, 0.93f, 0.83f, 1};
+constexpr Colour kEdge{0.85f, 0.6f, 0.2f, 1};
 constexpr Colour kField{1, 1, 1, 1};
-constexpr Colour kButton{0.3f, 0.45f, 0.7f, 1};
-constexpr Colour kInk{0.1f, 0.1f, 0.1f, 1};
+constexpr Colour kButton{0.27f, 0.36f, 0.7f, 1};
+constexpr Colour kInk{0.27f, 0.17f, 0.11f, 1};
 
 // The box with its text and its buttons, while the player types.
 class Box {
@@ -36,8 +37,9 @@ class Box {
     object_ = object;
     object->Add<Panel>().SetDepth(kOverEverything);
     Rectangle(*object, {}, kFarBeyondTheScreen, kFarBeyondTheScreen, kShade, 0);
-    Rectangle(*object, {}, kWidth, 400, kPaper, 1);
-    Rectangle(*object, {0, -30}, kWidth - 60, 56, kField, 2);
+    Rectangle(*object, {}, kWidth + 12, 412, kEdge, 1);
+    Rectangle(*object, {}, kWidth, 400, kPaper, 2);
+    Rectangle(*object, {0, -30}, kWidth - 60, 56, kField, 3);
     Text(*object, {0, 160}, question.title, 30, 40);
     Text(*object, {0, 65}, question.message, 24, 120);
     field_ = &Text(*object, {0, -30}, "", 28, 40);

@@ -37,6 +37,11 @@ void Button::OnDisable() {
   SetState(IsEnabled() ? State::Normal : State::Disabled);
 }
 
+// A hidden button hears of being disabled only here.
+void Button::ActivityChanged() {
+  if (hasColour_ && !IsEnabled()) SetState(State::Disabled);
+}
+
 void Button::SetState(State state) {
   if (state_ == state) return;
   ShowCaption(std::exchange(state_, state));

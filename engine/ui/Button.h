@@ -46,6 +46,7 @@ class Button : public Component, public TouchTarget, public Current<Button> {
   static void Register();
 
  private:
+  void ActivityChanged() override;
   Widget* Face() const { return target ? target.Get() : Owner().Get<Widget>(); }
   void SetState(State state);
   void Show();

@@ -39,13 +39,16 @@ void Grid::Arrange() {
   const Vector2 size = Measure();
   const Vector2 part = PartOf(pivot);
   const Vector2 corner{-part.x * size.x, (1 - part.y) * size.y};
+  bool hasChanged = std::exchange(size_, size) != size;
   for (const auto& [child, position] : places_) {
     const Vector3 now = child->LocalPosition();
     const Vector3 wanted{corner.x + position.x, corner.y + position.y, now.z};
-    if (!(wanted == now)) child->SetLocalPosition(wanted);
+    if (wanted == now) continue;
+    child->SetLocalPosition(wanted);
+    hasChanged = true;  // a list that was filled anew may be as long as before
   }
   if (emptyNotice) emptyNotice->SetActive(places_.empty());
-  if (std::exchange(size_, size) == size) return;
+  if (!hasChanged) return;
   if (auto* view = Owner().GetInParents<ScrollView>()) view->ContentChanged();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/motion/ClipPlayer.h"
 #include "engine/resource/Resources.h"
+#include "engine/ui/Camera.h"
 #include "home/armaments/box/ArmamentInfoManager.h"
 #include "home/controller/HomeManager.h"
 #include "home/presents/PresentRewardManager.h"
@@ -24,6 +25,11 @@ engine::SceneObject* WindowsOfHome::OpenVornDetail(engine::SceneObject& parent, 
   using Window = MonsterDetailManager;
   if (!vorn) return nullptr;
   const engine::Ref panel(engine::Resources::Create("Vorns/DetailPanel", &parent));
+  // It fills the screen, wherever its parent stands.
+  if (const auto* camera = engine::Camera::OfLayer(parent.layer)) {
+    const engine::Vector3 middle = camera->FromViewport({0.5f, 0.5f});
+    panel->SetWorldPosition({middle.x, middle.y, panel->WorldPosition().z});
+  }
   Window& window = *panel->GetInChildren<Window>(true);
   window.closed.Subscribe([panel] { panel->Destroy(); }).EndWith(panel);
   window.is_burst = view == VornView::InRunBursted;

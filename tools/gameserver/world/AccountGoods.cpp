@@ -1,7 +1,10 @@
 // What an account pays, earns and owns.
 
 #include "foundation/text/Text.h"
+#include "masterdata/tables/vorn/ArmamentTemplate.h"
 #include "masterdata/tables/vorn/MonsterLevel.h"
+#include "masterdata/tables/vorn/StackItemTemplate.h"
+#include "masterdata/tables/vorn/VornTemplate.h"
 #include "tools/gameserver/world/Account.h"
 
 namespace gameserver {
@@ -11,6 +14,29 @@ constexpr int32_t kLargestAmount = 999'999'999;
 
 bool IsInSets(const Sets& sets, int64_t id) {
   return std::ranges::any_of(sets.Slots, [&](const Ids& set) { return Has(set, id); });
+}
+
+// What a present holds, a line for each thing.
+std::string Contents(const Reward& reward, const World& world) {
+  std::string lines;
+  const auto addAmount = [&](const char* code, int32_t amount) {
+    if (amount <= 0) return;
+    lines += "\n" + world.Text(code);
+    ReplaceAll(lines, "{0}", std::to_string(amount));
+  };
+  const auto addThing = [&](const auto& row, int32_t count) {
+    if (!row) return;
+    lines += "\n" + world.Local(row->Name, row->NameEn) + " ×" + std::to_string(std::max(count, 1));
+  };
+  addAmount("System:PRESENT_EMERALD", reward.Emerald);
+  addAmount("System:PRESENT_GOLD", reward.Gold);
+  addAmount("System:PRESENT_SCALE", reward.Scale);
+  using namespace Master;
+  for (const auto& item : reward.StackItems)
+    addThing(StackItemTemplate::Dict.Find(item->Id), item->Num);
+  for (const auto& card : reward.Cards) addThing(VornTemplate::Dict.Find(card->CardId), card->Num);
+  for (const auto& arm : reward.Arms) addThing(ArmamentTemplate::Dict.Find(arm->ArmId), arm->Num);
+  return lines;
 }
 
 bool Discover(std::vector<int32_t>& known, int32_t id) {
@@ -161,6 +187,7 @@ std::shared_ptr<UserRecords::Present> Account::Send(const Reward& reward,
   present->CreatedAt = world.now;
   present->Message = InJapanese ? text.Message : text.MessageEn;
   ReplaceAll(present->Message, "{0}", InJapanese || nameEn.empty() ? name : nameEn);
+  present->Message += "\n" + Contents(reward, world);  // the box lists first lines only
   presents.Add(present);
   return present;
 }
