@@ -50,9 +50,7 @@ void SetPlusBadge(const Label& label, int plus) {
 }
 
 void SetUsable(const Button& button, bool usable) {
-  if (!button) return;
-  button->SetEnabled(usable);
-  if (!usable) button->OnDisable();  // which a hidden component is not told
+  if (button) button->SetEnabled(usable);
 }
 
 void SetChosen(engine::Button& button, bool chosen) {

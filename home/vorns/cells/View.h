@@ -42,9 +42,9 @@ void Show(const Sprite& sprite, bool shown);
 void ShowHolder(const Label& label, bool shown);  // its parent, with the caption
 void SetText(const Label& label, const std::string& text);
 void SetNumber(const Label& label, int64_t number);
-void SetBonus(const Label& label, int plus);          // "(+3)"; empty below 1
-void SetPlusBadge(const Label& label, int plus);      // "+3"; its parent is hidden below 1
-void SetUsable(const Button& button, bool usable);    // it turns grey, also while it is hidden
+void SetBonus(const Label& label, int plus);      // "(+3)"; empty below 1
+void SetPlusBadge(const Label& label, int plus);  // "+3"; its parent is hidden below 1
+void SetUsable(const Button& button, bool usable);
 void SetChosen(engine::Button& button, bool chosen);  // one of several that stands out
 
 // From the icon atlases. The sprite is blank when none of them has it.

@@ -89,6 +89,12 @@ TEST_F(TouchTest, AButtonTellsWhatHappensToIt) {
   button.SetEnabled(true);
   button.clicked.Clear();
   EXPECT_EQ(Tap(At(0, 0)), (Events{"A pressed", "A released"}));
+
+  button.SetSprite(Button::State::Disabled, "red");
+  button.Owner().SetActive(false);
+  button.SetEnabled(false);
+  button.Owner().SetActive(true);
+  EXPECT_EQ(sprite->SpriteName(), "red") << "disabled while it was hidden";
 }
 
 TEST_F(TouchTest, AClickNeedsPressAndReleaseOnTheSameTopmostWidget) {
