@@ -7,7 +7,6 @@
 #include "dungeonscene/bag/lists/ItemListManager.h"
 #include "dungeonscene/bag/lists/VaseItemListManager.h"
 #include "dungeonscene/controller/GameManager.h"
-#include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/hud/Parts.h"
 #include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
@@ -21,6 +20,7 @@
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/dialogs/GeneralDialogManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -66,12 +66,12 @@ void ItemMenuManager::OpenItemMenu(bool /*time_scale_zero*/, bool is_put_mode) {
   if (!Owner().IsActive()) AndroidBackKeyManager::Push(Owner(), "CloseItemMenu");
   ShowInRun(true);
   updateVornData();
-  scenery::Show(footerButtonMenu, panelItem->IsActive());
+  parts::Show(footerButtonMenu, panelItem->IsActive());
   if (!panelItem->IsActive()) return;
 
   const int rows = DrawBag(is_put_mode);
   DrawUnderfoot(is_put_mode, rows);
-  scenery::Show(selectionButtons, false);
+  parts::Show(selectionButtons, false);
   itemGuideLabel->SetPhrase(is_put_mode ? "どれを入れますか？"
                             : rows > 0 ? "道具の絵をタップすると、説明が読めます。"
                                        : "バッグは空です。落ちている道具の上を歩くと拾えます。");
@@ -89,11 +89,11 @@ void ItemMenuManager::OnDisable() { AndroidBackKeyManager::Pop(Owner()); }
 // The menu takes the place of the run's controls.
 void ItemMenuManager::ShowInRun(bool shown) {
   Owner().SetActive(shown);
-  scenery::Show(footerButtonInItem, shown);
-  scenery::Show(footerButtonInGame, !shown);
-  scenery::Show(uiController, !shown);
+  parts::Show(footerButtonInItem, shown);
+  parts::Show(footerButtonInGame, !shown);
+  parts::Show(uiController, !shown);
   if (!_gameManager) return;
-  scenery::Show(_gameManager->buttonLogView, !shown);
+  parts::Show(_gameManager->buttonLogView, !shown);
   if (_gameManager->buttonAuto) _gameManager->buttonAuto->Owner().SetActive(!shown);
 }
 
@@ -201,12 +201,12 @@ void ItemMenuManager::SelectItem(int /*button_no*/, int item_no) {
   Click();
   selectedItemNo = item_no;
   const auto* item = TopItem(item_no);
-  scenery::Show(selectionButtons, item != nullptr);
+  parts::Show(selectionButtons, item != nullptr);
   if (!item) return;
   const auto kind = item->ExcelData();
   itemUseLabel->SetText(
       StringManager::T(kind->IsSwing ? "System:ITEM_BUTTON_USE_WAND" : "System:ITEM_BUTTON_USE"));
-  scenery::Show(itemShotButton, kind->FittingType == "arrow");
+  parts::Show(itemShotButton, kind->FittingType == "arrow");
 }
 
 void ItemMenuManager::SelectItemNo(int item_no) {

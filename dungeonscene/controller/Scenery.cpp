@@ -19,6 +19,7 @@
 #include "foundation/store/PlayerPrefs.h"
 #include "scripting/fairy/FairyDialogManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "startup/flow/SceneChanger.h"
 
 namespace scenery {
@@ -33,10 +34,6 @@ engine::Routine ChangeWhenFree(std::string sceneName) {
 }
 
 }  // namespace
-
-void SetText(const engine::Ref<engine::Label>& label, const std::string& text) {
-  if (label) label->SetText(text);
-}
 
 void Remove(ObjectRef& object) {
   if (const ObjectRef gone = std::exchange(object, nullptr)) gone->DestroyNow();
@@ -62,13 +59,13 @@ void ShowControls(GameManager& gm, bool isShown) {
 }
 
 void ShowSideButtons(GameManager& gm, bool isShown) {
-  Show(gm.buttonLogView, isShown);
-  Show(gm.buttonAuto, isShown);
+  parts::Show(gm.buttonLogView, isShown);
+  parts::Show(gm.buttonAuto, isShown);
 }
 
 void ShowBossGauge(GameManager& gm, bool isShown) {
   if (gm._bosshpGaugeController)
-    Show(ObjectRef(gm._bosshpGaugeController->Owner().Parent()), isShown);
+    parts::Show(ObjectRef(gm._bosshpGaugeController->Owner().Parent()), isShown);
 }
 
 void ShowFloorBanner(GameManager& gm) {

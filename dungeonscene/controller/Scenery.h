@@ -29,11 +29,6 @@ engine::SceneObject* ObjectOf(const engine::Ref<T>& thing) {
 }
 
 template <class T>
-void Show(const engine::Ref<T>& thing, bool isShown) {
-  if (engine::SceneObject* object = ObjectOf(thing)) object->SetActive(isShown);
-}
-
-template <class T>
 bool IsOpen(const engine::Ref<T>& thing) {
   const engine::SceneObject* object = ObjectOf(thing);
   return object && object->IsActive();
@@ -44,7 +39,6 @@ T* PartOf(const ObjectRef& object) {
   return object ? object->Get<T>() : nullptr;
 }
 
-void SetText(const engine::Ref<engine::Label>& label, const std::string& text);
 void Remove(ObjectRef& object);  // at once
 
 // A shown copy in its plain size; without a position, where the template stands. Throws without a

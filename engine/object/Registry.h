@@ -156,6 +156,8 @@ class ClassBuilder {
   template <auto get, auto set = nullptr>
   ClassBuilder& Property(std::string name) {
     using Getter = detail::Callable<decltype(get)>;
+    static_assert(Getter::ParameterList::kCount == 0,
+                  "a getter takes nothing, not even the object");
     engine::Field& field =
         Add(std::move(name), TypeOf<std::remove_cvref_t<typename Getter::ResultType>>());
     field.isProperty = true;

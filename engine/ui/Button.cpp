@@ -14,6 +14,11 @@ void Button::SetSprite(State state, const std::string& name) {
   if (state == state_) Show();
 }
 
+Colour Button::NormalColour() const {
+  const Widget* face = hasColour_ ? nullptr : Face();
+  return face ? face->GetColour() : normalColour_;
+}
+
 void Button::SetNormalColour(Colour colour) {
   if (hasColour_ && normalColour_ == colour) return;
   normalColour_ = colour;

@@ -28,7 +28,7 @@ class Button : public Component, public TouchTarget, public Current<Button> {
   const std::string& SpriteOf(State state) const { return sprites_[static_cast<size_t>(state)]; }
   void SetSprite(State state, const std::string& name);
   // The colour of the widget when it wakes, unless it is set; the other states tint it.
-  Colour NormalColour() const { return normalColour_; }
+  Colour NormalColour() const;  // that of its face, until another is set
   void SetNormalColour(Colour colour);
   Colour hoverTint{1, 1, 1, 1};
   Colour pressedTint{0.8f, 0.8f, 0.8f, 1};

@@ -4,7 +4,6 @@
 #include <algorithm>
 
 #include "account/UserData.h"
-#include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/controller/ending/TutorialRecord.h"
 #include "engine/object/Registry.h"
 #include "foundation/Configure.h"
@@ -28,6 +27,7 @@
 #include "services/offers/PlacementManager.h"
 #include "services/ports/TutorialState.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "webapi/WebApiManager.h"
 
 using MarloxLib::Qs::JsonExtension;
@@ -128,16 +128,16 @@ void HomeManager::TutorialPrefabClear(const std::string& message_no) {
 
 void HomeManager::OpenTutorialConfirm(bool is_first) {
   if (is_first) return DialogTutorialConfirmFirst->Get<GeneralDialogManager>()->OnOpen();
-  if (!Configure::GetBool("Tutorial.Force")) return scenery::Show(DialogTutorialConfirm, true);
+  if (!Configure::GetBool("Tutorial.Force")) return parts::Show(DialogTutorialConfirm, true);
   const bool isLast = FinishedTutorial() >= LastTutorial();
-  scenery::Show(DialogTutorialForce, !isLast);
-  scenery::Show(DialogTutorialForceFinal, isLast);
+  parts::Show(DialogTutorialForce, !isLast);
+  parts::Show(DialogTutorialForceFinal, isLast);
 }
 
 void HomeManager::CloseTutorialConfirm() {
   for (const Object& dialog :
        {DialogTutorialForce, DialogTutorialConfirm, DialogTutorialConfirmFirst}) {
-    scenery::Show(dialog, false);
+    parts::Show(dialog, false);
   }
 }
 
@@ -170,11 +170,11 @@ void HomeManager::CloseTutorialOption() {
 // --- the fairy's steps ---
 
 void HomeManager::SetTutorialFilter(int target) {
-  if (size_t(target) < filterTutorial.size()) scenery::Show(filterTutorial[size_t(target)], true);
+  if (size_t(target) < filterTutorial.size()) parts::Show(filterTutorial[size_t(target)], true);
 }
 
 void HomeManager::clearTutorialFilter() {
-  for (const Object& filter : filterTutorial) scenery::Show(filter, false);
+  for (const Object& filter : filterTutorial) parts::Show(filter, false);
 }
 
 void HomeManager::OnTutorialHook(std::string_view step) {

@@ -21,6 +21,7 @@
 #include "services/offers/pqAdsManager.h"
 #include "services/ports/TutorialState.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "webapi/WebApiManager.h"
 
 namespace {
@@ -34,7 +35,7 @@ DialogGameOver& GameOverDialog(const GameManager& gm) {
 
 void CloseGameOver(GameManager& gm) {
   GameOverDialog(gm).CloseDialog();
-  scenery::Show(gm._dialogGameOver, false);
+  parts::Show(gm._dialogGameOver, false);
 }
 
 void Revive(GameManager& gm) {
@@ -68,7 +69,7 @@ engine::Routine PayForContinue(GameManager& gm) {
 // A fallen player has no other way on than that dialog.
 engine::Routine ReturnToGameOver(GameManager& gm) {
   while (scenery::IsOpen(gm.fairyDialog)) co_await engine::NextFrame();
-  if (gm.is_gameover && !gm.is_retired) scenery::Show(gm._dialogGameOver, true);
+  if (gm.is_gameover && !gm.is_retired) parts::Show(gm._dialogGameOver, true);
 }
 
 void AbandonRun(GameManager& gm) {

@@ -1,10 +1,10 @@
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/RunAccess.h"
-#include "dungeonscene/controller/Scenery.h"
 #include "foundation/Configure.h"
 #include "scripting/fairy/FairyDialogManager.h"
 #include "services/ports/TutorialState.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 bool GameManager::MaySave() const { return !TutorialState::isTutorial && !waitFromLuaCoroutine; }
 
@@ -23,7 +23,7 @@ void GameManager::ExitApplication() {
 
 void GameManager::OnPause(bool paused) {
   if (paused) return ExitApplication();
-  if (Configure::GetBool("Lobi.Rec")) scenery::Show(objLobiRec, false);
+  if (Configure::GetBool("Lobi.Rec")) parts::Show(objLobiRec, false);
   if (!TutorialState::isTutorial && run::MayAct(*this)) {
     OpenItemMenu(Configure::GetBool("Resume.Game.OpenMenu"));
   }

@@ -12,6 +12,7 @@
 #include "scripting/host/ScriptMachine.h"
 #include "services/dialogs/CommonDialog.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -53,8 +54,8 @@ void GameManager::OnAutoButton() {
 }
 
 void GameManager::updateAutoButton() {
-  scenery::Show(objAutoPlayDisp, IsAutoPlayFlag);
-  scenery::Show(objAutoPlayFilter, IsAutoPlayFlag);
+  parts::Show(objAutoPlayDisp, IsAutoPlayFlag);
+  parts::Show(objAutoPlayFilter, IsAutoPlayFlag);
   if (!buttonAuto) return;
   const std::string sprite = IsAutoPlayFlag ? "button_autostop" : "button_autoplay";
   buttonAuto->SetNormalSprite(sprite);

@@ -15,6 +15,7 @@
 #include "services/dialogs/CommonDialog.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "webapi/URL.h"
 
 namespace {
@@ -34,7 +35,7 @@ void ConfirmChosenVorn(const HomeWindows::Vorn& vorn) {
 
 void GameManager::OpenItemMenu(int is_open_menu) {
   UpdateStatusParam(0);
-  scenery::Show(dialogActiveSKill, false);
+  parts::Show(dialogActiveSKill, false);
   _itemManager->OpenItemMenuItem();
   if (is_open_menu == 1) _itemManager->OpenMenuDialog();
 }
@@ -42,14 +43,14 @@ void GameManager::OpenItemMenu(int is_open_menu) {
 void GameManager::OpenVornMenu() {
   UpdateStatusParam(0);
   _itemManager->OpenItemMenuVorn();
-  scenery::Show(dialogActiveSKill, false);
+  parts::Show(dialogActiveSKill, false);
 }
 
 void GameManager::OpenLogWindow() {
   if (messageLogWindow->IsActive()) {
     Click();
     messageLogWindow->SetActive(false);
-    scenery::Show(buttonAuto, true);
+    parts::Show(buttonAuto, true);
     return AndroidBackKeyManager::Pop(Owner());
   }
   if (!scenery::IsOpen(_uiController) || is_message_wait) return;
@@ -57,9 +58,9 @@ void GameManager::OpenLogWindow() {
   const Ref<MessageLogWindow> log = messageLogWindow->Get<MessageLogWindow>();
   log->SetMessageText(logBuffer.getViewLog(100, true));
   messageLogWindow->SetActive(true);
-  scenery::Show(messageWindow, false);
+  parts::Show(messageWindow, false);
   scenery::ShowControls(*this, false);
-  scenery::Show(buttonAuto, false);
+  parts::Show(buttonAuto, false);
   AndroidBackKeyManager::Push(Owner(), "OpenLogWindow");
 }
 
@@ -88,12 +89,12 @@ void GameManager::OpenHelpPage() {
 
 void GameManager::OpenShopPage() {
   Click();
-  scenery::Show(DialogShop, true);
+  parts::Show(DialogShop, true);
 }
 
 void GameManager::CloseShopPage() {
   Click();
-  scenery::Show(DialogShop, false);
+  parts::Show(DialogShop, false);
 }
 
 void GameManager::OnBackClick() { WindowManager::PopFrame(); }

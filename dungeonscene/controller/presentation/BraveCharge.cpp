@@ -7,6 +7,7 @@
 #include "dungeonscene/hud/BraveChainGuage.h"
 #include "engine/motion/Tweens.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -26,7 +27,7 @@ engine::Routine FlyCharge(GameManager& gm, int count, float bonus) {
   spark->SetWorldPosition(hero.Owner().ToWorld({0, 80, 0}));
   engine::Tween::Begin<engine::PositionTween>(*spark, kChargeFlies,
                                               gm._UIEffectRoot->ToLocal(ball->WorldPosition()));
-  scenery::Show(hero.gearLock, true);
+  parts::Show(hero.gearLock, true);
   co_await engine::Seconds(kChargeFlies);
 
   SoundManager::PlaySE("brave_charged");
@@ -56,5 +57,5 @@ void BraveCharge::ShowChain(GameManager& gm, int count, float bonus) {
     gauge->SetGuage(count);
     gauge->SetAttackBonus(bonus);
   }
-  if (count < 1 && gm._playerManager) scenery::Show(gm._playerManager->gearLock, false);
+  if (count < 1 && gm._playerManager) parts::Show(gm._playerManager->gearLock, false);
 }

@@ -29,6 +29,7 @@
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/offers/pqAdsManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "webapi/WebApiManager.h"
 
 namespace {
@@ -63,7 +64,7 @@ class FramePass {
   static bool IsPast(float start, float seconds) { return engine::Clock::Time() > start + seconds; }
 
   bool Tell(const char* state) {
-    scenery::SetText(gm_.statusLabel, state);
+    parts::SetText(gm_.statusLabel, state);
     return true;
   }
 
@@ -276,7 +277,7 @@ class FramePass {
     SoundManager::PauseBGM(true);
     SoundManager::PlaySE("playerDead");
     gm_.closeMessageWindow(true);
-    scenery::Show(gm_._dialogGameOver, true);
+    parts::Show(gm_._dialogGameOver, true);
     scenery::ShowControls(gm_, false);
     scenery::ShowSideButtons(gm_, false);
     Hero().SetDead();
@@ -305,6 +306,6 @@ std::vector<RogueLib::COMMAND::DATA> GameManager::CommandsToShow() const {
 void GameManager::eventReady() {
   run::Engine().RemoveEventWait();
   if (!scenery::IsOpen(_dialogStair)) return;
-  scenery::Show(_dialogStair, false);
+  parts::Show(_dialogStair, false);
   AndroidBackKeyManager::Pop(Owner());
 }

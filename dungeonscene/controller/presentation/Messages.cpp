@@ -24,6 +24,7 @@
 #include "services/dialogs/GeneralDialogManager.h"
 #include "services/ports/TutorialState.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace Catalogue {
 namespace {
@@ -117,9 +118,9 @@ void PickUpItem(Showing& s) {
 
 void AnnounceVorn(Showing& s) {
   const std::string name = CommandText(s.command.paramJson).Text("0");
-  scenery::Show(s.gm._dialogPickupVorn, true);
-  scenery::SetText(scenery::PartOf<engine::Label>(s.gm._dialogPickupVorn->Find("Label")),
-                   StringManager::T("System:DUNGEON_RESULT_WITH_ITEM", {name}));
+  parts::Show(s.gm._dialogPickupVorn, true);
+  parts::SetText(scenery::PartOf<engine::Label>(s.gm._dialogPickupVorn->Find("Label")),
+                 StringManager::T("System:DUNGEON_RESULT_WITH_ITEM", {name}));
 }
 
 // --- Items in use ---

@@ -12,6 +12,7 @@
 #include "masterdata/formats/StringManager.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace Catalogue {
 namespace {
@@ -23,8 +24,8 @@ void AskAtExit(Showing& s, Message caption) {
   if (isAskedFor && !scenery::IsOpen(gm._dialogStair)) gm.isStairDialogFirst = true;
   if (!std::exchange(gm.isStairDialogFirst, false)) return gm.eventReady();
 
-  scenery::SetText(gm.stairGuide, StringManager::GetString(IdOf(caption)));
-  scenery::Show(gm._dialogStair, true);
+  parts::SetText(gm.stairGuide, StringManager::GetString(IdOf(caption)));
+  parts::Show(gm._dialogStair, true);
   scenery::ShowControls(gm, false);
   s.ShowAlone();
   AndroidBackKeyManager::Push(gm.Owner(), "eventReady");

@@ -4,6 +4,7 @@
 #include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/hud/MessageWindow.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -60,7 +61,7 @@ void GameManager::SetMessageText(const std::string& text) {
 }
 
 void GameManager::openMessageWindow() {
-  scenery::Show(messageWindow, true);
+  parts::Show(messageWindow, true);
   is_close_message_window = false;
   messageDispStartTime = engine::Clock::Time();
 }
@@ -68,7 +69,7 @@ void GameManager::openMessageWindow() {
 void GameManager::closeMessageWindow(bool immediate) {
   const bool hasBeenRead = engine::Clock::Time() > messageDispStartTime + messageDispDurationTime;
   is_close_message_window = !immediate && !hasBeenRead;
-  if (!is_close_message_window) scenery::Show(messageWindow, false);
+  if (!is_close_message_window) parts::Show(messageWindow, false);
 }
 
 void GameManager::checkMessageWindow() {

@@ -29,6 +29,7 @@
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "services/ports/TutorialState.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "webapi/WebApiManager.h"
 
 namespace {
@@ -294,7 +295,7 @@ void GameManager::prepareGame() {
   updateMap(true, false);
   updateItemTrap();
   MarkDisguises(*this);
-  scenery::Show(_dialogStair, false);
+  parts::Show(_dialogStair, false);
   OpenFloor(*this);
   _playerManager->UpdateStatusIcon();
   ReadyAutoPlay(*this);

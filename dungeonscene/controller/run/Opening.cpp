@@ -12,6 +12,7 @@
 #include "scripting/tutorials/TutorialController.h"
 #include "scripting/tutorials/stories/StoryManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "webapi/WebApiManager.h"
 
 namespace {
@@ -111,9 +112,9 @@ void GameManager::soundmute() { SoundManager::FlipMute(); }
 
 void GameManager::pickup() { run::Engine().ItemPickUp(); }
 
-void GameManager::SetMarker1() { scenery::Show(markerObjectArray[0], true); }
+void GameManager::SetMarker1() { parts::Show(markerObjectArray[0], true); }
 
 void GameManager::SetMarker2() {
   RogueLib::InputManager::Instance().SetActive(true);
-  scenery::Show(markerObjectArray[1], true);
+  parts::Show(markerObjectArray[1], true);
 }

@@ -9,6 +9,7 @@
 #include "foundation/store/PlayerPrefs.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -23,7 +24,7 @@ void StopFloor(GameManager& gm) {
   gm.SetTimeScale(GameManager::MOVE_PLAYER_MODE::RESET);
   gm.HideBraveCursor();
   scenery::ShowControls(gm, false);
-  scenery::Show(gm._dialogStair, false);
+  parts::Show(gm._dialogStair, false);
 }
 
 void ClearHud(GameManager& gm) {
@@ -32,7 +33,7 @@ void ClearHud(GameManager& gm) {
   gm._playerManager->UnsetSweat();
   gm.miniMapManager->SetActive(false);
   gm.closeMessageWindow(true);
-  scenery::Show(gm.footonButton, false);
+  parts::Show(gm.footonButton, false);
   scenery::ShowBossGauge(gm, false);
 }
 

@@ -35,6 +35,7 @@
 #include "services/offers/FiveRocks.h"
 #include "services/ports/TutorialState.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "startup/flow/SceneChanger.h"
 
 namespace {
@@ -101,7 +102,7 @@ void EnterHell(GameManager& gm) {
     engine::SceneObject* counter = label ? label->Owner().Parent() : nullptr;
     if (!counter) return;
     if (auto* icon = counter->Get<engine::Sprite>()) icon->SetEnabled(false);
-    scenery::Show(GameManager::ObjectRef(counter->Find(other)), true);
+    parts::Show(GameManager::ObjectRef(counter->Find(other)), true);
   };
   changeIcon(gm.labelVorn, "Sprite(Burst)");
   changeIcon(gm.labelGold, "Sprite(Monster)");
@@ -157,7 +158,7 @@ engine::Routine SetUpRun(GameManager& gm) {
   co_await engine::NextFrame();
 
   gm._playerManager->loadVornMonster();
-  scenery::Show(gm._playerManager, true);
+  parts::Show(gm._playerManager, true);
   gm.m_effectCreator = GameEffectCreator::Instance();
   co_await engine::Seconds(0.5f);
   if (gm.IsRuzUdud) EnterHell(gm);
@@ -169,7 +170,7 @@ engine::Routine SetUpRun(GameManager& gm) {
 void ApplyPlaySettings(GameManager& gm, PlayConfigManager& settings) {
   LobiRecManager& recorder = LobiRecManager::Instance();
   const bool isRecorded = Configure::GetBool("Lobi.Rec") && recorder.RecordingMode();
-  scenery::Show(gm.objLobiRec, isRecorded);
+  parts::Show(gm.objLobiRec, isRecorded);
   if (isRecorded) {
     scenery::SetVolumes(scenery::kVolumeOfRecordings);
     recorder.StartRecording();
@@ -200,8 +201,8 @@ engine::Routine EnterDungeon(GameManager& gm) {
   ApplyPlaySettings(gm, *settings);
   // Shown for one frame, behind the cover, so that what is in them wakes.
   for (const bool isShown : {true, false}) {
-    scenery::Show(gm._itemManager, isShown);
-    scenery::Show(settings->objMenu, isShown);
+    parts::Show(gm._itemManager, isShown);
+    parts::Show(settings->objMenu, isShown);
     if (isShown) co_await engine::NextFrame();
   }
   if (gm._bosshpGaugeController) gm._bosshpGaugeController->SetHeight(8, 12);

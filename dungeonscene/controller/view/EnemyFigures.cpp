@@ -13,6 +13,7 @@
 #include "foundation/Configure.h"
 #include "foundation/log/Debug.h"
 #include "foundation/text/Text.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -52,7 +53,7 @@ void SetUpFigure(EnemyManager& figure, const EnemyClass& enemy) {
   }
   if (enemy.IsShowCursor() && !isOldRock) return;
   figure.is_cursor = false;
-  scenery::Show(figure.cursor, false);
+  parts::Show(figure.cursor, false);
 }
 
 // Whether it has said that the figure or the floor has the enemy somewhere else.
@@ -203,7 +204,7 @@ void GameManager::ShowEnemy(EnemyClass& enemyData, int eid, bool show) {
     return miniMapManager->showEnemy(eid, showsItself && !enemyData.IsDead());
   }
   figure->SetHidden();
-  if (show) scenery::Show(figure->dummySprite, true);
+  if (show) parts::Show(figure->dummySprite, true);
   MarkUnseenEnemy(*miniMapManager, enemyData, eid);
 }
 
@@ -229,7 +230,7 @@ void GameManager::validateEnemyPosition() {
     const auto* walk = scenery::PartOf<engine::PositionTween>(figure);
     if (!figure || (walk && walk->IsPlaying())) continue;
     if (ReportMisplaced(*this, *enemy, figure->LocalPosition())) {
-      scenery::Show(ObjectRef(engine::Scenes::Find("AutoPilotManager")), false);
+      parts::Show(ObjectRef(engine::Scenes::Find("AutoPilotManager")), false);
     }
   }
 }

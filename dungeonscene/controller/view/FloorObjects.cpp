@@ -11,6 +11,7 @@
 #include "foundation/Configure.h"
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/formats/StringManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -93,11 +94,11 @@ void GameManager::makeEventObject(const std::string& goalCommand, int x, int y) 
   const std::string type = CommandText(goalCommand).Text("type");
   if (type == "magicgate") {
     scenery::ShowIcon(goal, "goal");
-    scenery::SetText(stairGuide, StringManager::GetString("A16"));
+    parts::SetText(stairGuide, StringManager::GetString("A16"));
     AddGateGlow(goal);
   } else if (type == "stairs") {
     scenery::ShowIcon(goal, isStairUp ? "mc_stair_up" : "mc_stair_down");
-    scenery::SetText(stairGuide, StringManager::GetString(isStairUp ? "A17" : "A18"));
+    parts::SetText(stairGuide, StringManager::GetString(isStairUp ? "A17" : "A18"));
   } else {
     scenery::ShowIcon(goal, engine::Ref(_eventPrefab->Get<engine::Sprite>())->SpriteName());
   }
@@ -135,7 +136,7 @@ void GameManager::ShowItems() {
 
 void GameManager::ShowGoals() {
   if (scenery::IsWarping(*this)) return;
-  for (const auto& [key, goal] : goalObjectArray) scenery::Show(goal, viewFlag[CellOfKey(key)]);
+  for (const auto& [key, goal] : goalObjectArray) parts::Show(goal, viewFlag[CellOfKey(key)]);
 }
 
 void GameManager::ReUpdateGoal() {

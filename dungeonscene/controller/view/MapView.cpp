@@ -11,6 +11,7 @@
 #include "foundation/ports/Port.h"
 #include "foundation/ports/ScriptHooks.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -63,7 +64,7 @@ void GameManager::UpdateMapPlayer(POINT pos, bool direct, bool isTeleport, bool 
       pos.Equals(lastplayer_x, lastplayer_y) || reserveEffect == Catalogue::kWarpArrival;
   if (!pos.InMapArray() || (stays && !direct)) return;
   closeMessageWindow(false);
-  scenery::Show(footonButton, false);
+  parts::Show(footonButton, false);
   if (run::Map().mapArray[pos].isDoorBit) PushDoneDoors(pos.x, pos.y);
   Port<ScriptHooks>::Get().Execute("RecordWalkData");
   miniMapManager->draw();
@@ -105,7 +106,7 @@ void GameManager::UpdateMapActive(int centerX, int centerY) {
 }
 
 void GameManager::deleteMapObject(ObjectRef obj) {
-  scenery::Show(obj, false);
+  parts::Show(obj, false);
   mapPool.push_back(obj);
 }
 
@@ -155,7 +156,7 @@ void GameManager::HideBraveCursor() { ShowBraveMark(*this, false); }
 void GameManager::SetMapMode(bool disp_map, bool lock_map) {
   if (disp_map && !isDispMap) {
     SoundManager::PlaySE("button_on");
-    scenery::Show(dialogActiveSKill, false);
+    parts::Show(dialogActiveSKill, false);
   }
   isDispMap = disp_map;
   if (miniMapManager) miniMapManager->topHUD(isDispMap, lock_map);

@@ -11,15 +11,16 @@
 #include "engine/motion/Tweens.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
 void ShowNumber(const GameManager::LabelRef& label, int64_t number) {
-  scenery::SetText(label, std::to_string(number));
+  parts::SetText(label, std::to_string(number));
 }
 
 void ShowBonus(const GameManager::LabelRef& label, int bonus) {
-  scenery::SetText(label, bonus >= 1 ? "(+" + std::to_string(bonus) + ")" : "");
+  parts::SetText(label, bonus >= 1 ? "(+" + std::to_string(bonus) + ")" : "");
 }
 
 void ShowRestTurns(GameManager& gm) {
@@ -99,9 +100,9 @@ void GameManager::UpdateStatusParam(int color_bit) {
   };
   ShowNumber(labelMaxHP, player.maxHitPoint);
   ShowBonus(labelMaxHP2Adjust, player.adjust.maxHP2);
-  scenery::SetText(labelAttack, marked(1, int64_t{player.attack} + player.adjust.attack));
+  parts::SetText(labelAttack, marked(1, int64_t{player.attack} + player.adjust.attack));
   ShowBonus(labelAttackAdjust, player.adjust.attack);
-  scenery::SetText(labelDefense, marked(2, int64_t{player.defense} + player.adjust.defense));
+  parts::SetText(labelDefense, marked(2, int64_t{player.defense} + player.adjust.defense));
   ShowBonus(labelDefenseAdjust, player.adjust.defense);
 }
 
@@ -118,7 +119,7 @@ void GameManager::updateArrowInfo() {
 void GameManager::UpdateFootOnButton() {
   const RogueLib::MAP::FLOOR& cell = run::Underfoot();
   const bool hasFoundTrap = cell.trapExcelId != 0 && cell.isViewTrapBit;
-  scenery::Show(footonButton, cell.itemNo != 0 || !cell.goalCommand.empty() || hasFoundTrap);
+  parts::Show(footonButton, cell.itemNo != 0 || !cell.goalCommand.empty() || hasFoundTrap);
   const Ref<FootOnButtonManager> button = scenery::PartOf<FootOnButtonManager>(footonButton);
   if (cell.itemNo != 0) {
     button->SetItemButton(!FootOnButtonManager::HasRoomForItemUnderfoot());

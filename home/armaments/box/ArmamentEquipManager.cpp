@@ -6,14 +6,15 @@
 #include "engine/ui/Label.h"
 #include "home/armaments/box/ArmamentListManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
 void DrawWorn(ArmamentDescManager& panel, const armoury::Arm& worn) {
   panel.SetItem(worn);
-  armoury::Show(panel.Owner(), "Label(Blank)", !worn);
-  armoury::Show(panel.Owner(), "Button(Release)", worn != nullptr);
-  view::Show(panel.statusIconSprite, worn != nullptr);
+  parts::ShowNamed(panel.Owner(), "Label(Blank)", !worn);
+  parts::ShowNamed(panel.Owner(), "Button(Release)", worn != nullptr);
+  parts::Show(panel.statusIconSprite, worn != nullptr);
 }
 
 }  // namespace
@@ -41,8 +42,8 @@ void ArmamentEquipManager::Redraw() {
   DrawWorn(*Desc1, set[1]);
   player->WearCurrentSet();
   const std::string number = "No. " + std::to_string(sets.CurrentEquipArmSet + 1);
-  view::SetText(currentSetLabel, number);
-  view::SetText(currentSetLabelShadow, number);
+  parts::SetText(currentSetLabel, number);
+  parts::SetText(currentSetLabelShadow, number);
 }
 
 void ArmamentEquipManager::Equip(int32_t slot, int64_t id) {

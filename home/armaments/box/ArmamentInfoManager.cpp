@@ -12,6 +12,7 @@
 #include "foundation/ports/ScriptHooks.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "webapi/WebApiManager.h"
 
 namespace {
@@ -105,11 +106,11 @@ void ArmamentInfoManager::Redraw() {
 
 void ArmamentInfoManager::CreateAbilityInfo(const Ability& ability, size_t slotIdx) {
   engine::SceneObject& row = AddRow(ability, "Slot:", slotIdx);
-  armoury::Show(row, "Label(TapToAppend)", !viewonly);
+  parts::ShowNamed(row, "Label(TapToAppend)", !viewonly);
   if (ability.IsEmpty()) return;
-  armoury::SetText(row, "EffectLabel", armoury::EffectText(ability));
-  armoury::SetText(row, "LevelLabel",
-                   std::to_string(ability.Level) + "/" + std::to_string(ability.MaxLevel()));
+  parts::SetNamedText(row, "EffectLabel", armoury::EffectText(ability));
+  parts::SetNamedText(row, "LevelLabel",
+                      std::to_string(ability.Level) + "/" + std::to_string(ability.MaxLevel()));
 }
 
 void ArmamentInfoManager::ShowAura() {

@@ -13,6 +13,7 @@
 #include "home/armaments/box/ArmamentInfoManager.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -98,7 +99,7 @@ void ArmamentListManager::CollectItems() {
 void ArmamentListManager::DrawCounts(size_t filteredOut) {
   filterAssertLabel->Owner().SetActive(filteredOut > 0);
   filterAssertLabel->SetText(StringManager::T("System:ARMAMENT_FILTER_ALERT", {int(filteredOut)}));
-  view::Show(emptyLabel, items.empty() && filteredOut == 0);
+  parts::Show(emptyLabel, items.empty() && filteredOut == 0);
 
   const UserData& user = UserData::Instance();
   const int count = int(user.Armaments.size()), box = user.UserArms.ArmamentBox;
@@ -133,11 +134,11 @@ void ArmamentListManager::RedrawItem(ScrollListItem& row) {
       isSelected ? "select_mark" + std::to_string(place - multiSelectItems.begin() + 1) : "");
 
   const bool isBlank = arm->ArmId == 0;
-  armoury::Show(cell, "Sprite(Lock)", arm->Protected);
-  armoury::Show(cell, "Sprite(New)", arm->Unopen);
-  armoury::Show(cell, "Sprite(Equip)", !isBlank && UserData::Instance().UserArms.IsEquip(*arm));
-  view::SetText(Util::FindByName<engine::Label>(cell, "Sprite(SortKey)"),
-                isBlank ? "" : SortOption.GetLabel(*arm));
+  parts::ShowNamed(cell, "Sprite(Lock)", arm->Protected);
+  parts::ShowNamed(cell, "Sprite(New)", arm->Unopen);
+  parts::ShowNamed(cell, "Sprite(Equip)", !isBlank && UserData::Instance().UserArms.IsEquip(*arm));
+  parts::SetText(Util::FindByName<engine::Label>(cell, "Sprite(SortKey)"),
+                 isBlank ? "" : SortOption.GetLabel(*arm));
 }
 
 void ArmamentListManager::RedrawExisting() {

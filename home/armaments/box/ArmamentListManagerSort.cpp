@@ -11,6 +11,7 @@
 #include "home/armaments/box/ArmamentListManager.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -40,8 +41,8 @@ void DrawSortButtons(engine::SceneObject& panel, const ArmamentSortOption& optio
     const bool isCurrent = ArmamentSortKey(key) == option.SortKey;
     armoury::SetFace(*button,
                      isCurrent ? "button_general_rectangle_green" : "button_general_rectangle");
-    armoury::Show(button->Owner(), "Label(Arrow)", isCurrent);
-    armoury::SetText(button->Owner(), "Label(Arrow)", ArrowOf(option));
+    parts::ShowNamed(button->Owner(), "Label(Arrow)", isCurrent);
+    parts::SetNamedText(button->Owner(), "Label(Arrow)", ArrowOf(option));
   }
 }
 

@@ -5,6 +5,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "foundation/text/Text.h"
+#include "services/widgets/Parts.h"
 
 void AddAbilityFrame::Begin(FrameOption& opt, std::string_view infoCode) {
   armoury::SetHeader(opt, "System:ABILITY_ADD", infoCode);
@@ -13,11 +14,11 @@ void AddAbilityFrame::Begin(FrameOption& opt, std::string_view infoCode) {
 }
 
 void AddAbilityFrame::DrawOffer(const Ability& ability, bool isPossible) {
-  view::Show(abilityInfoObj, !ability.IsEmpty());
-  view::Show(hintObj, ability.IsEmpty());
+  parts::Show(abilityInfoObj, !ability.IsEmpty());
+  parts::Show(hintObj, ability.IsEmpty());
   mergeButton->SetEnabled(isPossible);
-  view::SetText(abilityNameLabel, ability.IsEmpty() ? "" : ability.Name());
-  view::SetText(abilityDescLabel, armoury::EffectText(ability));
+  parts::SetText(abilityNameLabel, ability.IsEmpty() ? "" : ability.Name());
+  parts::SetText(abilityDescLabel, armoury::EffectText(ability));
 }
 
 void AddAbilityFrame::Register() {

@@ -8,6 +8,7 @@
 #include "home/armaments/box/ArmamentListManager.h"
 #include "home/armaments/forge/Forge.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -35,8 +36,8 @@ void ArmamentAddAbilityByMaterialManager::Redraw() {
   if (!DrawItem()) return;
   const bool fits = mergeBall && IsAvailable(*mergeBall);
   DrawOffer(mergeBall ? AbilityInGem(*mergeBall) : Ability(), fits);
-  view::Show(successRateLabel, fits);
-  view::Show(invalidLabel, !fits);
+  parts::Show(successRateLabel, fits);
+  parts::Show(invalidLabel, !fits);
   mergeIcon->SetItem(mergeBall);
 }
 

@@ -11,6 +11,7 @@
 #include "services/edition/pqSceneModifier.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/AnimationExtension.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -137,11 +138,11 @@ engine::SceneObject& ArmamentMergeEffectManager::CreateAbilityInfo(const Ability
   const Ability& shown = ability.IsEmpty() ? after : ability;
   if (shown.IsEmpty()) return row;
 
-  armoury::SetText(row, "NameLabel", shown.Name());
-  armoury::SetText(row, "LevelLabel", armoury::LevelText(shown));
-  armoury::SetText(row, "Label(LevelBefore)", std::to_string(shown.Level));
-  armoury::SetText(row, "Label(LevelAfter)", std::to_string(after.Level));
-  armoury::SetText(row, "Label(LevelMax)", std::to_string(after.MaxLevel()));
+  parts::SetNamedText(row, "NameLabel", shown.Name());
+  parts::SetNamedText(row, "LevelLabel", armoury::LevelText(shown));
+  parts::SetNamedText(row, "Label(LevelBefore)", std::to_string(shown.Level));
+  parts::SetNamedText(row, "Label(LevelAfter)", std::to_string(after.Level));
+  parts::SetNamedText(row, "Label(LevelMax)", std::to_string(after.MaxLevel()));
   return row;
 }
 
@@ -153,7 +154,7 @@ engine::Routine ArmamentMergeEffectManager::Animate() {
                    : mode == Mode::Powerup    ? AnimatePowerup()
                                               : AnimateAppendAbility());
   co_await playing;
-  view::Show(closeButton, true);
+  parts::Show(closeButton, true);
 }
 
 engine::Routine ArmamentMergeEffectManager::AnimateMergeAbility() {

@@ -11,6 +11,7 @@
 #include "foundation/store/PlayerPrefs.h"
 #include "home/armaments/forge/Forge.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -56,7 +57,7 @@ void ArmamentMergeListManager::Redraw() {
 
 void ArmamentMergeListManager::RedrawAllItems() {
   listItems.Follow([this](ScrollListItem& row) { RedrawItem(row); });
-  view::Show(noArmLabel, listItems.IsEmpty());
+  parts::Show(noArmLabel, listItems.IsEmpty());
 }
 
 void ArmamentMergeListManager::RedrawExisting() {
@@ -71,11 +72,11 @@ void ArmamentMergeListManager::RedrawItem(ScrollListItem& row) {
   desc->icon->OnLongtap = [self = engine::Ref(this)](ArmamentIconManager&) { self->Redraw(); };
 
   const bool isEquipped = UserData::Instance().UserArms.IsEquip(*arm);
-  armoury::Show(panel, "Sprite(Equip)", isEquipped);
-  armoury::Show(panel, "Sprite(Lock)", arm->Protected);
+  parts::ShowNamed(panel, "Sprite(Equip)", isEquipped);
+  parts::ShowNamed(panel, "Sprite(Lock)", arm->Protected);
   armoury::SetFace(*engine::Ref(panel.Get<engine::Button>()),
                    isEquipped || arm->Protected ? "frame_armament_unable" : "frame_armament");
-  armoury::SetText(panel, "Label(Number)", std::to_string(rates_[arm->Id]));
+  parts::SetNamedText(panel, "Label(Number)", std::to_string(rates_[arm->Id]));
 }
 
 void ArmamentMergeListManager::OnItemClick() {

@@ -8,6 +8,7 @@
 #include "home/armaments/forge/Forge.h"
 #include "home/vorns/box/MonsterManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 WindowManager::Step ArmamentMergeManager::OnFrameStart(std::shared_ptr<FrameOption> opt) {
   armoury::SetHeader(*opt, "System:ARMAMENT_MERGE_TITLE", "System:ARMAMENT_MERGE_INFO");
@@ -31,9 +32,9 @@ engine::SceneObject& ArmamentMergeManager::CreateAbilityInfo(const Ability& abil
   engine::SceneObject& row = AddRow(ability, "Ability:", index);
   if (ability.IsEmpty()) return row;
   const int percent = armoury::Percent(chance);
-  armoury::SetText(row, "LevelLabel", armoury::LevelText(ability));
-  armoury::SetText(row, "LevelUpLabel", std::to_string(percent));
-  armoury::Show(row, "Sprite(BalloonProbability)", percent != 0);
+  parts::SetNamedText(row, "LevelLabel", armoury::LevelText(ability));
+  parts::SetNamedText(row, "LevelUpLabel", std::to_string(percent));
+  parts::ShowNamed(row, "Sprite(BalloonProbability)", percent != 0);
   return row;
 }
 

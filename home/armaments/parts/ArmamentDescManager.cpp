@@ -7,6 +7,7 @@
 #include "engine/ui/Sprite.h"
 #include "foundation/scene/Util.h"
 #include "masterdata/formats/StringManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -26,14 +27,14 @@ void AddKeyHole(engine::SceneObject& row, const engine::Sprite& background) {
 }
 
 void DrawSlot(engine::SceneObject& row, const Ability& slot) {
-  view::SetText(row.Get<engine::Label>(), slot.IsBlank()
-                                              ? StringManager::T("System:ARMAMENT_EMPTY_SLOT")
-                                              : slot.NameWithLevel());
+  parts::SetText(row.Get<engine::Label>(), slot.IsBlank()
+                                               ? StringManager::T("System:ARMAMENT_EMPTY_SLOT")
+                                               : slot.NameWithLevel());
   auto* background = Util::FindByName<engine::Sprite>(row, "Sprite(Background)");
   if (!background) return;
   background->SetSpriteName(kSlotFrames[size_t(slot.Status)]);
   if (slot.IsSealed() && !row.Find(kKeyHole)) AddKeyHole(row, *background);
-  armoury::Show(row, kKeyHole, slot.IsSealed());
+  parts::ShowNamed(row, kKeyHole, slot.IsSealed());
 }
 
 }  // namespace
@@ -47,14 +48,14 @@ void ArmamentDescManager::SetItem(armoury::Arm item) {
 
 void ArmamentDescManager::OnLateFrame() {
   if (!std::exchange(dirty, false)) return;
-  view::SetText(nameLabel, item_ ? item_->GetNameWithLevel() : "");
-  view::SetText(statusLabel, item_ ? item_->StatusStr() : "");
+  parts::SetText(nameLabel, item_ ? item_->GetNameWithLevel() : "");
+  parts::SetText(statusLabel, item_ ? item_->StatusStr() : "");
   if (item_ && statusIconSprite) statusIconSprite->SetSpriteName(item_->StatusIcon());
 
   const auto slots = item_ ? item_->AbilitiesWithEmpty() : std::array<Ability, 4>();
   for (size_t i = 0; i < abilityObjects.size(); ++i) {
     const bool isSlot = item_ && i < slots.size();
-    view::Show(abilityObjects[i], isSlot);
+    parts::Show(abilityObjects[i], isSlot);
     if (isSlot) DrawSlot(*abilityObjects[i], slots[i]);
   }
 }

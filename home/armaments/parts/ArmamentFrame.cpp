@@ -5,6 +5,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "foundation/scene/Util.h"
+#include "services/widgets/Parts.h"
 
 void ArmamentFrame::TakeItem(const FrameOption& opt) {
   item = opt.Param.IsNone() ? armoury::OwnedByQuery(opt, "id") : opt.Param.To<armoury::Arm>();
@@ -14,8 +15,8 @@ void ArmamentFrame::TakeItem(const FrameOption& opt) {
 bool ArmamentFrame::DrawItem() {
   if (!item) return false;
   icon->SetItem(item);
-  view::SetText(nameLabel, item->GetNameWithLevel());
-  view::SetText(statusLabel, item->StatusStr());
+  parts::SetText(nameLabel, item->GetNameWithLevel());
+  parts::SetText(statusLabel, item->StatusStr());
   if (statusIcon) statusIcon->SetSpriteName(item->StatusIcon());
   return true;
 }

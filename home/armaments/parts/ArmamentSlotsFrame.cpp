@@ -3,6 +3,7 @@
 #include "account/Armament.h"
 #include "engine/object/Registry.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 engine::SceneObject& ArmamentSlotsFrame::AddRow(const Ability& slot, const std::string& prefix,
                                                 size_t index) {
@@ -10,7 +11,7 @@ engine::SceneObject& ArmamentSlotsFrame::AddRow(const Ability& slot, const std::
                                                 NativeAbilityBase, SealedAbilityBase};
   engine::SceneObject& row = abilityInfoObjects.Add(*byStatus[size_t(slot.Status)], *background);
   row.name = prefix + std::to_string(index);
-  if (!slot.IsEmpty()) armoury::SetText(row, "NameLabel", slot.Name());
+  if (!slot.IsEmpty()) parts::SetNamedText(row, "NameLabel", slot.Name());
   return row;
 }
 

@@ -84,14 +84,6 @@ void TellError(const std::string& code) {
   HomeDialogs::Tell(StringManager::T("System:ERROR"), StringManager::T(code));
 }
 
-void SetText(engine::SceneObject& parent, std::string_view name, const std::string& text) {
-  view::SetText(Util::FindByName<engine::Label>(parent, name), text);
-}
-
-void Show(engine::SceneObject& parent, std::string_view name, bool shown) {
-  view::Show(view::Object(Util::FindByName(parent, name)), shown);
-}
-
 void SetFace(engine::Button& button, const std::string& sprite) {
   button.SetNormalSprite(sprite);
   button.SetSprite(engine::Button::State::Hover, sprite);

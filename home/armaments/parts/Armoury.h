@@ -43,9 +43,7 @@ void Tell(const std::string& code, std::function<void()> closed = {});
 void Ask(const std::string& code, engine::Ref<engine::Object> life, std::function<void()> yes);
 void TellError(const std::string& code);
 
-// --- drawing; what `parent` lacks is passed over ---
-void SetText(engine::SceneObject& parent, std::string_view name, const std::string& text);
-void Show(engine::SceneObject& parent, std::string_view name, bool shown);
+// --- drawing ---
 void SetFace(engine::Button& button, const std::string& sprite);
 void SetFilterButton(engine::Button& button, bool isSet, const std::string& spriteWhenSet);
 // Once it is subscribed to. `owner` holds the atlas.

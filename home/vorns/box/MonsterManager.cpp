@@ -27,6 +27,7 @@
 #include "services/ports/TutorialState.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "services/widgets/lists/PoolBehavior.h"
 
 void MonsterManager::Initialize() {
@@ -44,7 +45,7 @@ void MonsterManager::clearPanel() {
   if (panelDetail->IsActive()) _detailManager->CloseWindow();
   for (const view::Object& panel : {panelSell, panelMergeMulti, panelTopMenu, panelMerge,
                                     panelAbilityUp, panelAbilityAdd, limitBreakModeButtons}) {
-    view::Show(panel, false);
+    parts::Show(panel, false);
   }
   panelEquip->Hide();
   setListWidget(false);
@@ -61,7 +62,7 @@ void MonsterManager::Enter(Mode next, std::string_view titleCode, std::string_vi
   if (mode == Mode::MENU) return;
   UpdateMonsterList(true);
   setListWidget(true);
-  view::Show(bottomPanel, true);
+  parts::Show(bottomPanel, true);
   setScrollViewRange(bool(bottomPanel), TutorialState::isTutorial || GetSortMode() != orderBefore);
   if (mode != Mode::LIST && mode != Mode::EQUIP_PVP) SoundManager::PlaySE("button_on");
 }
@@ -69,7 +70,7 @@ void MonsterManager::Enter(Mode next, std::string_view titleCode, std::string_vi
 void MonsterManager::SetTopMenuMode() {
   Enter(Mode::MENU, "System:MONSTER_BOX_TOP_TITLE", "System:MONSTER_BOX_TOP_INFO");
   IsChangeJewel = IsLimitBreakMerge = IsCustomSoul = false;
-  view::Show(panelTopMenu, true);
+  parts::Show(panelTopMenu, true);
   updateBoxNumber();
 }
 
@@ -119,8 +120,8 @@ void MonsterManager::updateModeButton() {
     spriteModeButton[tab]->SetSpriteName(isLit[tab] ? "btn_menu_on" : "btn_menu_off");
   }
   // In the other modes somebody waits for the pick.
-  view::Show(modeTabs, !TutorialState::isTutorial &&
-                           (mode == Mode::LIST || mode == Mode::MERGE_BASE || mode == Mode::SELL));
+  parts::Show(modeTabs, !TutorialState::isTutorial &&
+                            (mode == Mode::LIST || mode == Mode::MERGE_BASE || mode == Mode::SELL));
 
   for (const auto& [name, isLimitBreak] :
        {std::pair{"Button(01_Normal)", false}, {"Button(02_LimitBreak)", true}}) {
@@ -184,7 +185,7 @@ void MonsterManager::DecideFeedsMulti() {
 
 void MonsterManager::ShowPanelMerge() {
   clearPanel();
-  view::Show(panelMerge, true);
+  parts::Show(panelMerge, true);
   if (!IsChangeJewel) view::Home().SetGuide(StringManager::T("System:VORN_SELECT_MERGE_MATERIAL"));
 }
 

@@ -21,6 +21,7 @@
 
 #include "engine/object/Component.h"
 #include "home/vorns/cells/View.h"
+#include "services/widgets/Parts.h"
 
 namespace engine {
 class Panel;
@@ -127,7 +128,7 @@ class MonsterManager : public engine::Component {
 
   void clearPanel();
   void ShowPanelMerge();  // in the place of the list
-  void ClosePnaelMerge() { view::Show(panelMerge, false); }
+  void ClosePnaelMerge() { parts::Show(panelMerge, false); }
   void updateModeButton();
 
   // --- the list (MonsterManagerList.cpp) ---

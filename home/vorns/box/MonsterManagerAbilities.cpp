@@ -19,6 +19,7 @@
 #include "masterdata/formats/StringManager.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "services/widgets/lists/PoolBehavior.h"
 
 namespace {
@@ -85,17 +86,17 @@ engine::SceneObject& MonsterManager::CreateAbilityInfo(const Ability& ability, i
   const bool isAtTop = ability.Level >= ability.MaxLevel();
   const std::string level =
       isAtTop ? StringManager::T("System:ABILITY_LEVEL_MAX") : std::to_string(ability.Level);
-  view::SetText(Util::FindByName<engine::Label>(row, "NameLabel"),
-                ability.Name() + (isAtTop ? std::string(11, ' ') + level : ""));
-  view::SetText(Util::FindByName<engine::Label>(row, "LevelLabel"),
-                level + "/" + std::to_string(ability.MaxLevel()));
+  parts::SetText(Util::FindByName<engine::Label>(row, "NameLabel"),
+                 ability.Name() + (isAtTop ? std::string(11, ' ') + level : ""));
+  parts::SetText(Util::FindByName<engine::Label>(row, "LevelLabel"),
+                 level + "/" + std::to_string(ability.MaxLevel()));
   UpdateAbilityInfo(row, rate);
   return row;
 }
 
 void MonsterManager::UpdateAbilityInfo(engine::SceneObject& row, float rate) {
   view::SetNumber(Util::FindByName<engine::Label>(row, "LevelUpLabel"), PercentOfChance(rate));
-  view::Show(Util::FindByName(row, "Sprite(BalloonProbability)"), PercentOfChance(rate) != 0);
+  parts::Show(Util::FindByName(row, "Sprite(BalloonProbability)"), PercentOfChance(rate) != 0);
 }
 
 void MonsterManager::MakeAbilityRows() {
@@ -131,14 +132,14 @@ void MonsterManager::ShowAbilityOffer() {
                               : Armament::AppendAbilityInfo();
   const bool isPossible = offer.Ability && !offer.InvalidKind;
 
-  view::Show(abilityInfoObj, offer.Ability != nullptr);
+  parts::Show(abilityInfoObj, offer.Ability != nullptr);
   view::SetAbility(abilityNameLabel, abilityDescLabel, offer.Ability.get());
   view::SetNumber(successRateLabel, PercentOfChance(offer.TotalProbability));
   view::ShowHolder(successRateLabel, isPossible);
-  view::Show(Util::FindByName(*panelAbilityAdd, "Container(NoAbillity)"),
-             isPicked && !offer.Ability);
-  view::Show(Util::FindByName(*panelAbilityAdd, "Container(NotAvailable)"),
-             offer.Ability && offer.InvalidKind);
+  parts::Show(Util::FindByName(*panelAbilityAdd, "Container(NoAbillity)"),
+              isPicked && !offer.Ability);
+  parts::Show(Util::FindByName(*panelAbilityAdd, "Container(NotAvailable)"),
+              offer.Ability && offer.InvalidKind);
   view::SetUsable(Util::FindByName<engine::Button>(*panelAbilityAdd, "Button(Decide)"), isPossible);
 }
 

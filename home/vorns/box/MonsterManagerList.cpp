@@ -21,6 +21,7 @@
 #include "masterdata/formats/StringManager.h"
 #include "services/icons/VornIconManager.h"
 #include "services/ports/TutorialState.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -85,10 +86,10 @@ void MonsterManager::UpdateMonsterList(bool is_force) {
                                                : MonsterSortButtonManager::Caption(*order));
   const bool offersNone = std::ranges::all_of(user.Vorns, &MonsterVorn::Filtered);
   view::ShowHolder(labelInfo, offersNone);
-  view::SetText(labelInfo,
-                StringManager::T(user.Vorns.empty() ? "System:VORN_BOX_EMPTY"
-                                                    : "System:VORN_BOX_VORN_HIDDEN_BY_FILTER",
-                                 {int32_t(user.Vorns.size())}));
+  parts::SetText(labelInfo,
+                 StringManager::T(user.Vorns.empty() ? "System:VORN_BOX_EMPTY"
+                                                     : "System:VORN_BOX_VORN_HIDDEN_BY_FILTER",
+                                  {int32_t(user.Vorns.size())}));
 
   const int before = std::exchange(
       monsterBox, RowsFor(std::max({int(user.Vorns.size()), user.MonsterBoxMax, 1})) * kBoxColumns);
@@ -123,14 +124,14 @@ void MonsterManager::ShrinkMonsterButtons() {
 }
 
 void MonsterManager::setListWidget(bool active) {
-  for (const view::Object& part : {panelList, sortWidget, numberWidget}) view::Show(part, active);
+  for (const view::Object& part : {panelList, sortWidget, numberWidget}) parts::Show(part, active);
 }
 
 void MonsterManager::updateBoxNumber() {
   const UserData& user = UserData::Instance();
   const auto count = int32_t(user.Vorns.size());
   labelBox->SetText(StringManager::T("System:VORN_BOX_REST_AND_MAX", {count, user.MonsterBoxMax}));
-  view::Show(panelVornOver, count >= user.MonsterBoxMax);
+  parts::Show(panelVornOver, count >= user.MonsterBoxMax);
 }
 
 void MonsterManager::setScrollViewRange(bool panel_active, bool resetPosition) {

@@ -16,6 +16,7 @@
 #include "masterdata/formats/StringManager.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -68,16 +69,16 @@ void MonsterSortButtonManager::Refresh() {
     const bool isOn = int32_t(Option->FilterKey) & int32_t(KeyOfButton<FilterKey>(*button));
     view::SetChosen(*button, isOn);
     button->caption->SetAlpha(isOn ? 1 : 0.5f);
-    view::Show(button->Owner().Find("Check"), isOn);
+    parts::Show(button->Owner().Find("Check"), isOn);
   }
   for (const view::Button& button : SortButtons) {
     const auto key = KeyOfButton<SortKey>(*button);
     const bool isChosen = key == Option->SortKey;
     view::SetChosen(*button, isChosen);
-    view::SetText(Util::FindByName<engine::Label>(button->Owner(), "Label"),
-                  SortOption::SortKeyString(key));
-    view::SetText(Util::FindByName<engine::Label>(button->Owner(), "Label(Arrow)"),
-                  isChosen ? ArrowOf(*Option) : "");
+    parts::SetText(Util::FindByName<engine::Label>(button->Owner(), "Label"),
+                   SortOption::SortKeyString(key));
+    parts::SetText(Util::FindByName<engine::Label>(button->Owner(), "Label(Arrow)"),
+                   isChosen ? ArrowOf(*Option) : "");
   }
 }
 

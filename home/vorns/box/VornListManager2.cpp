@@ -21,6 +21,7 @@
 #include "masterdata/formats/StringManager.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "services/widgets/lists/PoolBehavior.h"
 
 namespace {
@@ -68,7 +69,7 @@ void VornListManager2::SetSortOption(std::shared_ptr<::SortOption> so, bool with
   sortLabel->SetText(MonsterSortButtonManager::Caption(*so));
   filterAssertLabel->SetText(
       hidden > 0 ? StringManager::T("System:VORN_BOX_VORN_HIDDEN_BY_FILTER", {hidden}) : "");
-  view::Show(emptyNotice, items.empty());
+  parts::Show(emptyNotice, items.empty());
 }
 
 void VornListManager2::Release(ScrollListItem& item) {

@@ -6,19 +6,20 @@
 #include "engine/ui/Label.h"
 #include "home/vorns/cells/View.h"
 #include "home/vorns/cells/VornButtonManager.h"
+#include "services/widgets/Parts.h"
 
 void EquipVornPlate::SetVorn(view::Vorn vorn) {
   _vorn = vorn;
   if (vornButton) vornButton->SetVorn(vorn);
-  view::Show(filledObject, vorn != nullptr);
-  view::Show(emptyObject, vorn == nullptr);
-  view::SetText(nameLabel, vorn ? vorn->Name() : "");
+  parts::Show(filledObject, vorn != nullptr);
+  parts::Show(emptyObject, vorn == nullptr);
+  parts::SetText(nameLabel, vorn ? vorn->Name() : "");
   const MonsterVorn shown = vorn ? *vorn : MonsterVorn();
   const std::pair<view::Label, int32_t> numbers[] = {
       {costLabel, shown.Cost()}, {levelLabel, shown.Level},   {braveLabel, shown.BraveGuage()},
       {hpLabel, shown.Hp},       {attackLabel, shown.Attack}, {defenseLabel, shown.Defense}};
   for (const auto& [label, number] : numbers)
-    view::SetText(label, vorn ? std::to_string(number) : "");
+    parts::SetText(label, vorn ? std::to_string(number) : "");
 }
 
 void EquipVornPlate::Register() {

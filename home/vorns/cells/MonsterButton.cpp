@@ -16,6 +16,7 @@
 #include "home/vorns/detail/MonsterDetailManager.h"
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StringManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -32,13 +33,13 @@ void MonsterButton::SetMonster(int no, view::Vorn vorn, bool notButton, bool isN
   Vorn = vorn;
   TakeParams(*vorn);
   view::SetIcon(spriteMonster, spriteMonsterBack, vorn);
-  view::Show(spriteMonsterCircle, false);
-  view::Show(spriteMonster->Owner().Find("Sprite(Kira)"), vorn->Rarity() >= kLeastShiningRarity);
-  view::Show(spriteProtect, vorn->Protected);
-  view::Show(spriteVorn, notButton ? isNew : vorn->Unopen);
+  parts::Show(spriteMonsterCircle, false);
+  parts::Show(spriteMonster->Owner().Find("Sprite(Kira)"), vorn->Rarity() >= kLeastShiningRarity);
+  parts::Show(spriteProtect, vorn->Protected);
+  parts::Show(spriteVorn, notButton ? isNew : vorn->Unopen);
   SetSpecial(vorn->SpecialLabel(), false);
   if (notButton) return;
-  view::Show(spritePlus, true);
+  parts::Show(spritePlus, true);
   view::SetPicture(spritePlus, "vorn_icon_rare_" + std::to_string(vorn->Rarity()));
   view::SetPlusBadge(labelPlus, vorn->PlusTotal());
   SetParamLevel();
@@ -47,14 +48,14 @@ void MonsterButton::SetMonster(int no, view::Vorn vorn, bool notButton, bool isN
 void MonsterButton::ClearMonster() {
   Vorn = nullptr;
   view::SetIcon(spriteMonster, spriteMonsterBack, nullptr);
-  view::Show(spriteMonsterCircle, true);
-  view::Show(spriteMonster->Owner().Find("Sprite(Kira)"), false);
+  parts::Show(spriteMonsterCircle, true);
+  parts::Show(spriteMonster->Owner().Find("Sprite(Kira)"), false);
   for (const view::Sprite& mark : {spriteVorn, spriteProtect, spriteMark, spritePlus, spriteEquip,
                                    spritePVPEquip, spriteAttribute}) {
-    view::Show(mark, false);
+    parts::Show(mark, false);
   }
-  view::SetText(labelLevel, "");
-  view::SetText(labelSpecial, "");
+  parts::SetText(labelLevel, "");
+  parts::SetText(labelSpecial, "");
   view::SetPlusBadge(labelPlus, 0);
 }
 
@@ -71,8 +72,9 @@ void MonsterButton::TakeParams(const MonsterVorn& vorn) {
 }
 
 void MonsterButton::SetParamLevel() {
-  view::SetText(labelLevel, paramLevel == maxLevelNumber ? StringManager::T("System:VORN_LEVEL_MAX")
-                                                         : "Lv." + std::to_string(paramLevel));
+  parts::SetText(labelLevel, paramLevel == maxLevelNumber
+                                 ? StringManager::T("System:VORN_LEVEL_MAX")
+                                 : "Lv." + std::to_string(paramLevel));
 }
 
 void MonsterButton::SetSpecial(const std::string& text, bool isRising) {
@@ -93,7 +95,7 @@ void MonsterButton::KeepOnlyIf(bool usable) {
 
 void MonsterButton::SetMark(const std::string& name, bool usable) {
   view::SetPicture(spriteMark, name);
-  view::Show(spriteMark, true);
+  parts::Show(spriteMark, true);
   SetUsable(usable);
 }
 
@@ -102,7 +104,7 @@ void MonsterButton::SetSelected(int mark_no, bool selectable) {
 }
 
 void MonsterButton::UnsetSelected() {
-  view::Show(spriteMark, false);
+  parts::Show(spriteMark, false);
   SetEnable();
 }
 
@@ -146,7 +148,7 @@ std::string MonsterButton::make_recovery_text() {
 void MonsterButton::OnClick() {
   auto* box = Owner().GetInParents<MonsterManager>();
   if (isNotButton || !Vorn || !box) return;
-  view::Show(spriteVorn, false);
+  parts::Show(spriteVorn, false);
   box->OpenDetail(button_no, Vorn->Id);
 }
 

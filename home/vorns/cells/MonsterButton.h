@@ -6,6 +6,7 @@
 #include "engine/object/Component.h"
 #include "home/vorns/cells/LongPress.h"
 #include "home/vorns/cells/View.h"
+#include "services/widgets/Parts.h"
 
 class Armament;
 
@@ -49,8 +50,8 @@ class MonsterButton : public engine::Component {
   void UnsetSelected();
   void SetCostOver() { SetMark("icon_costover", false); }
   void SetBaseMonster(bool is_main) { SetMark(is_main ? "icon_main" : "icon_base", false); }
-  void SetEquip() { view::Show(spriteEquip, true); }
-  void SetPVPEquip() { view::Show(spritePVPEquip, true); }
+  void SetEquip() { parts::Show(spriteEquip, true); }
+  void SetPVPEquip() { parts::Show(spritePVPEquip, true); }
   void SetBusy();
   void SetBusyPVP() { SetEquip(); }
   void SetPVPBusy();

@@ -18,29 +18,20 @@
 #include "masterdata/tables/vorn/ActionSkill.h"
 #include "masterdata/tables/vorn/PvpAttribute.h"
 #include "services/icons/VornIconManager.h"
+#include "services/widgets/Parts.h"
 
 namespace view {
 
-void Show(const Object& object, bool shown) {
-  if (object) object->SetActive(shown);
-}
-
-void Show(const Sprite& sprite, bool shown) {
-  if (sprite) sprite->Owner().SetActive(shown);
-}
-
 void ShowHolder(const Label& label, bool shown) {
-  if (label) Show(label->Owner().Parent(), shown);
+  if (label) parts::Show(label->Owner().Parent(), shown);
 }
 
-void SetText(const Label& label, const std::string& text) {
-  if (label) label->SetText(text);
+void SetNumber(const Label& label, int64_t number) {
+  parts::SetText(label, std::to_string(number));
 }
-
-void SetNumber(const Label& label, int64_t number) { SetText(label, std::to_string(number)); }
 
 void SetBonus(const Label& label, int plus) {
-  SetText(label, plus < 1 ? "" : "(+" + std::to_string(plus) + ")");
+  parts::SetText(label, plus < 1 ? "" : "(+" + std::to_string(plus) + ")");
 }
 
 void SetPlusBadge(const Label& label, int plus) {
@@ -81,13 +72,14 @@ void SetIcon(const Sprite& icon, const Vorn& vorn) {
 
 void SetTypeMark(const Sprite& sprite, const std::string& prefix, const Vorn& vorn) {
   const auto type = vorn ? Master::PvpAttribute::TypeMark(vorn->PvpAttributes()) : nullptr;
-  Show(sprite, type != nullptr);
+  parts::Show(sprite, type != nullptr);
   if (type) SetPicture(sprite, prefix + type->Id);
 }
 
 void SetPlate(engine::SceneObject& plate, const Vorn& vorn, const std::string& text) {
-  SetText(Util::FindByName<engine::Label>(plate, "Label(01_Name)"), vorn ? vorn->Name() : "");
-  SetText(Util::FindByName<engine::Label>(plate, "Label(02_Dscrpt)"), text);
+  parts::SetText(Util::FindByName<engine::Label>(plate, "Label(01_Name)"),
+                 vorn ? vorn->Name() : "");
+  parts::SetText(Util::FindByName<engine::Label>(plate, "Label(02_Dscrpt)"), text);
   SetIcon(Util::FindByName<engine::Sprite>(plate, "Sprite(Icon)"), vorn);
 }
 
@@ -99,18 +91,19 @@ Vorn JewelOf(int32_t soulId) {
 
 void SetAbility(const Label& name, const Label& description,
                 const Master::AbilityTemplate* ability) {
-  SetText(name, ability ? pqMasterDataPatch::pqNameOrBase(*ability) : "");
+  parts::SetText(name, ability ? pqMasterDataPatch::pqNameOrBase(*ability) : "");
   const engine::Value amount = ability ? ability->NumOfLevel(1) : 0.0f;
-  SetText(description, ability ? CompositeFormat(ability->Desc, {&amount, 1}) : "");
+  parts::SetText(description, ability ? CompositeFormat(ability->Desc, {&amount, 1}) : "");
 }
 
 void SetSkillName(const Label& label, const std::string& name) {
-  SetText(label, name);
-  if (label && label->Owner().Parent()) Show(label->Owner().Parent()->Find("None"), name.empty());
+  parts::SetText(label, name);
+  if (label && label->Owner().Parent())
+    parts::Show(label->Owner().Parent()->Find("None"), name.empty());
 }
 
 void SetSkillNumber(const Label& label, const std::string& number) {
-  SetText(label, number);
+  parts::SetText(label, number);
   ShowHolder(label, !number.empty());
 }
 

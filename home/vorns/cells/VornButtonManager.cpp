@@ -11,6 +11,7 @@
 #include "home/vorns/cells/View.h"
 #include "home/vorns/detail/MonsterDetailManager.h"
 #include "masterdata/TavrolinUtil.h"
+#include "services/widgets/Parts.h"
 
 void VornButtonManager::SetVorn(view::Vorn vorn) {
   dirty |= vorn != _vorn;
@@ -41,9 +42,9 @@ void VornButtonManager::OnLateFrame() {
                    _vorn ? TavrolinUtil::GetVornSpriteNameByProperty(_vorn->Property()) : "");
   const std::string level = _vorn ? std::to_string(_vorn->Level) : "";
   const bool isAtTop = _vorn && _vorn->Level == _vorn->MaxLevel;
-  view::SetText(labelLevel, isAtTop ? "[FFE600]Lv." + level + "[FFFFFF]"
-                            : _vorn ? "Lv." + level
-                                    : "");
+  parts::SetText(labelLevel, isAtTop ? "[FFE600]Lv." + level + "[FFFFFF]"
+                             : _vorn ? "Lv." + level
+                                     : "");
 }
 
 void VornButtonManager::Register() {

@@ -36,6 +36,7 @@
 #include "services/icons/VornIconManager.h"
 #include "services/sound/SoundManager.h"
 #include "services/text/JapaneseHyphenation.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -50,8 +51,8 @@ template <class Skill>
 void DescribeSkill(const Skill* skill, bool isBurst, const view::Label& name,
                    const view::Label& first, const view::Label& second) {
   view::SetSkillName(name, skill ? skill->Name : "");
-  view::SetText(first, !skill ? "" : isBurst ? skill->BurstDesc : skill->Desc);
-  view::SetText(second, !skill ? "" : SecondLine(isBurst ? skill->BurstDesc2 : skill->Desc2));
+  parts::SetText(first, !skill ? "" : isBurst ? skill->BurstDesc : skill->Desc);
+  parts::SetText(second, !skill ? "" : SecondLine(isBurst ? skill->BurstDesc2 : skill->Desc2));
 }
 
 }  // namespace
@@ -88,7 +89,7 @@ void MonsterDetailManager::Open(view::Vorn _vorn, int mode, bool is_pvp,
   SetJewelIcon();
   update_protect_button();
   updatePvpInfo();
-  view::Show(Owner().Parent(), true);
+  parts::Show(Owner().Parent(), true);
   Owner().SetActive(true);
   isOpen_ = true;
   ResetDetailStatus();
@@ -99,11 +100,11 @@ void MonsterDetailManager::Open(view::Vorn _vorn, int mode, bool is_pvp,
 
 void MonsterDetailManager::ShowLevel() {
   const bool isAtTop = vorn->Level >= vorn->MaxLevel;
-  view::SetText(labelLevel,
-                isAtTop ? StringManager::T("System:VORN_LEVEL_MAX", {vorn->MaxLevel})
-                        : std::to_string(vorn->Level) + "/" + std::to_string(vorn->MaxLevel));
+  parts::SetText(labelLevel,
+                 isAtTop ? StringManager::T("System:VORN_LEVEL_MAX", {vorn->MaxLevel})
+                         : std::to_string(vorn->Level) + "/" + std::to_string(vorn->MaxLevel));
   barExpNext->SetValue(isAtTop ? 1 : vorn->ExpRate());
-  view::SetText(labelExpNext, isAtTop ? "" : std::to_string(vorn->ExpNextLevel - vorn->Exp));
+  parts::SetText(labelExpNext, isAtTop ? "" : std::to_string(vorn->ExpNextLevel - vorn->Exp));
   view::ShowHolder(labelExpNext, !isAtTop);
   const view::Label breaks =
       view::Object(labelLevel->Owner().Find("Sprite(ToppaIcon)/Label"))->Get<engine::Label>();
@@ -126,15 +127,15 @@ void MonsterDetailManager::ShowWords() {
   view::SetIcon(spriteIcon, vorn);
   view::SetIcon(stillIcon, nullptr, viewMode == kInGame ? vorn : nullptr);
   view::SetPicture(spriteGachaRarity, "text_rarelity_" + std::to_string(vorn->Rarity()));
-  view::SetText(labelName, vorn->Name());
+  parts::SetText(labelName, vorn->Name());
   const auto species = size_t(vorn->Species());
-  view::SetText(labelSpecies,
-                species < std::size(strSpecies) ? pqLang::T(strSpecies[species]) : "");
+  parts::SetText(labelSpecies,
+                 species < std::size(strSpecies) ? pqLang::T(strSpecies[species]) : "");
   // A special text takes the place of the vorn's line.
   const bool isSpecial = labelSpecialText && !vorn->SpecialText().empty();
-  view::SetText(labelSerif, JapaneseHyphenation().Convert(vorn->Serif(), kSerifColumns, 0));
+  parts::SetText(labelSerif, JapaneseHyphenation().Convert(vorn->Serif(), kSerifColumns, 0));
   view::ShowHolder(labelSerif, !isSpecial && !vorn->Serif().empty());
-  view::SetText(labelSpecialText, vorn->SpecialText());
+  parts::SetText(labelSpecialText, vorn->SpecialText());
   view::ShowHolder(labelSpecialText, isSpecial);
 }
 
@@ -144,7 +145,7 @@ void MonsterDetailManager::ShowSkills() {
   DescribeSkill(vorn->PSkill.get(), is_burst, labelMonsSkill, labelMonsSkillDscrpt,
                 labelMonsSkillDscrpt2);
   const bool canGrow = skill && vorn->SkillLevel < skill->LevelMax;
-  view::Show(&barSkillExp->Owner(), canGrow);
+  parts::Show(&barSkillExp->Owner(), canGrow);
   barSkillExp->SetValue(view::SkillShare(*vorn));
   view::SetSkillNumber(labelVornSkillLevel, canGrow ? std::to_string(vorn->SkillLevel)
                                             : skill ? StringManager::T("System:SKILL_LEVEL_MAX")
@@ -173,13 +174,13 @@ void MonsterDetailManager::ShowScope(const std::string& skillText) {
 void MonsterDetailManager::ShowDuelInfo() {
   const Master::PvpSkill* skill = vorn->PvpSkill.get();
   view::SetSkillName(labelDSkill, skill ? pqMasterDataPatch::pqNameOrBase(*skill) : "");
-  view::SetText(labelDSkillDscrpt, skill ? skill->Desc : "");
-  view::SetText(labelDSkillDscrpt2, skill ? SecondLine(skill->Desc2) : "");
+  parts::SetText(labelDSkillDscrpt, skill ? skill->Desc : "");
+  parts::SetText(labelDSkillDscrpt2, skill ? SecondLine(skill->Desc2) : "");
   view::SetSkillNumber(labelDSkillTurn, skill ? std::to_string(skill->ChargeTurn) : "");
   const auto soul = vorn->PvpSouls.empty() ? nullptr : vorn->PvpSouls.front();
   view::SetSkillName(labelDSoul, soul ? pqMasterDataPatch::pqNameOrBase(*soul) : "");
-  view::SetText(labelDSoulDscrpt, soul ? pqMasterDataPatch::pqDesc(*soul) : "");
-  view::SetText(labelDSoulDscrpt2, soul ? SecondLine(pqMasterDataPatch::pqDesc(*soul)) : "");
+  parts::SetText(labelDSoulDscrpt, soul ? pqMasterDataPatch::pqDesc(*soul) : "");
+  parts::SetText(labelDSoulDscrpt2, soul ? SecondLine(pqMasterDataPatch::pqDesc(*soul)) : "");
   if (!buttonAttrBase) return;
   for (const auto& attribute : vorn->PvpAttributes()) {
     engine::SceneObject& button = MakeFrom(buttonAttrBase->name, buttonAttr);
@@ -190,15 +191,15 @@ void MonsterDetailManager::ShowDuelInfo() {
 
 void MonsterDetailManager::ShowSurroundings() {
   const bool isDoll = vorn->LimitBreakItem() == MonsterVorn::kDoll && viewMode != kOthers;
-  view::Show(buttonDoll, isDoll && HomeManager::HasInstance());
-  view::Show(buttonCatalog, isDoll);
-  view::Show(buttonAbility,
-             vorn->Template->WeaponAbilityId != 0 || vorn->Template->ShieldAbilityId != 0);
-  view::Show(buttonLimitBreak, LeadsIntoBox() && vorn->LimitBreakReady());
-  view::Show(generalWindow, viewMode != kInGame);
-  if (spriteButtonAutoDir) view::Show(spriteButtonAutoDir->Owner().Parent(), false);
+  parts::Show(buttonDoll, isDoll && HomeManager::HasInstance());
+  parts::Show(buttonCatalog, isDoll);
+  parts::Show(buttonAbility,
+              vorn->Template->WeaponAbilityId != 0 || vorn->Template->ShieldAbilityId != 0);
+  parts::Show(buttonLimitBreak, LeadsIntoBox() && vorn->LimitBreakReady());
+  parts::Show(generalWindow, viewMode != kInGame);
+  if (spriteButtonAutoDir) parts::Show(spriteButtonAutoDir->Owner().Parent(), false);
   for (size_t i = 0; i < bgObject.size(); ++i)
-    view::Show(bgObject[i], int(i) == viewMode && viewMode != kInGame);
+    parts::Show(bgObject[i], int(i) == viewMode && viewMode != kInGame);
   if (auto* flash = Util::FindByName<engine::AlphaTween>(Owner(), "Sprite(00_WhiteFade)")) {
     viewMode == kDiscovered ? flash->Restart() : flash->Finish();
   }
@@ -247,7 +248,7 @@ void MonsterDetailManager::update_protect_button() {
   const view::Vorn owned = UserData::Instance().FindVornById(unique_id);
   const bool isForeign =
       viewMode == kOthers || (viewMode == kInGame && (!owned || owned->CardId != vorn->CardId));
-  view::Show(spriteButtonProtect->Owner().Parent(), !isForeign);
+  parts::Show(spriteButtonProtect->Owner().Parent(), !isForeign);
   view::SetPicture(spriteButtonProtect,
                    vorn->Protected ? "btn_monster_locked" : "btn_monster_unlocked");
 }
@@ -255,10 +256,10 @@ void MonsterDetailManager::update_protect_button() {
 void MonsterDetailManager::updatePvpInfo() {
   if (!vorn || !plateDuel || !labelMVP) return;
   plateDuel->SetActive(is_pvp_info);
-  view::Show(vornSkillHeader, !is_pvp_info);
-  if (scopeGrid) view::Show(scopeGrid->Owner().Parent(), !is_pvp_info);
+  parts::Show(vornSkillHeader, !is_pvp_info);
+  if (scopeGrid) parts::Show(scopeGrid->Owner().Parent(), !is_pvp_info);
   if (buttonPVP) buttonPVP->SetNormalColour({1, 1, 1, is_pvp_info ? 1 : 160.0f / 255});
-  view::Show(spriteArrow, is_pvp_info);
+  parts::Show(spriteArrow, is_pvp_info);
   view::SetNumber(labelMVP, vorn->MvpCount);
   view::ShowHolder(labelMVP, is_pvp_info && vorn->MvpCount >= 1 && viewMode != kInGame);
 }

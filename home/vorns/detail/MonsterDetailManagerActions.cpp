@@ -31,6 +31,7 @@
 #include "services/ports/TutorialState.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "webapi/URL.h"
 #include "webapi/WebApiManager.h"
 
@@ -52,7 +53,7 @@ void MonsterDetailManager::CloseWindow() {
   if (!isOpen_ || isLoading || (entrance && entrance->IsPlaying() && viewMode != kInGame)) return;
   SoundManager::PlaySE("cancel");
   EndOpening();
-  view::Show(viewMode == kInGame ? &Owner() : Owner().Parent(), false);
+  parts::Show(viewMode == kInGame ? &Owner() : Owner().Parent(), false);
   if (LeadsIntoBox()) ReturnToList();
   if (viewMode == kDrawn) ReturnToDraw();
   ReportLock();
@@ -151,8 +152,8 @@ void MonsterDetailManager::OnPVPAttributeInfo() {
   engine::SceneObject& dialog = dialogAttribute->Owner();
   view::SetPicture(Util::FindByName<engine::Sprite>(dialog, "Sprite(AttrInfoIconBase)"),
                    attribute->SpriteName());
-  view::SetText(Util::FindByName<engine::Label>(dialog, "Label(AttrName)"), attribute->Name);
-  view::SetText(Util::FindByName<engine::Label>(dialog, "Label(AttrDesc)"), attribute->Desc);
+  parts::SetText(Util::FindByName<engine::Label>(dialog, "Label(AttrName)"), attribute->Name);
+  parts::SetText(Util::FindByName<engine::Label>(dialog, "Label(AttrDesc)"), attribute->Desc);
   dialogAttribute->OnOpen();
 }
 
@@ -165,13 +166,13 @@ void MonsterDetailManager::OnJewelInfoButton() {
     plate.name = name;
     const view::Vorn jewel = view::JewelOf(soul);
     view::SetPlate(plate, jewel, jewel ? jewel->PSkill->Desc : "");
-    view::Show(plate.Find("Button(Change)"), LeadsIntoBox());
+    parts::Show(plate.Find("Button(Change)"), LeadsIntoBox());
   }
   constexpr int kFrameHeight = 130, kPlateHeight = 116;
   const view::Object frame = widgetJewel->Owner().Find("Sprite(JewelInfo)");
   view::Sprite(frame->Get<engine::Sprite>())
       ->SetHeight(kFrameHeight + kPlateHeight * int(itemsJewel.size()));
-  view::Show(frame->Find("Label(Warning)"), !LeadsIntoBox());
+  parts::Show(frame->Find("Label(Warning)"), !LeadsIntoBox());
   widgetJewel->OnOpen();
 }
 
@@ -211,7 +212,7 @@ void MonsterDetailManager::OnCatalogButton() {
                                     {entry->Hp, entry->Attack, entry->Defense}));
     const bool isOwned =
         std::ranges::count(UserData::Instance().Vorns, entry->CardId, &MonsterVorn::CardId) > 0;
-    view::Show(plate.Find("Button(Change)"), offersLimitBreak && isOwned);
+    parts::Show(plate.Find("Button(Change)"), offersLimitBreak && isOwned);
   }
   widgetCatalog->OnOpen();
   if (auto* list = widgetCatalog->Owner().GetInChildren<engine::ScrollView>()) list->ResetToStart();

@@ -14,6 +14,7 @@
 #include "home/vorns/detail/MenuFigure.h"
 #include "home/vorns/detail/MonsterDetailManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -40,7 +41,7 @@ engine::Colour AuraColour(std::string_view element) {
 }  // namespace
 
 void MonsterDetailManager::ShowAura() {
-  for (const view::Object& aura : effectAuraObjects) view::Show(aura, false);
+  for (const view::Object& aura : effectAuraObjects) parts::Show(aura, false);
   const auto tier = size_t((vorn->Rarity() - 1) / 2);
   if (tier < effectAuraObjects.size()) effectAura = effectAuraObjects[tier];
   if (!effectAura) return;
@@ -56,7 +57,7 @@ void MonsterDetailManager::ShowAura() {
 
 void MonsterDetailManager::LoadFigure() {
   isLoading = true;
-  view::Show(labelLoading, true);
+  parts::Show(labelLoading, true);
   EnemyManager::LoadAsync(vorn->EnemyNo(),
                           [window = engine::Ref(this)](const view::Object& figure) {
                             if (window) return window->TakeFigure(figure);
@@ -66,7 +67,7 @@ void MonsterDetailManager::LoadFigure() {
 
 void MonsterDetailManager::TakeFigure(const view::Object& figure) {
   isLoading = false;
-  view::Show(labelLoading, false);
+  parts::Show(labelLoading, false);
   if (!figure) return;
   if (!isOpen_) return figure->Destroy();
   enemyObject =
@@ -74,8 +75,8 @@ void MonsterDetailManager::TakeFigure(const view::Object& figure) {
   animeStartTime = engine::Clock::Time();
   is_active_animation = viewMode != kDrawn && viewMode != kDiscovered;
   if (!spriteButtonAutoDir) return;
-  view::Show(spriteButtonAutoDir->Owner().Parent(), is_active_animation);
-  view::Show(generalWindow->Find("ButtonPlate"), is_active_animation);
+  parts::Show(spriteButtonAutoDir->Owner().Parent(), is_active_animation);
+  parts::Show(generalWindow->Find("ButtonPlate"), is_active_animation);
   update_autodir_button(DIRECTION::SOUTHWEST);
 }
 
@@ -99,7 +100,7 @@ void MonsterDetailManager::update_autodir_button(DIRECTION direction) {
   if (!spriteButtonAutoDir) return;
   engine::SceneObject& arrow = spriteButtonAutoDir->Owner();
   spriteButtonAutoDir->SetAlpha(is_active_animation ? 1 : 0.5f);
-  view::Show(view::Object(arrow.Parent())->Find("Label(Lock)"), !is_active_animation);
+  parts::Show(view::Object(arrow.Parent())->Find("Label(Lock)"), !is_active_animation);
   const auto facing = std::ranges::find(kFacings, direction);
   if (!is_active_animation || facing == std::end(kFacings)) return;
   arrow.SetLocalRotation(engine::Quaternion::Euler({0, 0, 45 * float(facing - kFacings)}));

@@ -4,9 +4,9 @@
 #include "engine/object/Registry.h"
 #include "engine/system/Clock.h"
 #include "engine/ui/Label.h"
-#include "home/vorns/cells/View.h"
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/StringManager.h"
+#include "services/widgets/Parts.h"
 
 void MonsterTopManager::OnFrame() {
   timer += engine::Clock::DeltaTime();
@@ -20,8 +20,8 @@ void MonsterTopManager::UpdateBonusLabel() {
   const DateTime now = UserData::Instance().ServerNow();
   const auto announce = [&](DateTime from, DateTime to, std::string_view code) {
     const bool isOn = from <= now && now < to;
-    view::SetText(BonusLabel, isOn ? StringManager::T(code) : "");
-    view::SetText(RestLabel, isOn ? TavrolinUtil::RestTimeString(to) : "");
+    parts::SetText(BonusLabel, isOn ? StringManager::T(code) : "");
+    parts::SetText(RestLabel, isOn ? TavrolinUtil::RestTimeString(to) : "");
     return isOn;
   };
   if (announce(settings.MergeBonusEnabledAt, settings.MergeBonusDisabledAt,

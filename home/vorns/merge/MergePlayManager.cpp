@@ -26,6 +26,7 @@
 #include "services/dialogs/GenericDialog.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "services/widgets/UITripleProgressBar.h"
 
 namespace {
@@ -45,7 +46,7 @@ std::string ExpStillNeeded(const MonsterVorn& vorn) {
 void MergePlayManager::SetSuccess(float success_rate) {
   const std::string grade = std::to_string(GradeOf(success_rate));
   view::SetPicture(spriteSuccess, "success_" + grade);
-  view::SetText(labelSuccess, StringManager::T("System:VORN_MERGE_SUCCESS_" + grade));
+  parts::SetText(labelSuccess, StringManager::T("System:VORN_MERGE_SUCCESS_" + grade));
 }
 
 void MergePlayManager::SetBeforeParam(const view::Vorn& before) {
@@ -64,7 +65,7 @@ void MergePlayManager::SetLevel(int base_level, float base_exprate, int achieve_
   gaugeResultValue = achieve_level > base_level ? 1 : achieve_exprate;
   const bool wasAtTop = before_.Level >= before_.MaxLevel;
   expBar->SetValue(base_level >= after_.MaxLevel ? 1 : wasAtTop ? 0 : base_exprate);
-  view::SetText(labelParamExp, ExpStillNeeded(achieve_level > base_level ? before_ : after_));
+  parts::SetText(labelParamExp, ExpStillNeeded(achieve_level > base_level ? before_ : after_));
   now_skill_level = before_.SkillLevel;
   now_skill_exp = view::SkillShare(before_);
   skillSuccess = skill_success;
@@ -94,7 +95,7 @@ void MergePlayManager::PlaceFigure(int enemy_no, const view::Object& holder, flo
 }
 
 void MergePlayManager::SetMonster(int base_no, const view::Vorns& mergedVorns) {
-  view::Show(baseMonster, base_no >= 1);
+  parts::Show(baseMonster, base_no >= 1);
   if (const auto model = enemyPrefab.find(base_no); model != enemyPrefab.end()) {
     PlaceFigure(base_no, baseMonster, kFigureHeight, kBaseDepth);
     PlaceFigure(base_no, baseMonsterLimitBreak,
@@ -136,8 +137,8 @@ void MergePlayManager::MakeMagicPrefab() {
 }
 
 void MergePlayManager::ShowStats(const MonsterVorn& vorn) {
-  view::SetText(labelParamLevel,
-                std::to_string(vorn.Level) + "/" + std::to_string(after_.MaxLevel));
+  parts::SetText(labelParamLevel,
+                 std::to_string(vorn.Level) + "/" + std::to_string(after_.MaxLevel));
   view::SetNumber(labelParamHP, vorn.Hp);
   view::SetNumber(labelParamAttack, vorn.Attack);
   view::SetNumber(labelParamDefense, vorn.Defense);
@@ -149,9 +150,9 @@ void MergePlayManager::ShowBonuses(const MonsterVorn& vorn) {
   view::SetBonus(labelStatusPlusAttack, vorn.PlusAttack);
   view::SetBonus(labelStatusPlusDefense, vorn.PlusDefense);
   const int32_t luckGained = vorn.Luck - before_.Luck;
-  view::SetText(labelLuck,
-                std::to_string(vorn.Luck) +
-                    (luckGained > 0 ? " [00FF00](+" + std::to_string(luckGained) + ")" : ""));
+  parts::SetText(labelLuck,
+                 std::to_string(vorn.Luck) +
+                     (luckGained > 0 ? " [00FF00](+" + std::to_string(luckGained) + ")" : ""));
 }
 
 void MergePlayManager::SetAnimateResultMonster() {
@@ -161,12 +162,12 @@ void MergePlayManager::SetAnimateResultMonster() {
   }
   ShowStats(before_);
   if (now_level == achieveLevel) ShowBonuses(after_);
-  view::SetText(labelName, after_.Name());
+  parts::SetText(labelName, after_.Name());
   view::SetPlusBadge(labelPlusHP, after_.BaseHp - before_.BaseHp);
   view::SetPlusBadge(labelPlusAttack, after_.BaseAttack - before_.BaseAttack);
   view::SetPlusBadge(labelPlusDefense, after_.BaseDefense - before_.BaseDefense);
   view::SetSkillName(labelVornSkillName, before_.Skill ? before_.Skill->Name : "");
-  view::SetText(labelVornSkillDesc, before_.Skill ? before_.Skill->Desc : "");
+  parts::SetText(labelVornSkillDesc, before_.Skill ? before_.Skill->Desc : "");
 }
 
 void MergePlayManager::StartGauge() {
@@ -201,9 +202,9 @@ void MergePlayManager::CountLevel() {
 void MergePlayManager::UpdateLevelToLast() {
   now_level = achieveLevel;
   gaugeResultValue = after_.Level < after_.MaxLevel ? achieveExprate : 0;
-  view::SetText(labelParamExp, ExpStillNeeded(after_));
+  parts::SetText(labelParamExp, ExpStillNeeded(after_));
   ShowStats(after_);
-  view::Show(parameterDialog, true);
+  parts::Show(parameterDialog, true);
 }
 
 void MergePlayManager::CountSkill() {
@@ -277,7 +278,7 @@ void MergePlayManager::PlayResult() { SoundManager::PlaySE("mergeresult"); }
 void MergePlayManager::SetSkipTimeScale() {
   if (IsNotSkipTimeScale) return;
   engine::Clock::SetTimeScale(kFastForward);
-  view::Show(Owner().Find("Label(FastForward)"), false);
+  parts::Show(Owner().Find("Label(FastForward)"), false);
 }
 
 void MergePlayManager::ResetSkipTimeScale() {

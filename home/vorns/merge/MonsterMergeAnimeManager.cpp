@@ -7,6 +7,7 @@
 #include "home/vorns/merge/MergePlayManager.h"
 #include "services/edition/pqSceneModifier.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 MergePlayManager& MonsterMergeAnimeManager::Player() const {
   return *engine::Ref(Owner().GetInParents<MergePlayManager>());
@@ -27,7 +28,7 @@ void MonsterMergeAnimeManager::PlaySE_Result() {
   constexpr float kRestOfLimitBreak = 2.2f;
   Player().ResetSkipTimeScale();
   Player().IsNotSkipTimeScale = true;
-  view::Show(Player().Owner().Find("Label(FastForward)"), false);
+  parts::Show(Player().Owner().Find("Label(FastForward)"), false);
   SoundManager::PlaySEdeley("mergeresult", view::Box().IsLimitBreakMerge ? kRestOfLimitBreak : 0);
 }
 

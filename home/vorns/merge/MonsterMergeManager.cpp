@@ -16,6 +16,7 @@
 #include "home/vorns/party/PartyMembers.h"
 #include "masterdata/tables/vorn/PassiveSkill.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "services/widgets/UITripleProgressBar.h"
 
 view::Vorn MonsterMergeManager::GetBaseMonsterVorn() const {
@@ -46,11 +47,11 @@ void MonsterMergeManager::Reset() {
   fixedCards_.clear();
   const MonsterManager& box = view::Box();
   openSlots_ = box.IsChangeJewel ? 1 : kSlots;
-  view::Show(buttonMultiAddFeeds, !box.IsLimitBreakMerge && !box.IsChangeJewel);
-  view::Show(limitBreakFeedCover, box.IsLimitBreakMerge || box.IsChangeJewel);
-  view::Show(plateSkill, !box.IsChangeJewel);
-  view::Show(plateJewel, box.IsChangeJewel);
-  view::Show(limitChangeJewelCover, box.IsChangeJewel);
+  parts::Show(buttonMultiAddFeeds, !box.IsLimitBreakMerge && !box.IsChangeJewel);
+  parts::Show(limitBreakFeedCover, box.IsLimitBreakMerge || box.IsChangeJewel);
+  parts::Show(plateSkill, !box.IsChangeJewel);
+  parts::Show(plateJewel, box.IsChangeJewel);
+  parts::Show(limitChangeJewelCover, box.IsChangeJewel);
   view::SetPicture(limitChangeJewelCover, "mc_stack_item1012");
 }
 
@@ -91,8 +92,8 @@ void MonsterMergeManager::ShowSlots() {
     view::SetUsable(frame.Get<engine::Button>(), isOpen || feed);
     view::SetPlusBadge(Util::FindByName<engine::Label>(frame, "Label(Plus)"),
                        feed ? feed->PlusTotal() : 0);
-    view::Show(frame.Find("Add"), isOpen && !feed);
-    view::Show(limitBreakFeedCover->Find(name), !isOpen);
+    parts::Show(frame.Find("Add"), isOpen && !feed);
+    parts::Show(limitBreakFeedCover->Find(name), !isOpen);
   }
 }
 

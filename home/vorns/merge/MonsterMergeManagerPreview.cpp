@@ -16,6 +16,7 @@
 #include "masterdata/tables/vorn/ActionSkill.h"
 #include "masterdata/tables/vorn/MonsterLevel.h"
 #include "services/ports/TutorialState.h"
+#include "services/widgets/Parts.h"
 #include "services/widgets/UITripleProgressBar.h"
 
 void MonsterMergeManager::updateGoldExp() {
@@ -34,24 +35,24 @@ void MonsterMergeManager::updateGoldExp() {
   ShowSkill(*base, info.SkillExp);
   const int32_t cost = info.TotalCost();
   view::SetNumber(labelGold, cost);
-  view::SetText(labelMultiGold, std::to_string(cost) + "G");
+  parts::SetText(labelMultiGold, std::to_string(cost) + "G");
   selectNum = info.Num;
-  view::SetText(labelMultiSelectNum, std::to_string(selectNum) + "/5");
+  parts::SetText(labelMultiSelectNum, std::to_string(selectNum) + "/5");
   view::SetNumber(labelExp, info.Exp);
   view::SetNumber(labelMultiExp, info.Exp);
 
   for (const view::Object& notice :
        {labelNoToppabo, labelNoSameCardId, labelNeedPair, labelNeedJuelbow, labelNeedJuelbow2})
-    view::Show(notice, false);
+    parts::Show(notice, false);
   const bool lacksGold = !isLesson && UserData::Instance().Gold < cost;
-  view::Show(labelNoGold, lacksGold);
+  parts::Show(labelNoGold, lacksGold);
   const bool isComplete = box.IsLimitBreakMerge ? CheckLimitBreak(*base) : info.Num > 0;
   view::SetUsable(mergeStart, isComplete && cost >= 1 && !lacksGold);
 }
 
 void MonsterMergeManager::ShowBase(const MonsterVorn& base) {
   view::SetIcon(spriteBaseMonster, GetBaseMonsterVorn());
-  view::SetText(labelName, base.Name());
+  parts::SetText(labelName, base.Name());
   view::SetNumber(labelHP, base.Hp);
   view::SetNumber(labelAttack, base.Attack);
   view::SetNumber(labelDefense, base.Defense);
@@ -91,7 +92,7 @@ void MonsterMergeManager::ShowSkill(const MonsterVorn& base, int32_t skillExp) {
   const Master::ActionSkill* skill = base.Skill.get();
   const bool canGrow = skill && base.SkillLevel < skill->LevelMax;
   view::SetSkillName(labelVornSkillName, skill ? skill->Name : "");
-  view::SetText(labelVornSkillDscrpt, skill ? skill->Desc : "");
+  parts::SetText(labelVornSkillDscrpt, skill ? skill->Desc : "");
   view::SetSkillNumber(labelVornSkillTurn,
                        skill ? std::to_string(skill->GetTurn(base.SkillLevel)) : "");
   view::SetSkillNumber(labelVornSkillLevel, canGrow ? std::to_string(base.SkillLevel)
@@ -110,12 +111,12 @@ bool MonsterMergeManager::CheckLimitBreak(const MonsterVorn& base) {
   const bool hasPartner = base.IsPartner(feeds.front().get());
   const auto jewelsToPick =
       std::count(feeds.begin() + 1, feeds.begin() + ptrdiff_t(openSlots_), nullptr);
-  view::Show(labelNoToppabo, lacksCards);
-  view::Show(labelNoSameCardId, lacksPartner);
-  view::Show(labelNeedPair, !lacksPartner);
+  parts::Show(labelNoToppabo, lacksCards);
+  parts::Show(labelNoSameCardId, lacksPartner);
+  parts::Show(labelNeedPair, !lacksPartner);
   constexpr int32_t kStepWithJewel = 3, kStepWithTwoJewels = 6;
-  view::Show(labelNeedJuelbow, !lacksCards && step.LimitBreakCount >= kStepWithJewel);
-  view::Show(labelNeedJuelbow2, !lacksCards && step.LimitBreakCount >= kStepWithTwoJewels &&
-                                    Configure::GetBool("LimitBreakJewelDouble", true));
+  parts::Show(labelNeedJuelbow, !lacksCards && step.LimitBreakCount >= kStepWithJewel);
+  parts::Show(labelNeedJuelbow2, !lacksCards && step.LimitBreakCount >= kStepWithTwoJewels &&
+                                     Configure::GetBool("LimitBreakJewelDouble", true));
   return step.State == MonsterVorn::OK && hasPartner && jewelsToPick == 0;
 }

@@ -15,6 +15,7 @@
 #include "home/vorns/party/MonsterEquipManagerVorn.h"
 #include "home/vorns/party/MonsterSwordManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -55,15 +56,15 @@ MonsterSwordManager& MonsterEquipManager::Pages() const {
 
 void MonsterEquipManager::SetEquipNo(int no) {
   equipNo = no;
-  view::SetText(labelSetNo, "No." + std::to_string(no + 1));
+  parts::SetText(labelSetNo, "No." + std::to_string(no + 1));
 }
 
 void MonsterEquipManager::SetMode(bool isDialog) {
   is_dialog_mode = isDialog;
   ShowUnequipMode(false);
-  view::Show(objectStatus, !isDialog);
-  view::Show(plateForDialog, isDialog);
-  view::Show(plateForEquip, !isDialog);
+  parts::Show(objectStatus, !isDialog);
+  parts::Show(plateForDialog, isDialog);
+  parts::Show(plateForEquip, !isDialog);
   updateIcon();
 }
 
@@ -96,9 +97,9 @@ void MonsterEquipManager::calcTotalCost() {
   const UserData& user = UserData::Instance();
   const UserArmament::Set arms = is_dialog_mode ? ArmamentsOfDeparture() : UserArmament::Set(2);
   vornSet.CalcTotal();
-  view::SetText(labelCost, std::to_string(vornSet.totalCost) + "/" +
-                               (user.IsRadezuFesta() ? "[FFFF00]" : "") +
-                               std::to_string(user.CostMax));
+  parts::SetText(labelCost, std::to_string(vornSet.totalCost) + "/" +
+                                (user.IsRadezuFesta() ? "[FFFF00]" : "") +
+                                std::to_string(user.CostMax));
   view::SetNumber(labelBrave, vornSet.totalBrave);
   view::SetNumber(labelAdjustHP, vornSet.adjustMaxHP);
   view::SetNumber(labelAdjustAttack, vornSet.adjustAttack + (arms[0] ? arms[0]->Attack() : 0));
@@ -134,8 +135,8 @@ void MonsterEquipManager::SetUnequipMode() {
 
 void MonsterEquipManager::ShowUnequipMode(bool isOn) {
   is_unequip_mode = isOn;
-  view::Show(buttonUnequip, !isOn);
-  view::Show(labelGuideUnequip, isOn);
+  parts::Show(buttonUnequip, !isOn);
+  parts::Show(labelGuideUnequip, isOn);
 }
 
 void MonsterEquipManager::OpenDetail() {

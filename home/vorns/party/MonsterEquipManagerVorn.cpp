@@ -9,25 +9,26 @@
 #include "home/vorns/cells/MonsterButtonSimple.h"
 #include "home/vorns/cells/View.h"
 #include "services/icons/VornIconManager.h"
+#include "services/widgets/Parts.h"
 
 void MonsterEquipManagerVorn::Show(const view::Vorn& vorn, const Armament* weapon,
                                    const Armament* shield) {
   view::SetIcon(spriteMonster, vorn);
   view::SetIcon(spriteVornSkill, vorn);
-  view::Show(vornObject, vorn != nullptr);
-  view::Show(emptyObject, vorn == nullptr);
+  parts::Show(vornObject, vorn != nullptr);
+  parts::Show(emptyObject, vorn == nullptr);
   if (auto* holder = Owner().Get<MonsterButtonSimple>()) holder->SetMonster(vorn);
   if (!vorn) return;
   view::SetPicture(spriteVorn, std::string(VornIconManager::GetVornBaseName(vorn->Property())));
-  view::SetText(labelMonsterName, vorn->Name());
+  parts::SetText(labelMonsterName, vorn->Name());
   view::SetNumber(labelMonsterLevel, vorn->Level);
   view::SetNumber(labelMonsterHP, vorn->Hp);
   view::SetNumber(labelMonsterAttack, vorn->Attack);
   view::SetNumber(labelMonsterDefense, vorn->Defense);
   view::SetNumber(labelMonsterCost, vorn->Cost());
   view::SetNumber(labelMonsterBrave, vorn->BraveGuage());
-  view::Show(iconAttackUp, weapon && weapon->Property() == vorn->Property());
-  view::Show(iconDefenseUp, shield && shield->Property() == vorn->Property());
+  parts::Show(iconAttackUp, weapon && weapon->Property() == vorn->Property());
+  parts::Show(iconDefenseUp, shield && shield->Property() == vorn->Property());
 }
 
 void MonsterEquipManagerVorn::Register() {

@@ -29,6 +29,7 @@
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/ports/TutorialState.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "webapi/WebApiManager.h"
 
 namespace {
@@ -62,8 +63,8 @@ void MonsterSwordManager::makeMonsterEquipManager(int no) {
 
 void MonsterSwordManager::setCurrentArrow() {
   const int current = UserData::Instance().CurrentEquipVornSet;
-  view::Show(arrowLeft, current > 0);
-  view::Show(arrowRight, current < int(_equipManagers.size()) - 1);
+  parts::Show(arrowLeft, current > 0);
+  parts::Show(arrowRight, current < int(_equipManagers.size()) - 1);
 }
 
 // True when a vorn has moved.
@@ -80,14 +81,14 @@ void MonsterSwordManager::SetMode(bool isDialog) {
   MakePages();
   for (const auto& editor : _equipManagers)
     isDialog ? editor->SetDialogMode() : editor->SetEquipMode();
-  view::Show(buttonStart, isDialog);
-  view::Show(armPanel, isDialog);
-  view::Show(buttonAuto, !isDialog);
+  parts::Show(buttonStart, isDialog);
+  parts::Show(armPanel, isDialog);
+  parts::Show(buttonAuto, !isDialog);
   const bool offersRecording = isDialog && Configure::GetBool("Lobi.Rec");
   const bool canRecord = LobiRecManager::Instance().IsSupported();
-  view::Show(buttonStartRec, offersRecording && canRecord);
-  view::Show(buttonStartRecNoMic, offersRecording && canRecord);
-  view::Show(labelNoRec, offersRecording && !canRecord);
+  parts::Show(buttonStartRec, offersRecording && canRecord);
+  parts::Show(buttonStartRecNoMic, offersRecording && canRecord);
+  parts::Show(labelNoRec, offersRecording && !canRecord);
   if (!isDialog) SetPicking(false);
   SetCurrentSetNow();
 }
@@ -178,13 +179,13 @@ void MonsterSwordManager::updateArmamentInfo() {
   const UserArmament::Set set = arms.GetCurrentArmamentSet();
   for (size_t slot = 0; slot < armIcons.size(); ++slot)
     armIcons[slot]->SetItem(slot < set.size() ? set[slot] : nullptr);
-  view::SetText(labelArmamentSetNo, "No." + std::to_string(arms.CurrentEquipArmSet + 1));
+  parts::SetText(labelArmamentSetNo, "No." + std::to_string(arms.CurrentEquipArmSet + 1));
   const auto info = Master::PlayerElementInfo::CreateOnHome();
   int element = 0;
   for (const view::Label& label : labelElementalDamage) {
     char text[32];
     std::snprintf(text, sizeof text, "%.7g", double(info.Item(element++)));
-    view::SetText(label, text);
+    parts::SetText(label, text);
   }
 }
 

@@ -17,6 +17,7 @@
 #include "services/offers/FiveRocksHelper.h"
 #include "services/offers/PlacementManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "webapi/WebApiManager.h"
 
 void MonsterBoxExpandManager::OnAwake() {
@@ -30,9 +31,9 @@ void MonsterBoxExpandManager::OpenDialog() {
   const UserData& user = UserData::Instance();
   const bool canGrow = user.MonsterBoxMax < monsterBoxMax;
   if (canGrow) view::Home().GachaToShop();
-  view::Show(objectMonsterBoxMaxLimit, !canGrow);
-  view::SetText(labelSize, StringManager::T("System:VORN_BOX_REST_AND_MAX",
-                                            {int32_t(user.Vorns.size()), user.MonsterBoxMax}));
+  parts::Show(objectMonsterBoxMaxLimit, !canGrow);
+  parts::SetText(labelSize, StringManager::T("System:VORN_BOX_REST_AND_MAX",
+                                             {int32_t(user.Vorns.size()), user.MonsterBoxMax}));
   AndroidBackKeyManager::Push(Owner(), "CloseDialog");
 }
 

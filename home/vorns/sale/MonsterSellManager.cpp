@@ -3,8 +3,8 @@
 #include "engine/object/Registry.h"
 #include "engine/object/SceneObject.h"
 #include "home/vorns/box/MonsterManager.h"
-#include "home/vorns/cells/View.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 void MonsterSellManager::OpenFeedsSelectPanelMulti() {
   feedsMonsterManager->SetMonsterList();
@@ -14,12 +14,12 @@ void MonsterSellManager::OpenFeedsSelectPanelMulti() {
     if (slot++ != targetFeedsNo) feedsMonsterManager->SetSelectedMonster(id);
   }
   SoundManager::PlaySE("button_on");
-  view::Show(feedsSelectPanel, true);
+  parts::Show(feedsSelectPanel, true);
 }
 
 void MonsterSellManager::CloseFeedsSelectPanel() {
   SoundManager::PlaySE("button_on");
-  view::Show(feedsSelectPanel, false);
+  parts::Show(feedsSelectPanel, false);
 }
 
 void MonsterSellManager::Register() {

@@ -21,6 +21,7 @@
 #include "services/offers/FiveRocks.h"
 #include "services/offers/FiveRocksHelper.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "webapi/WebApiManager.h"
 
 namespace {
@@ -78,9 +79,9 @@ void MonsterSellModeManager::ShowTotal() {
   selectNum = int32_t(vorns.size());
   totalGold = 0;
   for (const view::Vorn& vorn : vorns) totalGold += vorn->Gold();
-  view::SetText(labelGold, std::to_string(UserData::Instance().Gold) + "G");
-  view::SetText(labelTotal, std::to_string(totalGold) + "G");
-  view::SetText(labelSelect, std::to_string(selectNum) + "/10");
+  parts::SetText(labelGold, std::to_string(UserData::Instance().Gold) + "G");
+  parts::SetText(labelTotal, std::to_string(totalGold) + "G");
+  parts::SetText(labelSelect, std::to_string(selectNum) + "/10");
   view::SetUsable(buttonSell, selectNum > 0);
 }
 
@@ -89,10 +90,10 @@ void MonsterSellModeManager::OpenConfirm() {
   const view::Vorns vorns = Selection();
   if (vorns.empty() || dialogConfirm->IsActive()) return;
   SoundManager::PlaySE("button_on");
-  view::SetText(labelDialogSelect, StringManager::T("System:VORN_SELL_CONFIRM", {selectNum}));
-  view::SetText(labelDialogTotal, StringManager::T("System:VORN_SELL_TOTAL_GOLD", {totalGold}));
+  parts::SetText(labelDialogSelect, StringManager::T("System:VORN_SELL_CONFIRM", {selectNum}));
+  parts::SetText(labelDialogTotal, StringManager::T("System:VORN_SELL_TOTAL_GOLD", {totalGold}));
   for (size_t i = 0; i < dialogIcons.size(); ++i) {
-    view::Show(dialogIcons[i]->Owner().Parent(), i < vorns.size());
+    parts::Show(dialogIcons[i]->Owner().Parent(), i < vorns.size());
     if (i < vorns.size()) view::SetIcon(dialogIcons[i], vorns[i]);
   }
   dialogConfirm->SetActive(true);

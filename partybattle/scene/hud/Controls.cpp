@@ -15,6 +15,7 @@
 #include "partybattle/scene/hud/PVPVornMedalManager.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -40,14 +41,14 @@ void PVPManager::FindControls() {
   enableSystemButton(false);
   SetFace(button_result, IsSoloDuelMode() ? "buttton_pvp_skip" : "buttton_pvp_result");
   ChooseSpeed(*this, std::clamp(engine::Preferences::GetInt(kSpeedPreference), 1, kSpeeds));
-  scenery::Show(ObjectRef(Util::UIFindName("Container(DeveloperButtons)")),
-                Configure::GetBool("Dev"));
+  parts::Show(ObjectRef(Util::UIFindName("Container(DeveloperButtons)")),
+              Configure::GetBool("Dev"));
 
   medals = {Util::UIFindName("Container(VornMedal1)"), Util::UIFindName("Container(VornMedal2)")};
   if (!IsSoloDuelMode()) return;
   support_medals =
       Util::UIFindName(IsAssistCutinType ? "Container(SupportVorn2)" : "Container(SupportVorn)");
-  scenery::Show(support_medals, true);
+  parts::Show(support_medals, true);
 }
 
 PVPVornMedalManager* PVPManager::Medals(int partyNo) const {
@@ -143,7 +144,7 @@ void PVPManager::OnTapHPGauge() {
   for (const ObjectRef& object : enemyObjectArray) {
     const auto* figure = scenery::PartOf<EnemyManager>(object);
     const PVPTeamIconManager* icon = figure ? figure->GetTeamIconManager() : nullptr;
-    if (icon) scenery::Show(icon->hpbar, IsEnemyHpGauge);
+    if (icon) parts::Show(icon->hpbar, IsEnemyHpGauge);
   }
 }
 

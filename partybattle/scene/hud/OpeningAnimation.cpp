@@ -1,25 +1,25 @@
 #include "partybattle/scene/hud/OpeningAnimation.h"
 
-#include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "partybattle/scene/PVPManager.h"
+#include "services/widgets/Parts.h"
 
 void OpeningAnimation::SetTitle(const std::string& title) {
-  scenery::SetText(battleTitleText, title);
+  parts::SetText(battleTitleText, title);
 }
 
 void OpeningAnimation::SetPlayerName(const std::string& name1, const std::string& name2) {
-  scenery::SetText(labelPlayer1, name1);
-  scenery::SetText(labelPlayer2, name2);
+  parts::SetText(labelPlayer1, name1);
+  parts::SetText(labelPlayer2, name2);
 }
 
 void OpeningAnimation::SetGradeName(const std::string& name1, const std::string& name2) {
-  scenery::SetText(labelGrade1, name1);
-  scenery::SetText(labelGrade2, name2);
+  parts::SetText(labelGrade1, name1);
+  parts::SetText(labelGrade2, name2);
 }
 
 void OpeningAnimation::SetPlate(int plate1, int plate2) {

@@ -1,13 +1,13 @@
 #include "partybattle/scene/hud/PVPPartyHitPointGuage.h"
 
-#include "dungeonscene/controller/Scenery.h"
 #include "engine/object/Registry.h"
-#include "partybattle/scene/hud/NamedParts.h"
+#include "engine/ui/Label.h"
 #include "partybattle/scene/hud/UIProgressBar2.h"
+#include "services/widgets/Parts.h"
 
 void PVPPartyHitPointGuage::OnAwake() {
   progressBar = Owner().Get<UIProgressBar2>();
-  labelHitPoint = named::Part<engine::Label>(Owner(), "Label(HitPoint)");
+  labelHitPoint = parts::Find<engine::Label>(Owner(), "Label(HitPoint)");
   now_value = -1;
 }
 
@@ -30,8 +30,8 @@ void PVPPartyHitPointGuage::SetValue(int points) {
 void PVPPartyHitPointGuage::UpdateGueage() {
   if (!progressBar || value == now_value) return;
   now_value = value;
-  progressBar->SetRealValue(named::Share(float(value), float(maxValue)));
-  scenery::SetText(labelHitPoint, std::to_string(value) + "/" + std::to_string(maxValue));
+  progressBar->SetRealValue(parts::Share(float(value), float(maxValue)));
+  parts::SetText(labelHitPoint, std::to_string(value) + "/" + std::to_string(maxValue));
 }
 
 void PVPPartyHitPointGuage::Register() {

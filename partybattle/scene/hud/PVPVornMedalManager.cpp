@@ -12,6 +12,7 @@
 #include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/ProgressBar.h"
 #include "engine/ui/Sprite.h"
 #include "foundation/Configure.h"
@@ -20,10 +21,10 @@
 #include "masterdata/tables/vorn/PvpSkill.h"
 #include "partybattle/battle/PVPEngine.h"
 #include "partybattle/scene/PVPManager.h"
-#include "partybattle/scene/hud/NamedParts.h"
 #include "partybattle/scene/records/PVPManagerParam.h"
 #include "partybattle/scene/tower/AssistGaugeManager.h"
 #include "services/icons/VornIconManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -33,7 +34,7 @@ void Light(const VornMedalSprite& medal, bool isLit) {
   const float grey = isLit ? 1 : 0.4f;
   const engine::Colour colour{grey, grey, grey, 1};
   if (auto* button = medal.Owner().Get<engine::Button>()) button->SetNormalColour(colour);
-  if (auto* back = named::Part<Sprite>(medal.Owner(), "Sprite(Back)")) back->SetColour(colour);
+  if (auto* back = parts::Find<Sprite>(medal.Owner(), "Sprite(Back)")) back->SetColour(colour);
 }
 
 void Enlarge(const VornMedalSprite& medal, bool isLarge) {
@@ -46,8 +47,8 @@ bool IsActing(const RogueLib::EnemyClass& member) {
 }
 
 void HideCharge(const VornMedalSprite& medal) {
-  scenery::Show(medal.spriteSkillReady, false);
-  scenery::Show(medal.labelRestSkillTurn, false);
+  parts::Show(medal.spriteSkillReady, false);
+  parts::Show(medal.labelRestSkillTurn, false);
 }
 
 void EmptyChargeBar(const VornMedalSprite& medal) {
@@ -61,23 +62,23 @@ bool IsAffordable(const Master::PvpSkill& skill) {
 
 void ShowLevel(const engine::SceneObject& medal, const MonsterVorn& vorn) {
   const std::string level = std::to_string(vorn.Level);
-  named::SetText(medal, "Label(Level)",
+  parts::SetText(medal, "Label(Level)",
                  vorn.Level == vorn.MaxLevel ? "[FFE600]Lv." + level + "[FFFFFF]" : "Lv." + level);
 }
 
 void ShowHitPoints(const engine::SceneObject& medal, const RogueLib::EnemyClass& member) {
-  if (auto* bar = named::Part<engine::ProgressBar>(medal, "Sprite(HP Gauge)")) {
-    bar->SetValue(named::Share(float(member.hitPoint), float(member.maxHitPoint)));
+  if (auto* bar = parts::Find<engine::ProgressBar>(medal, "Sprite(HP Gauge)")) {
+    bar->SetValue(parts::Share(float(member.hitPoint), float(member.maxHitPoint)));
   }
 }
 
 void ShowFullMedal(const engine::SceneObject& medal, const std::shared_ptr<MonsterVorn>& vorn) {
-  if (auto* base = named::Part<Sprite>(medal, "Sprite(Vornbase)")) {
+  if (auto* base = parts::Find<Sprite>(medal, "Sprite(Vornbase)")) {
     base->SetSpriteName(std::string(VornIconManager::GetVornBaseName(vorn->Property())));
   }
-  view::SetPlusBadge(named::Part<engine::Label>(medal, "Sprite(PlusBase)/Label(Plus)"),
+  view::SetPlusBadge(parts::Find<engine::Label>(medal, "Sprite(PlusBase)/Label(Plus)"),
                      vorn->PlusTotal());
-  view::SetTypeMark(named::Part<Sprite>(medal, "Sprite(Attribute)"), "vorn_icon2_", vorn);
+  view::SetTypeMark(parts::Find<Sprite>(medal, "Sprite(Attribute)"), "vorn_icon2_", vorn);
 }
 
 // The bursts are named by the same colours as the bases.
@@ -88,7 +89,7 @@ std::string BurstOf(std::string_view element) {
 
 void LendFigure(const engine::SceneObject& cutin, const EnemyManager& figure, int no) {
   for (const char* path : {"Sprite(Monster)/Sprite(Vorn)", "Sprite(MonsterBase)/Sprite(Vorn)"}) {
-    auto* picture = named::Part<Sprite>(cutin, path);
+    auto* picture = parts::Find<Sprite>(cutin, path);
     if (!picture) continue;
     picture->SetAtlas(figure._spriteEnemy->GetAtlas());
     picture->SetSpriteName(figure.GetAttackBottomLeftSpriteName(1));
@@ -151,7 +152,7 @@ engine::Routine PVPVornMedalManager::setVorn() {
   while (pvpPartyNo >= 1 && !IsIntermission && !partiesStand()) co_await engine::NextFrame();
   ClearEnchantBurst();
   cutinSoulOn = Util::FindByName(Owner(), "CutinSoulOn");
-  if (IsSword) labelSecond = named::Part<engine::Label>(Owner(), "Label(Number)");
+  if (IsSword) labelSecond = parts::Find<engine::Label>(Owner(), "Label(Number)");
   is_ready = true;
   if (pvpPartyNo < 1) co_return;
 
@@ -180,12 +181,12 @@ void PVPVornMedalManager::Fill(const Seat& seat) {
     Hud::ShowIcon(*picture, "vorn_icon_" + std::to_string(vorn->CardId));
     if (auto* button = object.Get<engine::Button>()) button->SetNormalSprite(picture->SpriteName());
   }
-  if (auto* back = named::Part<Sprite>(object, "Sprite(Back)")) {
+  if (auto* back = parts::Find<Sprite>(object, "Sprite(Back)")) {
     back->SetSpriteName(VornIconManager::GetVornBackSpriteName(vorn->Property(), vorn->Rarity()));
   }
-  named::SetText(object, "Label(SkillEffect)", vorn->PvpSkill ? vorn->PvpSkill->SkillTypeIcon : "");
-  named::Show(object, "Label(GO)", false);
-  scenery::Show(medal.objAssistSkillPower, false);  // it may have another's cost
+  parts::SetText(object, "Label(SkillEffect)", vorn->PvpSkill ? vorn->PvpSkill->SkillTypeIcon : "");
+  parts::Show(object, "Label(GO)", false);
+  parts::Show(medal.objAssistSkillPower, false);  // it may have another's cost
   HideCharge(medal);
   IsVorn ? ShowFullMedal(object, vorn) : Light(medal, !member.IsDead());
   ShowLevel(object, *vorn);
@@ -218,7 +219,7 @@ void PVPVornMedalManager::OnFrame() {
       Light(medal, slots_[no].is_selected);
       Enlarge(medal, false);
       HideCharge(medal);
-      scenery::Show(medal.objAssistSkillPower, false);
+      parts::Show(medal.objAssistSkillPower, false);
     }
   } else if (IsVorn && IsSupport) {
     DrawAssistGauge(true);
@@ -248,14 +249,14 @@ void PVPVornMedalManager::DrawFieldMedal(const Seat& seat) {
   const auto skill = data.Skill();
   if (skill && data.IsUsePvpSkill) {
     HideCharge(medal);
-    scenery::Show(medal.gauge, false);
-    scenery::SetText(medal.labelRestSkillTurn, "");
+    parts::Show(medal.gauge, false);
+    parts::SetText(medal.labelRestSkillTurn, "");
   } else if (skill && Configure::Get("PVP.Rule.ChargeSkillMode", "") == "GAUGE") {
-    scenery::Show(medal.gauge, true);
+    parts::Show(medal.gauge, true);
     if (medal.gauge) {
-      medal.gauge->SetValue(named::Share(float(data.chargedSkillPower), float(skill->Charge)));
+      medal.gauge->SetValue(parts::Share(float(data.chargedSkillPower), float(skill->Charge)));
     }
-    scenery::Show(medal.spriteSkillReady, data.chargedSkillPower >= skill->Charge);
+    parts::Show(medal.spriteSkillReady, data.chargedSkillPower >= skill->Charge);
   }
 }
 
@@ -266,13 +267,12 @@ void PVPVornMedalManager::DrawCoverMedal(const Seat& seat) {
   const bool isSpent = skill && data.IsUsePvpSkill;
   Light(medal, !isSpent);
   Enlarge(medal, IsActing(member));
-  scenery::Show(medal.spriteSkillReady, skill && !isSpent && IsAffordable(*skill));
-  if (!isSpent) return scenery::Show(medal.labelRestSkillTurn, false);
+  parts::Show(medal.spriteSkillReady, skill && !isSpent && IsAffordable(*skill));
+  if (!isSpent) return parts::Show(medal.labelRestSkillTurn, false);
 
-  if (data.skillTurn > 0)
-    scenery::SetText(medal.labelRestSkillTurn, std::to_string(data.skillTurn));
+  if (data.skillTurn > 0) parts::SetText(medal.labelRestSkillTurn, std::to_string(data.skillTurn));
   EmptyChargeBar(medal);
-  if (std::exchange(data.IsAssistPvpSkill, false)) named::Show(medal.Owner(), "Label(GO)", false);
+  if (std::exchange(data.IsAssistPvpSkill, false)) parts::Show(medal.Owner(), "Label(GO)", false);
 }
 
 // --- how near the skills are ---
@@ -286,7 +286,7 @@ void PVPVornMedalManager::UpdateSkillText() {
     if (IsSupport) {
       ShowCoverCharge(seat);
     } else if (turns == 0) {
-      scenery::Show(seat.medal.spriteSkillReady, true);
+      parts::Show(seat.medal.spriteSkillReady, true);
     } else if (turns > 0) {
       ShowCountdown(seat, std::to_string(turns));
     }
@@ -310,24 +310,24 @@ void PVPVornMedalManager::ShowCoverCharge(const Seat& seat) {
   if (!skill) return;
   if (seat.member.pvpData.IsUsePvpSkill) {
     if (seat.member.pvpData.skillTurn >= 1) ShowCountdown(seat, "");
-    return scenery::Show(cost, false);
+    return parts::Show(cost, false);
   }
   if (cost && !cost->IsShown()) {
-    named::SetText(*cost, "Label(Gauge)", std::to_string(skill->ChargeTurn));
+    parts::SetText(*cost, "Label(Gauge)", std::to_string(skill->ChargeTurn));
     AssistGaugeManager::ShowStyle(*cost, std::max(skill->ChargeTurn, 1));
     cost->SetActive(true);
   }
-  scenery::Show(seat.medal.spriteSkillReady, IsAffordable(*skill));
+  parts::Show(seat.medal.spriteSkillReady, IsAffordable(*skill));
 }
 
 // --- souls ---
 
 void PVPVornMedalManager::SetDuelSoulText(const std::string& text) {
-  scenery::SetText(labelSouls, text);
+  parts::SetText(labelSouls, text);
 }
 
 void PVPVornMedalManager::DispSoulText(bool is_disp) {
-  scenery::Show(labelSouls, is_disp);
+  parts::Show(labelSouls, is_disp);
   const PVPManager* scene = PVPManager::GetPVPInstance();
   // Above the cover members, who stand where it would.
   if (labelSouls && pvpPartyNo == 1 && scene && scene->IsCoverParty()) {
@@ -349,12 +349,12 @@ void PVPVornMedalManager::SetEnchantBurst(int no, const std::string&, const std:
   cutins.push_back(&cutin);
   if (auto* clip = cutin.Get<engine::ClipPlayer>()) clip->Play();
 
-  named::SetText(cutin, "Sprite(MonsterBase)/Label(Burst)", isOwn ? msg : "");
-  named::SetText(cutin, "Sprite(MonsterBase)/Label(Burst)/Label(Burst)", isOwn ? "" : msg);
+  parts::SetText(cutin, "Sprite(MonsterBase)/Label(Burst)", isOwn ? msg : "");
+  parts::SetText(cutin, "Sprite(MonsterBase)/Label(Burst)/Label(Burst)", isOwn ? "" : msg);
   if (engine::SceneObject* words = cutin.Find("Sprite(MonsterBase)/Label(Burst)")) {
     SendWordsOff(*words, x, offset_no++);
   }
-  if (auto* back = named::Part<Sprite>(cutin, "Sprite(Back)")) {
+  if (auto* back = parts::Find<Sprite>(cutin, "Sprite(Back)")) {
     back->SetSpriteName(BurstOf(slots_[no].enemyProp));
   }
   const PVPManager* scene = PVPManager::GetPVPInstance();
@@ -365,7 +365,7 @@ void PVPVornMedalManager::SetEnchantBurst(int no, const std::string&, const std:
 
 void PVPVornMedalManager::ClearEnchantBurst() {
   for (int no = 0; no < kMedals; ++no) {
-    if (Medal(no)) scenery::Show(Medal(no)->burstEffect, false);
+    if (Medal(no)) parts::Show(Medal(no)->burstEffect, false);
     slots_[no].skillTurn = -1;
   }
   for (ObjectRef cutin : std::exchange(cutins, {})) scenery::Remove(cutin);

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "account/MonsterVorn.h"
-#include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
 #include "dungeonscene/effects/PlacedCopy.h"
 #include "dungeonscene/hud/VornMedalSprite.h"
 #include "engine/motion/Tweens.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/ProgressBar.h"
 #include "foundation/Configure.h"
 #include "home/vorns/detail/MonsterDetailManager.h"
@@ -16,11 +16,11 @@
 #include "masterdata/tables/vorn/PvpSkill.h"
 #include "partybattle/battle/PVPEngine.h"
 #include "partybattle/scene/PVPManager.h"
-#include "partybattle/scene/hud/NamedParts.h"
 #include "partybattle/scene/hud/PVPVornMedalManager.h"
 #include "partybattle/scene/records/PVPManagerParam.h"
 #include "partybattle/scene/tower/AssistGaugeManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -78,7 +78,7 @@ void PVPVornMedalManager::OnSwitchAssistSkill() {
 
   SoundManager::PlaySE("button_on");
   member->pvpData.IsAssistPvpSkill = true;
-  named::Show(engine::Button::GetCurrent()->Owner(), "Label(GO)", true);
+  parts::Show(engine::Button::GetCurrent()->Owner(), "Label(GO)", true);
   AssistPoints() -= cost;
   DrawAssistGauge(false);
 }
@@ -89,7 +89,7 @@ void PVPVornMedalManager::SetBackUseAssistSkill(int eno) {
     if (member.enemyNo != eno || !skill) continue;
     SoundManager::PlaySE("button_on");
     member.pvpData.IsAssistPvpSkill = false;
-    named::Show(medal.Owner(), "Label(GO)", false);
+    parts::Show(medal.Owner(), "Label(GO)", false);
     ChargeAssistSkillPower(GetAssistSkillPower(skill->ChargeTurn));
   }
 }
@@ -102,12 +102,12 @@ void PVPVornMedalManager::CutInSword(float duration) {
   is_disp_sword = true;
   startDispTime = engine::Clock::RealtimeSinceStartup();
   durationDispTime = duration;
-  scenery::Show(labelSecond, duration > 3);
+  parts::Show(labelSecond, duration > 3);
 }
 
 void PVPVornMedalManager::CountSwordDown() {
   const double left = startDispTime + durationDispTime - engine::Clock::RealtimeSinceStartup();
-  if (left >= 0) return scenery::SetText(labelSecond, std::to_string(int(std::min(left, 999.0))));
+  if (left >= 0) return parts::SetText(labelSecond, std::to_string(int(std::min(left, 999.0))));
   is_disp_sword = false;
   CutOutSword();
 }
@@ -115,7 +115,7 @@ void PVPVornMedalManager::CountSwordDown() {
 void PVPVornMedalManager::CutOutSword() {
   if (auto* slide = Owner().Get<engine::PositionTween>()) slide->PlayBackward();
   if (PVPManager* scene = PVPManager::GetPVPInstance()) scene->OnUnlock(true);
-  scenery::Show(labelSecond, false);
+  parts::Show(labelSecond, false);
 }
 
 // --- the over-kill ---
@@ -167,8 +167,8 @@ engine::Routine PVPVornMedalManager::ShowRecovery() {
       const Slot& slot = slots_[no];
       const float shown =
           std::lerp(float(slot.srcHP), float(slot.dstHP), elapsed / durationRecoveryTime);
-      if (auto* bar = named::Part<engine::ProgressBar>(medal.Owner(), "Sprite(HP Gauge)")) {
-        bar->SetValue(named::Share(shown, float(slot.maxHP)));
+      if (auto* bar = parts::Find<engine::ProgressBar>(medal.Owner(), "Sprite(HP Gauge)")) {
+        bar->SetValue(parts::Share(shown, float(slot.maxHP)));
       }
     }
     co_await engine::NextFrame();
@@ -189,8 +189,8 @@ void PVPVornMedalManager::UpdateStatusDisp(const std::string& kind) {
     const auto show = [&, &on = medal.Owner()](const char* code, int value, int& known) {
       const int rise = value - std::exchange(known, value);
       if (rise < 1 || !model) return;
-      scenery::SetText(PlacedCopy(*model, on).Get<engine::Label>(),
-                       StringManager::T(code) + std::to_string(rise));
+      parts::SetText(PlacedCopy(*model, on).Get<engine::Label>(),
+                     StringManager::T(code) + std::to_string(rise));
     };
     Slot& slot = slots_[no];
     if (kind == "hp") show("System:VORN_HP_PLUS", member.hitPoint, slot.base_hitpoint);

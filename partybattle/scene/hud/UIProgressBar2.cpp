@@ -4,7 +4,7 @@
 
 #include "engine/object/Registry.h"
 #include "engine/system/Clock.h"
-#include "partybattle/scene/hud/NamedParts.h"
+#include "services/widgets/Parts.h"
 
 void UIProgressBar2::SetRealValue(float value) {
   value = std::clamp(value, 0.0f, 1.0f);
@@ -17,7 +17,7 @@ void UIProgressBar2::SetRealValue(float value) {
 
 void UIProgressBar2::ForceUpdate2() {
   if (!mFG2 && foreground) {
-    mFG2 = named::Part<engine::Widget>(Owner(), foreground->Owner().name + "_Front");
+    mFG2 = parts::Find<engine::Widget>(Owner(), foreground->Owner().name + "_Front");
   }
   if (mFG2) ShowIn(*mFG2, realValue);
 }

@@ -13,6 +13,7 @@
 #include "partybattle/scene/presentation/BattleCatalogue.h"
 #include "scripting/fairy/FairyDialogManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -182,7 +183,7 @@ void PVPManager::ForgetShown() {
   SetActiveMessageWindow(false);
   SetMessageWindowText("");
   for (const ObjectRef& shade : {objSoulHacker, objOverKillFilter, ObjSilentDemoFilter}) {
-    scenery::Show(shade, false);
+    parts::Show(shade, false);
   }
   scenery::Remove(dispTurnStartStop);
   for (bool* flag : {&is_message_wait, &waitFromLuaCoroutine, &isWarp, &isMove, &isCriticalHit,

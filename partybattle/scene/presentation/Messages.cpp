@@ -12,6 +12,7 @@
 #include "partybattle/scene/presentation/BattleCatalogue.h"
 #include "partybattle/scene/tower/OverKillManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace BattleCatalogue {
 namespace {
@@ -64,7 +65,7 @@ void Kill(Showing& s) {
   scene.redrawGuageFlag = false;
   scene.demoEnemy = s.command.targetNo;
   if (Member(s).IsDriverParam("BIGBOSS")) {
-    if (isFever) scenery::Show(scene.GetEnemyObjectArray(s.command.targetNo), false);
+    if (isFever) parts::Show(scene.GetEnemyObjectArray(s.command.targetNo), false);
     if (Member(s).FuncLua("DeadMotion")) FallSlowly(s, "Hooks.BOSSDEAD", 2);
   } else if (isFever) {
     FallSlowly(s, "Hooks.DEAD1", 1.5f);
@@ -92,7 +93,7 @@ void MarkEnd(Showing& s) {
   const BattleOutcome shown = BattleOutcome::Of(scene.pvpengine());
   scene.gameOverFlag = true;
   scene.is_silent_demo = false;
-  scenery::Show(scene.ObjSilentDemoFilter, false);
+  parts::Show(scene.ObjSilentDemoFilter, false);
   if (scene.IsSoloDuelMode()) {
     scene.enableSystemButton(false);
     scene.EndOverKillShow();

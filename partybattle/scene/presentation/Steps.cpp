@@ -14,6 +14,7 @@
 #include "partybattle/scene/records/PVPManagerParam.h"
 #include "partybattle/scene/tower/OverKillManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace BattleCatalogue {
 namespace {
@@ -119,11 +120,11 @@ void StartOverKill(Showing& s) {
   if (scene.m_effectCreator) {
     scene.m_effectCreator->CreateEffectOnEffectRoot("Effect213_TowerSkillFever");
   }
-  scenery::Show(scene.objOverKillFilter, true);
+  parts::Show(scene.objOverKillFilter, true);
   scene.SetSpeedRate(1);
   for (const PVPManager::ObjectRef& object : scene.enemyObjectArray) {
     const auto* figure = scenery::PartOf<EnemyManager>(object);
-    if (figure) scenery::Show(engine::Ref(figure->GetTeamIconManager()), false);
+    if (figure) parts::Show(engine::Ref(figure->GetTeamIconManager()), false);
   }
   if (scene.overKillManager) {
     scene.overKillManager->StartOverKillMode();

@@ -3,12 +3,13 @@
 #include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/hud/MessageWindow.h"
 #include "dungeonscene/hud/RestTurnGearManager.h"
+#include "engine/ui/Label.h"
 #include "foundation/Configure.h"
 #include "partybattle/battle/PVPEngine.h"
 #include "partybattle/scene/PVPManager.h"
-#include "partybattle/scene/hud/NamedParts.h"
 #include "partybattle/scene/hud/PVPVornMedalManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 void PVPManager::MessageWait(float wait_time) {
   if (is_silent_demo || is_message_wait) return;
@@ -52,7 +53,7 @@ std::string PVPManager::WithPartyColour(std::string text, int enemyNo) const {
 }
 
 void PVPManager::SetActiveMessageWindow(bool isActiveFlag) {
-  scenery::Show(messageWindow, isActiveFlag);
+  parts::Show(messageWindow, isActiveFlag);
 }
 
 std::string PVPManager::MessageWindowText() const {
@@ -70,7 +71,7 @@ void PVPManager::UpdateStatus(int) {
     if (auto* gear = scenery::PartOf<RestTurnGearManager>(gearRestTurn)) {
       gear->RotateGear(passed * 10);
     }
-    scenery::SetText(labelRestTurn, std::to_string(turn + 1));
+    parts::SetText(labelRestTurn, std::to_string(turn + 1));
   }
   UpdateSkillTexts();
 }
@@ -86,8 +87,8 @@ void PVPManager::ShowTurnBanner(int turn, bool stops) {
   if (!model) return;
   engine::SceneObject& banner = scenery::Place(model, _UIEffectRoot);
   const std::string text = "TURN " + std::to_string(turn);
-  scenery::SetText(banner.Get<engine::Label>(), text);
-  named::SetText(banner, "Label(Shadow)", text);
+  parts::SetText(banner.Get<engine::Label>(), text);
+  parts::SetText(banner, "Label(Shadow)", text);
   if (!stops) return;
   scenery::Remove(dispTurnStartStop);
   dispTurnStartStop = &banner;

@@ -21,6 +21,7 @@
 #include "scripting/host/ScriptMachine.h"
 #include "services/dialogs/CommonDialog.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -128,7 +129,7 @@ void PVPManager::dispSoloDuelResult() {
                                      kCleared);
   EndMainFlag = true;
   StopShowing(*this);
-  scenery::Show(buttonLogView, false);
+  parts::Show(buttonLogView, false);
   ShowTowerResult(*this);
 }
 
@@ -147,7 +148,7 @@ void PVPManager::OnResult() {
   if (!IsSoloDuelMode()) return dispResult();
   if (gameOverFlag || is_gameover) return;  // nothing is left to skip
   is_silent_demo = true;
-  scenery::Show(ObjSilentDemoFilter, true);
+  parts::Show(ObjSilentDemoFilter, true);
   SetPace(Pace::Plain);
 }
 

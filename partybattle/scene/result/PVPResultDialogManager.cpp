@@ -17,6 +17,7 @@
 #include "engine/object/Registry.h"
 #include "engine/resource/Resources.h"
 #include "engine/stream/StreamWait.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/ProgressBar.h"
 #include "engine/ui/Sprite.h"
 #include "foundation/locale/pqLocalization.h"
@@ -27,12 +28,12 @@
 #include "masterdata/tables/meta/PvpGrade.h"
 #include "partybattle/battle/PVPEngine.h"
 #include "partybattle/scene/PVPManager.h"
-#include "partybattle/scene/hud/NamedParts.h"
 #include "partybattle/scene/records/PVPManagerParam.h"
 #include "partybattle/scene/result/UIProgressBarAnimation.h"
 #include "services/dialogs/GeneralDialogManager.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -61,8 +62,8 @@ engine::Routine ShowWindow(std::string name, void (Window::*fill)(std::shared_pt
 
 void ShowExperience(engine::SceneObject& plate, const MonsterVorn& before, const MonsterVorn& after,
                     float wait) {
-  auto* label = named::Part<engine::Label>(plate, "ExpGauge/Label(exp)");
-  auto* bar = named::Part<engine::ProgressBar>(plate, "ExpGauge");
+  auto* label = parts::Find<engine::Label>(plate, "ExpGauge/Label(exp)");
+  auto* bar = parts::Find<engine::ProgressBar>(plate, "ExpGauge");
   if (!label || !bar) return;
   if (before.Level >= before.MaxLevel) {
     label->SetText(StringManager::T("System:VORN_EXP_MAX"));
@@ -70,12 +71,12 @@ void ShowExperience(engine::SceneObject& plate, const MonsterVorn& before, const
   }
   const int had = before.Exp - before.ExpCurLevel, span = before.ExpNextLevel - before.ExpCurLevel;
   const int has = after.Exp - after.ExpCurLevel, newSpan = after.ExpNextLevel - after.ExpCurLevel;
-  bar->SetValue(named::Share(float(had), float(span)));
+  bar->SetValue(parts::Share(float(had), float(span)));
   label->SetText(std::to_string(had) + "/" + std::to_string(span));
 
   auto* animation = bar->Owner().Get<UIProgressBarAnimation>();
   if (!animation) return;
-  animation->SetLabelLevel(named::Part<engine::Label>(plate, "Sprite(Level)/Label(Level)"));
+  animation->SetLabelLevel(parts::Find<engine::Label>(plate, "Sprite(Level)/Label(Level)"));
   animation->SetLabelValue(label);
   const bool hasRisen = after.Level != before.Level;
   if (hasRisen) animation->AddAnimation({had, span, before.Level, span, {}});
@@ -109,8 +110,8 @@ void PVPResultDialogManager::SetResult(bool is_win) {
   new_grade = scene.GetNewGrade();
   new_point = scene.GetNewPoint();
   segments_ = GradeGauge::Segments(old_grade, old_point, new_grade, new_point);
-  scenery::SetText(labelRankText, GradeName(old_grade));
-  scenery::SetText(labelOutcome, scene.DescribeOutcome());
+  parts::SetText(labelRankText, GradeName(old_grade));
+  parts::SetText(labelOutcome, scene.DescribeOutcome());
   DrawGauge(old_point, old_grade);
   Open(
       is_win, false,
@@ -126,12 +127,12 @@ void PVPResultDialogManager::Open(bool is_win, bool is_drawal, const std::string
   Reset();
   isWon_ = is_win;
   isHurried_ = false;
-  scenery::Show(dialogReward, false);
-  scenery::Show(objWin, is_win);
-  scenery::Show(objConfetti, is_win);
-  scenery::Show(objLose, !is_win && !is_drawal);
-  scenery::Show(objDrawal, !is_win && is_drawal);
-  scenery::SetText(labelMessage, message);
+  parts::Show(dialogReward, false);
+  parts::Show(objWin, is_win);
+  parts::Show(objConfetti, is_win);
+  parts::Show(objLose, !is_win && !is_drawal);
+  parts::Show(objDrawal, !is_win && is_drawal);
+  parts::SetText(labelMessage, message);
   Owner().SetActive(true);
   StartRoutine(DispResultMainGauge(0.5f));
 }
@@ -151,7 +152,7 @@ engine::Routine PVPResultDialogManager::Pause(float seconds) {
 
 // Each step is a routine of its own, so that the buttons come whatever fails.
 engine::Routine PVPResultDialogManager::DispResultMainGauge(float wait) {
-  scenery::Show(buttonsNext, false);
+  parts::Show(buttonsNext, false);
   co_await StartRoutine(Pause(wait));
   co_await StartRoutine(RunGauge());
   co_await StartRoutine(ShowLeague());
@@ -160,8 +161,8 @@ engine::Routine PVPResultDialogManager::DispResultMainGauge(float wait) {
   co_await StartRoutine(Pause(1.2f));
   BattleScene().StopPlayRecording();
   co_await StartRoutine(Pause(1));
-  scenery::Show(buttonsNext, true);
-  if (buttonsNext) named::Show(*buttonsNext, "Button (Replay)", !BattleScene().IsSoloDuelMode());
+  parts::Show(buttonsNext, true);
+  if (buttonsNext) parts::Show(*buttonsNext, "Button (Replay)", !BattleScene().IsSoloDuelMode());
   ShowReward();
 }
 
@@ -180,13 +181,13 @@ engine::Routine PVPResultDialogManager::RunGauge() {
   }
   if (old_grade == new_grade) co_return;
   const ObjectRef panel = old_grade < new_grade ? ShowRankUp() : ShowRankDown();
-  scenery::SetText(labelRankText, GradeName(new_grade));
+  parts::SetText(labelRankText, GradeName(new_grade));
   while (scenery::IsOpen(panel)) co_await engine::NextFrame();
   if (panel) panel->Destroy();
 }
 
 void PVPResultDialogManager::DrawGauge(int point, int grade) {
-  scenery::SetText(labelRankPoint, GradeGauge::Text(point, grade));
+  parts::SetText(labelRankPoint, GradeGauge::Text(point, grade));
   if (barPointPlus) barPointPlus->SetValue(GradeGauge::Cover(point, grade));
 }
 
@@ -209,7 +210,7 @@ PVPResultDialogManager::ObjectRef PVPResultDialogManager::ShowGradePanel(
   const ObjectRef model = engine::Resources::Load<engine::SceneObject>(resource);
   const ObjectRef screen = ObjectRef(Owner().Parent())->Parent();
   engine::SceneObject& panel = PlacedCopy(*model, *screen);
-  named::SetText(panel, "Container/Container(Text)/Label(Text)",
+  parts::SetText(panel, "Container/Container(Text)/Label(Text)",
                  StringManager::T(code, {GradeName(new_grade)}));
   return &panel;
 }
@@ -217,9 +218,9 @@ PVPResultDialogManager::ObjectRef PVPResultDialogManager::ShowGradePanel(
 PVPResultDialogManager::ObjectRef PVPResultDialogManager::ShowRankUp() {
   const ObjectRef panel = ShowGradePanel("Result/Panel(PVPRankUp)", "System:PVP_RANKUP");
   const Master::PvpGrade& grade = *Master::PvpGrade::At(new_grade);
-  named::Show(*panel, "Container/Container(Reward)",
+  parts::Show(*panel, "Container/Container(Reward)",
               BattleScene().pvpparam().Duel().Data.IsFirstPromote);
-  named::SetText(
+  parts::SetText(
       *panel, "Container/Container(Reward)/Label(RewardText)",
       pqMasterDataPatch::FilledTextIn(
           grade, pqLocalization::CurrentLocaleInfo().RewardDescTableField, grade.RewardDesc));
@@ -257,8 +258,8 @@ void PVPResultDialogManager::AddPlate(int place, int64_t vornId) {
   }
   Hud::ShowVorn(Hud::Part<engine::Sprite>(plate, "Sprite(Base)/VornMedal"),
                 Hud::Part<engine::Sprite>(plate, "Sprite(Base)/VornMedal/Sprite(Back)"), *before);
-  named::SetText(plate, "Label(Name)", before->Name());
-  named::SetText(plate, "Sprite(Level)/Label(Level)", std::to_string(before->Level));
+  parts::SetText(plate, "Label(Name)", before->Name());
+  parts::SetText(plate, "Sprite(Level)/Label(Level)", std::to_string(before->Level));
   ShowExperience(plate, *before, *after, 0.5f + delay);
 
   const bool hasWonDuel = isWon_ && !scene.IsSoloDuelMode() && scene.pvpparam().Duel().Winner == 0;
@@ -279,7 +280,7 @@ void PVPResultDialogManager::ShowReward() {
   if (std::exchange(is_disp_reward, true) || !reward || !notice) return;
   const std::string description = reward->ToDescriptionString(true);
   if (description.empty()) return;
-  scenery::SetText(labelRewardText, StringManager::T("System:PVP_RESULT_GET_ITEM", {description}));
+  parts::SetText(labelRewardText, StringManager::T("System:PVP_RESULT_GET_ITEM", {description}));
   notice->OnOpen();
   SoundManager::PlaySE("getCoin");
 }

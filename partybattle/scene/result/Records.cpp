@@ -5,9 +5,9 @@
 #include "account/UserData.h"
 #include "masterdata/formats/StringManager.h"
 #include "partybattle/scene/PVPManager.h"
-#include "partybattle/scene/hud/NamedParts.h"
 #include "partybattle/scene/records/PVPManagerParam.h"
 #include "partybattle/scene/result/PVPResultDialogManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -59,6 +59,6 @@ std::shared_ptr<MonsterVorn> PVPManager::GetNewVorn(int64_t id) const {
 
 void PVPManager::StopPlayRecording() {
   if (const PVPResultDialogManager* dialog = ResultDialog()) {
-    named::Show(dialog->Owner(), "Container(Animation)/Container(Buttons)/Button (Movie)", false);
+    parts::Show(dialog->Owner(), "Container(Animation)/Container(Buttons)/Button (Movie)", false);
   }
 }

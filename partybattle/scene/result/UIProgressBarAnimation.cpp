@@ -3,11 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "dungeonscene/controller/Scenery.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/ProgressBar.h"
-#include "partybattle/scene/hud/NamedParts.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 void UIProgressBarAnimation::StartAnimation(float wait) { StartRoutine(Play(wait, animes)); }
 
@@ -21,7 +20,7 @@ engine::Routine UIProgressBarAnimation::Play(float wait, std::vector<barAnimatio
       co_await engine::Seconds(kStepSeconds);
       continue;
     }
-    scenery::SetText(labelLevel, std::to_string(step.level));
+    parts::SetText(labelLevel, std::to_string(step.level));
     const float start = engine::Clock::Time();
     int now_point = step.from;
     // Else a new level that is reached exactly would keep the full bar of the old one.
@@ -36,8 +35,8 @@ engine::Routine UIProgressBarAnimation::Play(float wait, std::vector<barAnimatio
 }
 
 void UIProgressBarAnimation::Show(const barAnimation& step, int now_point) {
-  if (bar) bar->SetValue(named::Share(float(now_point), float(step.threshold)));
-  scenery::SetText(labelValue, std::to_string(now_point) + "/" + std::to_string(step.threshold));
+  if (bar) bar->SetValue(parts::Share(float(now_point), float(step.threshold)));
+  parts::SetText(labelValue, std::to_string(now_point) + "/" + std::to_string(step.threshold));
 }
 
 void UIProgressBarAnimation::SetFromToValue(float from, float to, float duration, float delay) {

@@ -18,13 +18,13 @@
 #include "partybattle/battle/Match.h"
 #include "partybattle/battle/PVPEngine.h"
 #include "partybattle/scene/PVPManager.h"
-#include "partybattle/scene/hud/NamedParts.h"
 #include "partybattle/scene/hud/OpeningAnimation.h"
 #include "partybattle/scene/hud/PVPVornMedalManager.h"
 #include "partybattle/scene/records/PVPManagerParam.h"
 #include "partybattle/scene/run/Souls.h"
 #include "scripting/host/ScriptMachine.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -59,8 +59,8 @@ engine::Routine ShowBanner(PVPManager& scene) {
   ShowOverField(scene, "EffectTowerStart",
                 [place = pqMasterDataPatch::pqDescription(*dungeon),
                  title = pqMasterDataPatch::pqStageTitle(stage)](PVPManager::ObjectRef effect) {
-                  named::SetText(*effect, "Label(DungeonName)", place);
-                  named::SetText(*effect, "Label(DungeonStageNo)", title);
+                  parts::SetText(*effect, "Label(DungeonName)", place);
+                  parts::SetText(*effect, "Label(DungeonStageNo)", title);
                 });
   co_await engine::Seconds(1);
 }
@@ -165,7 +165,7 @@ engine::Routine PVPManager::PlayOpening() {
     if (figure && enemy->IsRaceType("STONES")) figure->SetVisible();
   }
   UpdateStatus(0);
-  scenery::Show(_loadingObject, false);
+  parts::Show(_loadingObject, false);
   co_await StartRoutine(ShowBanner(*this));
 
   isStarted = IsPVPDemoReady = playFlag = true;

@@ -17,6 +17,7 @@
 #include "partybattle/scene/PVPManager.h"
 #include "partybattle/scene/hud/PVPVornMedalManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace Souls {
 namespace {
@@ -80,7 +81,7 @@ engine::Routine AnnounceRow(PVPManager& scene, int partyNo, bool isCover) {
 }  // namespace
 
 engine::Routine AnnounceMembers(PVPManager& scene) {
-  scenery::Show(scene.objSoulHacker, true);
+  parts::Show(scene.objSoulHacker, true);
   if (scene.IsSoloDuelMode()) {
     Port<ScriptHooks>::Get().ExecuteSafe("Hooks.OnTowerMonsterDead",
                                          {scene.pvpengine().enemyManager.get()});
@@ -93,7 +94,7 @@ engine::Routine AnnounceMembers(PVPManager& scene) {
   scene.IsTapScreen = false;
   const float end = engine::Clock::Time() + 1.2f;
   while (!scene.IsTapScreen && engine::Clock::Time() < end) co_await engine::NextFrame();
-  scenery::Show(scene.objSoulHacker, false);
+  parts::Show(scene.objSoulHacker, false);
   for (PVPVornMedalManager* panel : scene.AllMedals()) panel->ClearEnchantBurst();
   scene.UpdateSkillTexts();
 }
@@ -124,7 +125,7 @@ engine::Routine AnnounceParty(PVPManager& scene, int partyNo) {
     effect->SetParent(scene._UIEffectRoot.Get(), engine::Keep::LocalValues);
     effect->SetLocalPosition({0, 190 * (row - 1), 0});
     effect->SetActive(true);
-    scenery::SetText(Util::FindByName<engine::Label>(*effect, "Label"), name);
+    parts::SetText(Util::FindByName<engine::Label>(*effect, "Label"), name);
   }
   while (scenery::IsOpen(effect)) co_await engine::NextFrame();
   ListSouls(scene, partyNo);

@@ -21,6 +21,7 @@
 #include "partybattle/scene/PVPManager.h"
 #include "partybattle/scene/records/PVPManagerParam.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "startup/boot/InitializeManager.h"
 #include "startup/flow/SceneChanger.h"
 
@@ -29,7 +30,7 @@ namespace {
 constexpr int kUsualTurnLimit = 30;
 
 void Prepare(PVPManager& scene) {
-  scenery::Show(scene._loadingObject, true);
+  parts::Show(scene._loadingObject, true);
   for (bool* flag :
        {&scene.IsPVPReady, &scene.IsPVPDemoReady, &scene.is_pvp_pause, &scene.is_pvp_win,
         &scene.IsOpeningAnimation, &scene.is_disp_result, &scene.IsTapScreen,
@@ -126,7 +127,7 @@ engine::Routine PVPManager::StartMain() {
       engine::Guarded("mainLoop", &Owner(), [this] { mainLoop(); });
       co_await engine::NextFrame();
     }
-    scenery::Show(_loadingObject, true);
+    parts::Show(_loadingObject, true);
     co_await engine::NextFrame();
     is_play_game = false;
     ShowSoulTexts(false);

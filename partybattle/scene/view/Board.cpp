@@ -19,6 +19,7 @@
 #include "masterdata/tables/dungeon/StageData.h"
 #include "partybattle/battle/PVPEngine.h"
 #include "partybattle/scene/PVPManager.h"
+#include "services/widgets/Parts.h"
 #include "webapi/WebApiManager.h"
 
 namespace {
@@ -107,7 +108,7 @@ void PVPManager::prepareGame() {
     makeEnemyObject(*enemy, enemy->position.x, enemy->position.y, FloorFigures::ShownId(*enemy));
     if (EnemyManager* figure = EnemyFigure(enemy->enemyNo)) figure->SetHidden();
     // One that has fallen in an earlier stage of the tower does not come.
-    if (enemy->IsDead()) scenery::Show(GetEnemyObjectArray(enemy->enemyNo), false);
+    if (enemy->IsDead()) parts::Show(GetEnemyObjectArray(enemy->enemyNo), false);
   }
 }
 

@@ -10,6 +10,7 @@
 #include "partybattle/battle/PVPEngine.h"
 #include "partybattle/scene/PVPManager.h"
 #include "partybattle/scene/hud/PVPPartyHitPointGuage.h"
+#include "services/widgets/Parts.h"
 
 using RogueLib::EnemyClass;
 
@@ -40,10 +41,10 @@ void PVPManager::makeEnemyObject(EnemyClass& enemyObject, int x, int y, int eid)
   figure.SetDirection(enemyObject.direction, true);
   UpdateEnemyPosition(enemyObject, {x, y});
   figure.is_cursor = enemyObject.IsShowCursor();
-  scenery::Show(figure.cursor, figure.is_cursor);
+  parts::Show(figure.cursor, figure.is_cursor);
   if (!enemyObject.IsShowHPGauge()) figure.HideTeamIcon();
   if (const PVPTeamIconManager* icon = figure.GetTeamIconManager()) {
-    scenery::Show(icon->hpbar, IsEnemyHpGauge);
+    parts::Show(icon->hpbar, IsEnemyHpGauge);
   }
 }
 
@@ -89,7 +90,7 @@ void PVPManager::ShowEnemy(EnemyClass& enemyData, int eid, bool show) {
     figure->SetVisible();
   } else {
     figure->SetHidden();
-    scenery::Show(figure->dummySprite, show);
+    parts::Show(figure->dummySprite, show);
   }
 }
 

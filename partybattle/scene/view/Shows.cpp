@@ -11,6 +11,7 @@
 #include "partybattle/scene/PVPManager.h"
 #include "partybattle/scene/hud/PVPVornMedalManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -135,14 +136,14 @@ void PVPManager::dispAssistVorn(int enemy_no) {
   assist->Owner().SetActive(true);
   assist->SetEnemyScale({1, 1, 1});
   assist->SetDirection(leader->GetDirection());
-  scenery::Show(assist->_spriteEnemy, true);
+  parts::Show(assist->_spriteEnemy, true);
 }
 
 void PVPManager::ResetVornChange(int enemyNo) {
   assistEntry.Stop();  // its wait may have been cut short
   if (const EnemyManager* assist = EnemyFigure(enemyNo)) RemoveSummoningCircle(*assist);
   if (const ObjectRef leader = GetEnemyObjectArray(leaderNo)) leader->SetLocalScale({1, 1, 1});
-  scenery::Show(GetEnemyObjectArray(enemyNo), false);
+  parts::Show(GetEnemyObjectArray(enemyNo), false);
 }
 
 void PVPManager::CheckAssistSkillNotUse() {
