@@ -8,6 +8,7 @@ ScriptMachine.Require("autoplay.lua")
 ScriptMachine.Require("altar.lua")
 ScriptMachine.Require("draws.lua")
 ScriptMachine.Require("tower.lua")
+ScriptMachine.Require("developer.lua")
 
 -- How the game runs a function over many frames: it makes a thread, and resumes it once a frame for as long as
 -- it is suspended. coroutine.yield() waits for the next frame.

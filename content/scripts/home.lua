@@ -37,6 +37,11 @@ function Hooks.OnSpecialCutin()
   end
 end
 
+-- For developers: she brings them all again.
+function ForgetNotices()
+  for _, notice in ipairs(notices) do MarloxLib.Qs.PlayerPrefs.SetBool("cutin_" .. notice[1], false) end
+end
+
 function Hooks.OnSupport()
   HomeManager.Instance:OpenWebView(Configure.Get("Url.Webview", "") .. "support", StringManager.T("System:SUPPORT"))
 end

@@ -236,3 +236,70 @@ function Roads.DuelsFollowEachOtherUnattended()
   Player.Until(function() return Player.Requests("pvp/battle_result") == 2 end, 600)
   Expect(Player.File("pvplog.txt"), nil, "the differences")
 end
+
+function Roads.TheSamplesForMakersWork()
+  local function Part(name, class) return Player.Find(name):GetComponent(class) end
+  local function Changes(what, read)
+    local first = read()
+    for _ = 1, 25 do
+      Player.Wait(0.1)
+      if read() ~= first then return end
+    end
+    error(what .. " stands still")
+  end
+  Player.Set("Dev=true")
+  Player.ToHome()
+  Changes("home's sky", function() return Part("Clouds", "Picture").textureRect.x end)
+  Player.Look("clouds")
+  AtHome("Lua", "Fairy's poses")
+  Player.Until(function() return Player.Reads("PTN 1") end)
+  Go("FairyDialogManager/Skip")
+  AtHome("Test scenes", "TestWidgets")
+  Player.AwaitScene("TestWidgets")
+  Player.Wait(0.5)
+  Player.Look("widgets")
+  for _, moving in ipairs {
+    { "Size/Bar", "Sprite", "width" }, { "Frames/Zoom", "Sprite", "spriteName" },
+  } do
+    Changes(moving[1], function() return Part(moving[1], moving[2])[moving[3]] end)
+  end
+  Changes("the tint", function() return Part("Tint/Disc", "Sprite").colour.r end)
+  Changes("the ball's shape", function() return Player.Find("Ball").scale.y end)
+  Player.Wait(2)
+  Changes("the rewound animation", function() return Part("Rank", "Sprite").spriteName end)
+  Expect(Part("Stars", "Sprite").spriteName, "stars_6")
+  Expect(Part("Follower", "Sprite").depth, 17)
+  Go("Again")
+  Changes("the animation that plays again", function() return Part("Stars", "Sprite").spriteName end)
+  Go("Equip", "Lower", "Invert", "Chime", "Show")
+  Expect(Player.Sees("Spark") and Player.Sees("Worn") and not Player.Sees("Panes/Story"), true)
+  Player.Look("widgets-touched")
+  Player.AwaitGone("Spark")
+  Go("Back")
+
+  Player.AwaitHome()
+  AtHome("Stage", "99:Test Ground")
+  Player.Touch("Departures/Button(Start)")
+  Player.AwaitScene("03_Game")
+  Player.AwaitTurn()
+  Changes("the rain", function() return Part("bgFront_0", "Picture").textureRect.y end)
+  Expect(Part("bgFront_1", "ClipPlayer").isPlaying, true)
+  Player.Look("storm")
+  Go("Button(Debug)", "Other", "Lua", "Sample lesson")
+  Player.Await("TipsDialogManager")
+  Expect(Player.IsGrey("Button(Item)"), true)
+  Player.Look("sample-lesson")
+  Player.Go("TipsDialogManager/Next")
+  Player.TapCell(-1, 0)
+  Player.AwaitTurn()
+  Expect(Hero().position.x, 11, "the hero's column after a forbidden step")
+  Player.TapCell(1, 0)
+  Player.Go("DebugWindow/Close")
+  Player.Until(function() return Player.Reads("ends the sample") end)
+  Go("FairyDialogManager/Skip")
+  Player.Until(function() return not TutorialController.isTutorial end)
+  Expect(Player.CanTouch("Button(Item)"), true)
+  -- That step was onto the plate that turns the rain red and stops the lightning.
+  Expect(Part("bgFront_0", "Picture").colour.b < 0.5, true)
+  Expect(Part("bgFront_1", "ClipPlayer").isPlaying, false)
+end
