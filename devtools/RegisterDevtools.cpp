@@ -23,7 +23,8 @@ namespace {
 
 void ChooseTestScene() {
   DeveloperMenu menu("Test scenes", 0);
-  for (const char* scene : {"TestDebug", "TestAgility", "TestBanner", "TestFairyDialog", "TestWidgets"}) {
+  for (const char* scene :
+       {"TestDebug", "TestAgility", "TestBanner", "TestFairyDialog", "TestWidgets"}) {
     menu.Add(scene, [scene] { SceneChanger::Instance()->ChangeScene(scene).Subscribe(); });
   }
 }
