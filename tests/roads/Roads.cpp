@@ -8,7 +8,9 @@
 #include "app/RegisterGame.h"
 #include "engine/script/LuaState.h"
 #include "engine/system/Files.h"
+#include "engine/system/GeneralRandom.h"
 #include "tests/roads/TestPlayer.h"
+#include "tests/support/Environment.h"
 #include "tests/support/SourceFolder.h"
 
 namespace {
@@ -28,6 +30,8 @@ class Road : public testing::Test {
   void TestBody() override {
     Files::SetFolders(Files::PersistentFolder(), Files::CacheFolder(), programFolder);
     RegisterGame();
+    // The game's chance and the server's: a road goes the same way each time.
+    engine::GeneralRandom::SetSeed(FromEnvironment("ROAD_SEED", 1) + Company::IsSecondGame());
     engine::LuaState lua;
     TestPlayer player(language_);
     player.OfferTo(lua);

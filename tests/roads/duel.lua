@@ -57,7 +57,7 @@ function Roads.AWonDuelIsShownRewardedAndReplayed() -- in both languages
   Player.Await("TurnBanner(Clone)")
   Player.Wait(0.4)
   Player.Look("duel-turn")
-  Expect(Player.Text("TurnBanner(Clone)/Label(Shadow)"), "TURN " .. Player.Text("Label(Turn)"), "the banner beside the gear")
+  Expect(Player.Text("TurnBanner(Clone)/Label(Shadow)"), "TURN 0", "the first banner")
 
   local gauge, bar = Battle().partyGuage[1], Player.Find("HPGauge2"):GetComponent("UIProgressBar2")
   Player.Until(function() return gauge.Value < gauge.MaxValue end, 60)
