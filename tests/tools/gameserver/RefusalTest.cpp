@@ -77,7 +77,8 @@ TEST_F(Refusals, ChangeNothingAndSayWhy) {
       {"game/start", {{"dungeon_id", 1}}, "refused_no_stamina"},
       {"game/start", {{"dungeon_id", 2}}, "refused_not_reached"},
       {"game/start", {{"dungeon_id", 7}}, "refused_no_item"},
-      {"game/start", {{"dungeon_id", 5}}, "refused_unknown"},  // the tower
+      {"game/start", {{"dungeon_id", 99}}, "refused_not_allowed"},  // the developers' ground
+      {"game/start", {{"dungeon_id", 5}}, "refused_unknown"},       // the tower
       {"game/result", {{"dungeon_id", 1}, {"gold", 500}}, "no_run"},
       {"game/do_continue", {{"dungeon_id", 1}}, "refused_no_run"},
       {"event/ruzudud/update", {{"soul", 3}}, "refused_no_run"},

@@ -13,6 +13,7 @@ namespace {
 void NeedOpenWay(const Account& me, const Master::DungeonData& dungeon) {
   const auto area = dungeon.area.lock();
   Need(area && !area->Kind.starts_with("SOLODUEL") && !area->Kind.starts_with("PVP"), kUnknown);
+  Need(area->Kind != "DEBUG" || me.IsDeveloper(), kNotAllowed);
   if (area->Kind == "NORMAL") {
     Need(std::pair(area->AreaNo, dungeon.DungeonNo) <= std::pair(me.AreaNo, me.DungeonNo),
          kNotReached);

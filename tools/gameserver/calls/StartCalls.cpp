@@ -51,8 +51,10 @@ Json TimeTables(const World& world) {
 Json Events(const Account& me) {
   Json areas = Json::array();
   for (const auto& [id, area] : me.world.tables.areas) {
-    if (area->Kind == "NORMAL" || area->Kind == "TUTORIAL" || area->Kind.starts_with("PVP"))
+    const std::string& kind = area->Kind;
+    if (kind == "NORMAL" || kind == "TUTORIAL" || kind == "DEBUG" || kind.starts_with("PVP")) {
       continue;
+    }
     const bool isUnlocked = me.IsUnlocked(*area);
     areas.push_back({{"id", id},
                      {"area_id", id},
