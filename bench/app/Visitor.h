@@ -78,6 +78,7 @@ class Visitor {
     Play([] { return StandsIn("01_Title"); });
   }
   ~Visitor() {
+    engine::Pool::Finish();
     engine::Engine::Stop();
     _G::Cfs = nullptr;
     server_.reset();

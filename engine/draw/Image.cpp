@@ -6,6 +6,7 @@
 #include <memory>
 
 #include <SDL_image.h>
+#include <png.h>
 
 #include "engine/system/Error.h"
 
@@ -63,6 +64,22 @@ void CheckSize(Size size, std::string_view file) {
   }
 }
 
+// Straight into the image: SDL would fill a surface of the same size first.
+Image DecodePng(std::string_view file) {
+  png_image png{};
+  png.version = PNG_IMAGE_VERSION;
+  if (!png_image_begin_read_from_memory(&png, file.data(), file.size())) {
+    throw Error("picture: broken file");
+  }
+  png.format = PNG_FORMAT_RGBA;
+  png.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;
+  Image image(static_cast<int>(png.width), static_cast<int>(png.height));
+  if (!png_image_finish_read(&png, nullptr, image.Row(0), 0, nullptr)) {
+    throw Error("picture: broken file");
+  }
+  return image;
+}
+
 }  // namespace
 
 Colour32 ToColour32(Colour colour) {
@@ -81,21 +98,18 @@ Image Image::Decode(std::string_view file) {
   if (!isPng && !isJpeg) throw Error("picture: neither PNG nor JPEG");
   CheckSize(isPng ? PngSize(file) : JpegSize(file), file);
 
+  if (isPng) return DecodePng(file);
+
   SDL_RWops* bytes = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
-  Surface loaded(isPng ? IMG_LoadPNG_RW(bytes) : IMG_LoadJPG_RW(bytes));
+  const Surface loaded(IMG_LoadJPG_RW(bytes));
   SDL_RWclose(bytes);
   if (!loaded) throw Error("picture: broken file");
-  if (loaded->format->format != SDL_PIXELFORMAT_RGBA32) {
-    loaded.reset(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));
-    if (!loaded) throw Error("picture: unknown pixels");
+  Image image(loaded->w, loaded->h);
+  const Surface pixels(SDL_CreateRGBSurfaceWithFormatFrom(
+      image.Row(0), image.width_, image.height_, 32, image.width_ * 4, SDL_PIXELFORMAT_RGBA32));
+  if (SDL_BlitSurface(loaded.get(), nullptr, pixels.get(), nullptr) != 0) {
+    throw Error("picture: unknown pixels");
   }
-
-  // Rows of four bytes a pixel lie without gaps.
-  const auto* first = static_cast<const Colour32*>(loaded->pixels);
-  Image image;
-  image.width_ = loaded->w;
-  image.height_ = loaded->h;
-  image.pixels_.assign(first, first + static_cast<size_t>(loaded->w) * loaded->h);
   return image;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <bit>
 #include <cmath>
+#include <thread>
 #include <utility>
 #include <vector>
 
@@ -187,9 +188,9 @@ bool IsNear(float a, float b) { return std::abs(a - b) < 1.0f / 256; }
 
 class Painter {
  public:
-  Painter(Image& picture, const DrawList::Batch& batch)
+  Painter(Image& picture, const DrawList::Batch& batch, PixelRect clip)
       : picture_(picture),
-        clip_(batch.clip),
+        clip_(clip),
         blend_(batch.blend),
         texels_(reinterpret_cast<const Pixel*>(batch.texture->Pixels().Row(0))),
         width_(batch.texture->Width()),
@@ -349,19 +350,15 @@ class Painter {
   bool hasOneColour_ = true;
 };
 
-}  // namespace
-
-void ImageRenderer::Draw(const DrawList& list, Colour32 background) {
-  if (picture_.Width() != list.Width() || picture_.Height() != list.Height()) {
-    picture_ = Image(list.Width(), list.Height(), background);
-  } else {
-    for (int y = 0; y < picture_.Height(); ++y) {
-      std::fill_n(picture_.Row(y), picture_.Width(), background);
-    }
-  }
+// All of the list, as far as it lies in the rows from `top` to before `bottom`.
+void PaintBand(Image& picture, const DrawList& list, Colour32 background, int top, int bottom) {
+  for (int y = top; y < bottom; ++y) std::fill_n(picture.Row(y), picture.Width(), background);
   for (const DrawList::Batch& batch : list.Batches()) {
     if (batch.texture->Width() == 0 || batch.texture->Height() == 0) continue;
-    Painter painter(picture_, batch);
+    PixelRect clip = batch.clip;
+    clip.top = std::max(clip.top, top);
+    clip.bottom = std::min(clip.bottom, bottom);
+    Painter painter(picture, batch, clip);
     const Vertex* vertices = list.Vertices().data() + batch.first;
     for (size_t i = 0; i + 4 <= batch.count; i += 4) {
       if (!Tiles::Repeats(vertices + i)) {
@@ -373,6 +370,23 @@ void ImageRenderer::Draw(const DrawList& list, Colour32 background) {
       for (size_t piece = 0; piece < pieces.size(); piece += 4) painter.DrawQuad(&pieces[piece]);
     }
   }
+}
+
+}  // namespace
+
+// Rows do not depend on each other, so a few threads paint a band each.
+void ImageRenderer::Draw(const DrawList& list, Colour32 background) {
+  constexpr int kBands = 4;
+  if (picture_.Width() != list.Width() || picture_.Height() != list.Height()) {
+    picture_ = Image(list.Width(), list.Height());
+  }
+  const auto paint = [&](int band) {
+    PaintBand(picture_, list, background, list.Height() * band / kBands,
+              list.Height() * (band + 1) / kBands);
+  };
+  std::vector<std::jthread> others;
+  for (int band = 1; band < kBands; ++band) others.emplace_back(paint, band);
+  paint(0);
 }
 
 }  // namespace engine
