@@ -21,14 +21,17 @@ struct Task {
 
 class Workers {
  public:
-  ~Workers() {
+  ~Workers() { Stop(); }
+
+  // Each thread ends after the task that it has. The others go on waiting.
+  void Stop() {
     {
       std::lock_guard lock(mutex_);
-      waiting_.clear();
       ending_ = true;
     }
     wake_.notify_all();
-    for (std::thread& thread : threads_) thread.join();
+    for (std::thread& thread : std::exchange(threads_, {})) thread.join();
+    ending_ = false;
   }
 
   void Add(Task task) {
@@ -107,7 +110,10 @@ void Pool::Run(std::function<void()> work, std::function<void(std::exception_ptr
   TheWorkers().Add({std::move(work), std::move(done), nullptr});
 }
 
-void Pool::UseThreads(bool threads) { TheWorkers().useThreads = threads; }
+void Pool::UseThreads(bool threads) {
+  TheWorkers().useThreads = threads;
+  if (!threads) TheWorkers().Stop();
+}
 
 void Pool::Deliver() {
   for (Task& task : TheWorkers().TakeEnded()) {
