@@ -3,6 +3,7 @@
 #include "devtools/benches/CharacterMonitor.h"
 #include "devtools/benches/GeolocationTestManager.h"
 #include "devtools/benches/TestAgility.h"
+#include "devtools/benches/VornPickerSample.h"
 #include "devtools/benches/VornViewerManager.h"
 #include "devtools/cheats/DebugWindowManager.h"
 #include "devtools/cheats/pqDebug.h"
@@ -53,6 +54,7 @@ void RegisterDevtools() {
   CharacterMonitor::Register();
   TestAgility::Register();
   VornViewerManager::Register();
+  VornPickerSample::Register();
   GeolocationTestManager::Register();
   DebugManager::Register();
   Pelquin::LogHandler::Register();

@@ -44,6 +44,10 @@ SkillKeys SpecialRegistry::KeysOfSkills() {
       Of(Form::Traits, "without"),
       Truth("only_rock"),
       Truth("without_rock"),
+      // These three are for the screens that show the skill.
+      Of(Form::Element, "element"),
+      Text("scope_image"),
+      Of(Form::Sound, "skill_sound"),
   };
   // It is a word of both, but a skill that has it fails.
   for (SkillKey& key : keys) std::erase(key.words, "FLOOR");

@@ -91,6 +91,7 @@ void DebugFrameMenu() {
       {"Ability付与合成", "!ArmamentMergeEffect?debug=1&mode=appendability"},
       {"Ability付与合成（失敗）", "!ArmamentMergeEffect?debug=1&mode=appendability&fail=1"},
       {"Vorn viewer", "/VornViewer"},
+      {"Vorn picker", "/VornPicker"},
   };
   DeveloperMenu menu("画面Test", 5);
   for (const auto& frame : kFrames) {

@@ -2,8 +2,19 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/object/Registry.h"
+#include "engine/ui/Camera.h"
+
+void UITripleProgressBar::Replace(WidgetRef& place, const WidgetRef& widget) {
+  isDirty_ |= std::exchange(place, widget) != widget;
+}
+
+engine::Ref<engine::Camera> UITripleProgressBar::cachedCamera() {
+  if (!camera_) camera_ = engine::Camera::OfLayer(Owner().layer);
+  return camera_;
+}
 
 float UITripleProgressBar::Value2() const {
   if (numberOfSteps < 2) return value2_;
@@ -31,14 +42,24 @@ void UITripleProgressBar::OnStart() {
   ProgressBar::OnStart();
 }
 
+void UITripleProgressBar::OnFrame() {
+  if (isDirty_) ForceUpdate();
+}
+
 void UITripleProgressBar::ForceUpdate() {
+  isDirty_ = false;
   ProgressBar::ForceUpdate();
   if (foregroundWidget2) ShowIn(*foregroundWidget2, Value2());
 }
 
 void UITripleProgressBar::Register() {
-  engine::Registry::Class<UITripleProgressBar, engine::ProgressBar>("UITripleProgressBar")
-      .Field("foregroundWidget2", &UITripleProgressBar::foregroundWidget2)
-      .Property<&UITripleProgressBar::Value2, &UITripleProgressBar::SetValue2>("value2")
-      .Property<&UITripleProgressBar::Alpha, &UITripleProgressBar::SetAlpha>("alpha");
+  using C = UITripleProgressBar;
+  engine::Registry::Class<C, engine::ProgressBar>("UITripleProgressBar")
+      .Property<&C::ForegroundWidget, &C::SetForegroundWidget>("foregroundWidget")
+      .Property<&C::ForegroundWidget2, &C::SetForegroundWidget2>("foregroundWidget2")
+      .Property<&C::BackgroundWidget, &C::SetBackgroundWidget>("backgroundWidget")
+      .Property<&C::cachedTransform>("cachedTransform")
+      .Property<&C::cachedCamera>("cachedCamera")
+      .Property<&C::Value2, &C::SetValue2>("value2")
+      .Property<&C::Alpha, &C::SetAlpha>("alpha");
 }

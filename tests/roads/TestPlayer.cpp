@@ -353,10 +353,17 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
     if (!wanted) throw engine::Error("there is no class " + className);
     return Value(&object->Add(*wanted));
   });
-  offer("SetField", [](const Value& component, Text name, const Value& value) {
-    const auto* field = component.To<engine::Ref<engine::Component>>()->Class().FindField(name);
+  offer("New", [](Text className) {
+    const engine::ClassInfo* wanted = engine::Registry::Find(className);
+    if (!wanted || !wanted->create) throw engine::Error("there is no record " + className);
+    const std::shared_ptr<void> record = wanted->create();
+    return Value(engine::Reference{wanted, record.get(), record, {}, false});
+  });
+  offer("SetField", [](const Value& holder, Text name, const Value& value) {
+    const engine::Reference* thing = holder.AsReference();
+    const auto* field = thing ? thing->type->FindField(name) : nullptr;
     if (!field) throw engine::Error("there is no field " + name);
-    engine::ClassInfo::Write(*component.AsReference(), *field, value);
+    engine::ClassInfo::Write(*thing, *field, value);
   });
   offer("Queue", [](Text action, Text id, Json fields) {
     using RogueLib::COMMAND::ACTION;

@@ -56,9 +56,14 @@ end
 function Roads.TheBoxIsSortedAndASetIsSavedOnce() -- in both languages
   local fang = GiveFang()
   local shield = Player.GiveArmament{arm_id = 109, level = 30, slot_num = 1, protected = true}
-  for _, id in ipairs({3, 4, 5, 6, 8, 10, 103, 106, 108, 301, 304}) do Player.GiveArmament{arm_id = id} end
+  local unseen = Player.GiveArmament{arm_id = 3}
+  for _, id in ipairs({4, 5, 6, 8, 10, 103, 106, 108, 301, 304}) do Player.GiveArmament{arm_id = id} end
   ToArmaments()
   Player.Look("top")
+  for _, sign in ipairs({"Sign(Left)", "Sign(Right)"}) do
+    Touch(sign .. "/Board")
+    Expect(Player.CanTouch("Button(List)"), true, "the hub, after a button that only sounds")
+  end
 
   Touch("Button(List)")
   Player.Look("list")
@@ -108,6 +113,15 @@ function Roads.TheBoxIsSortedAndASetIsSavedOnce() -- in both languages
   Expect(sets.current, 4)
   Expect(sets.slots[4][0], fang)
   Expect(sets.slots[4][1], shield)
+
+  -- The picture of a weapon that has been taken off again arrives too late.
+  Touch("ArmamentTop(Clone)/Button(Equip)", "Button(Left)")
+  User().UserArms.EquipArmIds[2][0] = unseen
+  for _, step in ipairs({"OnLeftClick", "OnRightClick"}) do Player.Send(Player.Component("ArmamentEquipManager"), step) end
+  Player.Settle()
+  Expect(Player.Find("ArmamentEquip(Clone)/Weapon"):GetComponent("Sprite").spriteName, "", "the weapon of an empty set")
+  Touch("Button(Left)")
+  assert(Player.Find("ArmamentEquip(Clone)/Weapon"):GetComponent("Sprite").spriteName:find("^move_"))
 end
 
 function Roads.OnlyWhatIsFreeIsSold() -- in both languages
@@ -155,6 +169,25 @@ function Roads.OnlyWhatIsFreeIsSold() -- in both languages
   Refused("armament/protect", "ArmamentInfo(Clone)/Close")
   Expect(Player.Find("ArmamentInfo(Clone)"), nil)
   Back()
+
+  -- Nor can whoever opens the list choose what is kept.
+  local option, chosen = WindowManager.GetDefaultOption(), Player.New("ArmamentListManager+Option")
+  local free = stones[9]
+  Owned(free).Protected = false
+  Player.SetField(chosen, "Items", {locked, free, WORN_SWORD, stones[8]})
+  option.Param = chosen
+  WindowManager.PushFrame("ArmamentList?mode=sell", option)
+  Player.Settle()
+  Expect(Player.Text("Selected/Value"), "1/10")
+  Expect(Player.Find(Cell(free) .. "/Sprite(Mark)"):GetComponent("Sprite").spriteName, "select_mark1")
+  Back()
+
+  -- An empty list offers the way back.
+  WindowManager.PushFrame("ArmamentList?mode=appendability&type=M", nil)
+  Player.Settle()
+  Player.Look("empty-list")
+  Touch("Button(Leave)")
+  Expect(Player.Sees("ArmamentList(Clone)"), false)
 end
 
 function Roads.APowerUpEndsAtTheHighestLevel() -- in both languages
@@ -174,6 +207,11 @@ function Roads.APowerUpEndsAtTheHighestLevel() -- in both languages
   Expect(Player.Text("ArmamentMergeList(Clone)/Count/Value"), "4")
   Touch(Cell(WORN_SWORD))
   ExpectTitle("System:ARM_EQUIPED")
+  for _, isLocked in ipairs({true, false}) do
+    Owned(full).Protected = isLocked
+    Player.Send(Player.Component("ArmamentMergeListManager"), "RedrawExisting")
+    Expect(Player.Sees(Cell(full) .. "/Sprite(Lock)"), isLocked, "the lock on a row that was drawn again")
+  end
 
   Touch(Cell(full))
   Refused("armament/upgrade_arm", "CommonDialog/Ok2Button")
@@ -409,11 +447,10 @@ function Roads.EveryResultPlaysAndBadAddressesOpenNothing()
   Touch("Button(Lock)")
   CloseDetails()
   Expect(Owned(WORN_SWORD).Protected, false, "a lock that may not be changed")
-  Touch("Button(List)")
-  Player.Send(Player.Component("ArmamentListManager"), "OnMergeClick")
-  Player.AwaitGone("ArmamentList(Clone)")
+  Player.Script("Hooks.GetNewArmament = function(frame, rarity) frame.name = 'New' .. rarity end")
+  Player.Script(("WindowManager.ShowModalFrameL('ArmamentInfo?effect=1&id=%d', nil):Subscribe(function() end)"):format(WORN_SWORD))
   Player.Settle()
-  Player.Send(Player.Component("ArmamentTopManager"), "OnRightClick")
+  Touch("New" .. Owned(WORN_SWORD).Rarity .. "/Close")
   local hero = Player.Component("PlayerFigureManager")
   Player.SetField(hero, "Dir", RogueLib.DIRECTION.NORTH)
   Player.SetField(hero, "Anim", 1)

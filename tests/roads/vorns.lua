@@ -2,6 +2,7 @@
 
 local NEWT, OTHER_COMMON, BOOK, DOLL, OATH_STONE = 11001, 11011, 15071, 13081, 14071
 local GREAT, RAINBOW_DROP, EMBER_JEWEL, SPRING_JEWEL, POWDER = 16065, 13071, 14072, 14073, 1012
+local FIREFLY = 11009 -- its skill shows the whole floor
 local IN_RUN = 2 -- the view of the details that loads no figure
 
 local Touch = Player.Touch
@@ -12,6 +13,7 @@ local function Back() Player.Back() Player.Settle() end
 local function Hold(name) Player.Tap(name, 0.6) Player.Settle() end
 local function CloseDetails() Touch("Button(CloseDetails)") end
 local function Number(name) return tonumber(Player.Text(name):match("%d+")) end
+local function SpriteOf(name) return Player.Find(name):GetComponent("Sprite").spriteName end
 local function Leader() return User().EquipVorns[0].Id end
 
 local function Cell(id)
@@ -67,11 +69,12 @@ end
 
 -- Hurries through the animation of a merge, up to where one more tap ends it.
 local function WatchMerge(picture)
-  Player.Await("MergeAnimeBase")
+  Player.Await("Label(FastForward)")
   Player.Wait(0.6)
   if picture then Player.Look(picture .. "-ring") end
   Player.TapAt(320, 300)
   Player.Await("Front/Result")
+  Expect(Player.Sees("Label(FastForward)"), false)
   Player.Wait(1.6)
   if picture then Player.Look(picture .. "-result") end
 end
@@ -85,7 +88,7 @@ local function EndMerge()
 end
 
 function Roads.TheBoxIsSortedFilteredAndLookedInto() -- in both languages
-  local newt, doll = OpenMenuWith({{NEWT, 7}, DOLL}, 60)
+  local firefly, newt, doll = OpenMenuWith({FIREFLY, {NEWT, 7}, DOLL}, 60)
   Player.Look("vorns-menu")
   Touch("Button(List)")
   Expect(Cell(doll), "monster00000", "the cell of the newest")
@@ -97,6 +100,9 @@ function Roads.TheBoxIsSortedFilteredAndLookedInto() -- in both languages
   Touch("Stage/ButtonPlate", "Button(Turn)", "Button(Lock)", "Sprite(03_StatusPlate)/ButtonPlate")
   Player.Wait(0.3)
   Player.Look("vorns-detail-more")
+  Expect(Player.Sees("ScopeImage"), false, "a picture over the drawn reach")
+  local window = Box()._detailManager
+  Expect(window.colButtonPlate.size.y, window.spritePlateStatus.height, "the touch area of the grown plate")
   Touch("Button(Ability)")
   Player.Look("vorns-abilities")
   Back()
@@ -123,7 +129,23 @@ function Roads.TheBoxIsSortedFilteredAndLookedInto() -- in both languages
   CloseDetails()
   Expect(Player.Requests("vorns/protect"), 1, "the requests after locking and unlocking")
 
-  Touch("Button(Sort)", "Button:Water", "Button:Tree")
+  Touch(Cell(firefly), "Sprite(03_StatusPlate)/ButtonPlate")
+  Expect(Player.Text("DuelSoulNote"), "[431C00]" .. window.labelDSoulDscrpt.text)
+  Expect(Player.Sees("InDuels/Soul/Description"), false, "the same words a second time")
+  Player.Look("vorns-detail-duel-more")
+  Touch("Button(Duel)")
+  Expect(SpriteOf("ScopeImage"), "skill_scope_floor")
+  Player.Look("vorns-detail-floor")
+
+  -- A window that fades away is closed like any other.
+  Touch("Button(Lock)")
+  Player.Send(Box().panelDetail:GetComponent("AlphaTween"), "Restart")
+  Player.Settle()
+  Expect(Player.Sees("Panel(VornDetail)"), false)
+  Expect(Box().panelDetail:GetComponent("Panel").alpha, 1, "the alpha for its next opening")
+  Expect(Player.Vorn(firefly).protected, true)
+
+  Touch("Button(Sort)", "Button:Water", "Button:Tree", "Button:Gold")
   Player.Look("vorns-sort")
   Touch("Button:ATTACK")
   local vorns, strongest = User().Vorns, 0
@@ -205,6 +227,7 @@ function Roads.ALimitIsBrokenAndItsJewelChanged() -- in both languages
   local base, partner, stranger, ember, spring = OpenMenuWith({{NEWT, 20}, NEWT, OTHER_COMMON, EMBER_JEWEL, SPRING_JEWEL})
   Touch("Button(LimitBreak)")
   ExpectPickable(partner, false, "a base below its top level")
+  Expect(SpriteOf("Button(02_LimitBreak)/Background"), "button_general_green")
   Player.Look("vorns-break-bases")
   Touch(Cell(base), "Feeds/Button(Monster01)")
   ExpectPickable(stranger, false, "another card as the partner")
@@ -314,30 +337,24 @@ function Roads.ALimitBreakSaysWhyItIsNotSent()
   Expect(User():FindVornById(5000000000).CardId, BOOK)
 end
 
-function Roads.PiecesThatOnlyOtherLayoutsWouldUseWork()
-  local held, free = OpenMenuWith({NEWT, NEWT})
-  Touch("Button(List)")
-  local icon = Player.Find("Tab(Sell)/Icon")
-  local mark = Player.Add(icon, "VornButton")
-  Player.SetField(mark, "_activeSprite", icon)
-  Player.Send(mark, "UnsetEquip")
-  Expect(Player.Sees("Tab(Sell)/Icon"), false)
-  Player.Send(mark, "SetEquip")
-
-  local picker, strip = Player.Add(icon, "MonsterSellManager"), Player.Add(Player.Find("ModeTabs"), "Sprite")
-  Player.SetField(Box(), "spriteIcon", {strip})
-  Player.SetField(picker, "feedsMonsterManager", Box())
-  Player.SetField(picker, "feedsSelectPanel", icon)
-  Player.SetField(picker, "targetFeedsMonsters", {held, free})
-  Player.SetField(picker, "targetFeedsNo", 1)
-  Player.Send(picker, "CloseFeedsSelectPanel")
-  Expect(Player.Sees("Tab(Sell)/Icon"), false)
-  Player.Send(picker, "OpenFeedsSelectPanelMulti")
-  Player.Settle()
-  Expect(Player.Sees("Tab(Sell)/Icon"), true)
-  Expect(strip.spriteName, "vorn_icon_" .. NEWT)
-  ExpectPickable(held, false, "the vorn of another slot")
-  ExpectPickable(free, true, "the vorn of the slot that is being filled")
+function Roads.TheDevelopersPickerGivesAVornOneSlotOnly() -- in both languages
+  Player.Set("Dev=true")
+  Player.ToHome(8)
+  Touch("Button(Debug)", "画面Test", "Vorn picker", "Slots/Slot01")
+  local second = "vorn_icon_" .. User().Vorns[1].CardId
+  Expect(SpriteOf("Cell02/Icon"), second)
+  Expect(SpriteOf("Cell20/Icon"), "icon_l_blank")
+  Touch("Cell02", "Slots/Slot02", "Cell05", "Slots/Slot04")
+  Expect(SpriteOf("Slots/Slot01/Sprite(Icon)"), second)
+  Expect(Player.IsGrey("Cell02") and Player.IsGrey("Cell05"), true, "the vorns of other slots")
+  Expect(Player.IsGrey("Cell01") or Player.IsGrey("Cell20"), false, "the other cells")
+  Player.Look("vorns-picker")
+  Touch("Picking/Close")
+  Expect(Player.Sees("Picking"), false)
+  Touch("Slots/Slot01")
+  Expect(Player.IsGrey("Cell02"), false, "the vorn of the slot that is being filled")
+  Touch("Cell20")
+  Expect(SpriteOf("Slots/Slot01/Sprite(Icon)"), "")
 end
 
 function Roads.ShortcutsAndScriptsReachTheModes()
@@ -364,6 +381,10 @@ function Roads.ShortcutsAndScriptsReachTheModes()
   Box():SetDetailUID(feed)
   Box():SetSellModeSelect()
   Expect(Player.Text("Panel(Sell)/Count"), "1/10")
+  Box():AvailableFilter(function(vorn) return vorn.Id ~= base end)
+  Player.Settle()
+  ExpectPickable(base, false, "a vorn that a script has ruled out")
+  ExpectPickable(feed, true)
   HomeManager.Instance:OpenMonsterMenuAndMerge()
   Player.Await("LimitBreakModeButtons")
   Box():SetDetailUID(base)
@@ -442,6 +463,7 @@ function Roads.PartySetsAreEditedAndSavedWithoutGaps() -- in both languages
   local newt, great = OpenMenuWith({{NEWT, 20}, {GREAT, 30}})
   local function Saved() return Player.Body("user/set_equip_vorns") end
   Touch("Button(Party)")
+  Expect(SpriteOf("MonsterEquipManager1/Button(Vorn01)/Watermark/Sprite(Icon)"), "vorn_icon_" .. User().EquipVorns[0].CardId)
   Player.Look("vorns-party")
   Touch("MonsterEquipManager1/Button(Vorn01)")
   Player.Look("vorns-slot-menu")
@@ -494,7 +516,25 @@ function Roads.ADrawnVornIsShownAndThePartyConfirmedBeforeADeparture() -- in bot
   CloseDetails()
   Back()
   Expect(Player.Sees("Panel(BeltDialog)"), false)
-  Player.Go("Dungeon001", "Button(Armaments)", "Button(Right)", "Button(Start)")
+
+  -- No device of ours records, so the road has to show the two buttons itself.
+  Player.Set("Lobi.Rec=true")
+  Player.Go("Dungeon001")
+  Expect(Player.Sees("NoRec") and not Player.Sees("Button(StartRec)"), true, "the notice in the place of the buttons")
+  Expect(Player.X("Button(Start)"), 320, "the place of the button, beside a notice that our edition blanks")
+  local departures = Player.Find("Departures")
+  for name, isShown in pairs({NoRec = false, ["Button(StartRec)"] = true, ["Button(StartRecNoMic)"] = true}) do
+    departures:Find(name).active = isShown
+  end
+  Player.Settle()
+  Player.Look("vorns-recording")
+  for _, button in ipairs({"Button(StartRec)", "Button(StartRecNoMic)"}) do
+    Touch(button)
+    Expect(Player.Sees("AcceptRecDialog"), true, "the question before a recording")
+    Back()
+  end
+
+  Player.Go("Button(Armaments)", "Button(Right)", "Button(Start)")
   Expect(User().UserArms.CurrentEquipArmSet, 1)
   Touch("NoEquipDialog/Close")
   Expect(Player.Requests("game/start"), 0, "the departures with an empty party")
@@ -529,6 +569,8 @@ function Roads.TheBoxComesBackFromThoseWhoBorrowIt()
   local newt = OpenMenuWith({NEWT})
   Back()
   Player.Go("Button(Friend)")
+  local picks = {}
+  Box().onVornSelected = function(vorn) table.insert(picks, vorn and vorn.Id or 0) end
   for _, leave in ipairs({Back, function() Player.Go(Cell(newt)) end, function() Player.Go("ButtonSprite(03_Monster)") end}) do
     Box():SetPvPEquipMode(User().EquipVorns)
     Box():PushAsFrame()
@@ -537,6 +579,8 @@ function Roads.TheBoxComesBackFromThoseWhoBorrowIt()
     leave()
     Expect(Player.Sees("Panel(List)"), false)
   end
+  Box().onVornSelected = nil
+  Expect(table.concat(picks, " "), "0 " .. newt, "what the borrower has heard")
   Player.Go("Button(List)", "Button(Back)", "Button(Back)")
   Expect(Player.Sees("Panel(05_Monster)"), false)
 end

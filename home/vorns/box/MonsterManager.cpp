@@ -12,7 +12,6 @@
 #include "engine/ui/Panel.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Sprite.h"
-#include "foundation/scene/Util.h"
 #include "home/controller/HomeManager.h"
 #include "home/vorns/cells/MonsterButtonManager.h"
 #include "home/vorns/cells/View.h"
@@ -31,7 +30,7 @@
 #include "services/widgets/lists/PoolBehavior.h"
 
 void MonsterManager::Initialize() {
-  if (std::exchange(doneInit, true)) return;
+  if (std::exchange(doneInit, true) || !monsterButtonBase) return;
   UserData::Instance().OnChange.Subscribe([this] { UpdateMonsterList(false); }).EndWith(this);
   UpdateMonsterList(false);
 }
@@ -54,7 +53,6 @@ void MonsterManager::clearPanel() {
 void MonsterManager::Enter(Mode next, std::string_view titleCode, std::string_view infoCode,
                            const view::Object& bottomPanel) {
   clearPanel();
-  const std::string orderBefore = GetSortMode();
   mode = next;
   if (mode != Mode::EQUIP && mode != Mode::EQUIP_PVP) limit_cost = 0;
   updateModeButton();
@@ -63,13 +61,13 @@ void MonsterManager::Enter(Mode next, std::string_view titleCode, std::string_vi
   UpdateMonsterList(true);
   setListWidget(true);
   parts::Show(bottomPanel, true);
-  setScrollViewRange(bool(bottomPanel), TutorialState::isTutorial || GetSortMode() != orderBefore);
+  setScrollViewRange(bool(bottomPanel), TutorialState::isTutorial);
   if (mode != Mode::LIST && mode != Mode::EQUIP_PVP) SoundManager::PlaySE("button_on");
 }
 
 void MonsterManager::SetTopMenuMode() {
   Enter(Mode::MENU, "System:MONSTER_BOX_TOP_TITLE", "System:MONSTER_BOX_TOP_INFO");
-  IsChangeJewel = IsLimitBreakMerge = IsCustomSoul = false;
+  IsChangeJewel = IsLimitBreakMerge = false;
   parts::Show(panelTopMenu, true);
   updateBoxNumber();
 }
@@ -125,8 +123,11 @@ void MonsterManager::updateModeButton() {
 
   for (const auto& [name, isLimitBreak] :
        {std::pair{"Button(01_Normal)", false}, {"Button(02_LimitBreak)", true}}) {
-    auto* tab = Util::FindByName<engine::Button>(*limitBreakModeButtons, name);
-    if (tab) view::SetChosen(*tab, isLimitBreak == IsLimitBreakMerge);
+    const view::Object tab = limitBreakModeButtons->Find(name);
+    if (!tab) continue;
+    const char* face = isLimitBreak == IsLimitBreakMerge ? "button_general_green" : "button_general";
+    view::Button(tab->Get<engine::Button>())->SetNormalSprite(face);
+    view::At<engine::Sprite>(*tab, "Background")->SetSpriteName(face);
   }
 }
 
@@ -353,6 +354,7 @@ void MonsterManager::Register() {
       .Field("abilityDescLabel", &C::abilityDescLabel)
       .Field("successRateLabel", &C::successRateLabel)
       .Field("spriteIcon", &C::spriteIcon)
+      .Field("buttonIcon", &C::buttonIcon)
       .Field("mode", &C::mode)
       .Field("doneInit", &C::doneInit)
       .Field("monsterBox", &C::monsterBox)
@@ -367,6 +369,10 @@ void MonsterManager::Register() {
       .Field("SelectedVornList", &C::SelectedVornList)
       .Field("SelectAbilityUid", &C::SelectAbilityUid)
       .Field("pvpEquipedVorns", &C::pvpEquipedVorns)
+      .Field("onVornSelected", &C::onVornSelected)
+      .Field("onDecide", &C::onDecide)
+      .Field("onClose", &C::onClose)
+      .Property<&C::AbilityRows>("abilityInfoObjects")
       .Operation<&C::Initialize>("Initialize")
       .Operation<&C::PushAsFrame>("PushAsFrame")
       .Operation<&C::SetTopMenuMode>("SetTopMenuMode")
@@ -406,6 +412,7 @@ void MonsterManager::Register() {
       .Operation<&C::GetSortModeString>("GetSortModeString")
       .Operation<&C::OpenSortDialog>("OpenSortDialog")
       .Operation<&C::SetMonsterList>("SetMonsterList")
+      .Operation<&C::AvailableFilter>("AvailableFilter")
       .Operation<&C::UpdateEquipedMonster>("UpdateEquipedMonster")
       .Operation<&C::UpdateCurrentEquipedMonster>("UpdateCurrentEquipedMonster")
       .Operation<&C::UpdateCurrentEquipedPvpMonster>("UpdateCurrentEquipedPvpMonster")
@@ -425,11 +432,13 @@ void MonsterManager::Register() {
       .Operation<&C::DecideUpAbilityVorn>("DecideUpAbilityVorn")
       .Operation<&C::DecideAddAbilityVorn>("DecideAddAbilityVorn")
       .Field("panelDetail", &C::panelDetail)
+      .Field("panelEquipRemover", &C::panelEquipRemover)
       .Field("sortWidget", &C::sortWidget)
       .Field("numberWidget", &C::numberWidget)
       .Field("modeTabs", &C::modeTabs)
       .Field("spriteModeButton", &C::spriteModeButton)
       .Field("grid_scale", &C::grid_scale)
+      .Field("SealedAbilityBase", &C::SealedAbilityBase)
       .Field("BlankAbilityBase", &C::BlankAbilityBase)
       .Field("labelInfo", &C::labelInfo)
       .Field("is_making", &C::is_making)

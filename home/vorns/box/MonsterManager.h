@@ -11,6 +11,8 @@
 //
 // Only the rows in sight exist, so a full box costs what an empty one does. A mark is therefore a
 // rule, which each cell follows when it comes into sight. The box sends no requests.
+//
+// A box without `monsterButtonBase` has no list, only the strip of icons (MonsterSellManager.h).
 
 #include <cstdint>
 #include <functional>
@@ -60,7 +62,7 @@ class MonsterManager : public engine::Component {
   engine::Ref<MonsterSellModeManager> _sellManager;
   engine::Ref<PanelBeltDialog> panelEquip;
   view::Object panelTopMenu, panelList, panelSell, panelMerge, panelMergeMulti, panelVornOver;
-  view::Object panelDetail, sortWidget, numberWidget, modeTabs;
+  view::Object panelDetail, panelEquipRemover, sortWidget, numberWidget, modeTabs;
   std::vector<view::Sprite> spriteModeButton;  // list, merge, sale
   view::Object limitBreakModeButtons, panelAbilityUp, panelAbilityAdd;
   view::Label labelSort, labelBox;
@@ -70,10 +72,11 @@ class MonsterManager : public engine::Component {
   engine::Ref<engine::Widget> listPlate, listContent, scrollBar;
   view::Object monsterButtonBase;
   float grid_scale = 1;  // of the rows
-  engine::Ref<PoolBehavior> AbilityBase, NativeAbilityBase, BlankAbilityBase;
+  engine::Ref<PoolBehavior> AbilityBase, NativeAbilityBase, SealedAbilityBase, BlankAbilityBase;
   view::Object abilityInfoObj;
   view::Label abilityNameLabel, abilityDescLabel, successRateLabel;
-  std::vector<view::Sprite> spriteIcon;
+  std::vector<view::Sprite> spriteIcon;  // the strip
+  std::vector<view::Button> buttonIcon;
 
   Mode mode = Mode::MENU;
   bool doneInit = false;
@@ -143,11 +146,14 @@ class MonsterManager : public engine::Component {
   std::string GetSortMode() const;
   std::string GetSortModeString() const;
   void OpenSortDialog();
-  void SetMonsterList();  // the first vorns, into spriteIcon
+
+  // --- the strip (MonsterManagerList.cpp) ---
+  void SetMonsterList();                   // fills it with the first vorns
+  int64_t VornInStrip(size_t cell) const;  // kNoVorn for a blank one
 
   // --- marks (MonsterManagerMarks.cpp); each holds until the next RefreshMarks ---
   void RefreshMarks();  // all those of the mode, and no others
-  void AvailableFilter(std::function<bool(const MonsterVorn&)> predicate);
+  void AvailableFilter(const std::function<bool(view::Vorn)>& predicate);
   void UpdateEquipedMonster(bool selectable);
   void UpdateCurrentEquipedMonster();
   void UpdateCurrentEquipedPvpMonster(const view::Vorns& vorns);
@@ -193,12 +199,14 @@ class MonsterManager : public engine::Component {
   void FillRow(Row& row, int index);
   void AddMark(Mark mark);
   void AddMark(int64_t id, Mark mark);
+  void SetPickable(int64_t id, bool isPickable);
   void MarkFeeds();
   void MarkAbilityVorns();
 
   engine::SceneObject& CreateAbilityInfo(const Ability& ability, int idx, float rate);
   static void UpdateAbilityInfo(engine::SceneObject& row, float rate);
   void MakeAbilityRows();
+  std::vector<view::Object> AbilityRows() const { return abilityInfoObjects; }
   std::vector<float> AbilityRates() const;
   void PreviewAbilities();
   void ShowAbilityRates();
@@ -206,5 +214,6 @@ class MonsterManager : public engine::Component {
 
   std::vector<Row> _monsterButtonManager;
   std::vector<Mark> marks_;
+  std::vector<int64_t> strip_;
   std::vector<view::Object> abilityInfoObjects;
 };

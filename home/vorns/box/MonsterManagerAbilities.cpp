@@ -136,11 +136,11 @@ void MonsterManager::ShowAbilityOffer() {
   view::SetAbility(abilityNameLabel, abilityDescLabel, offer.Ability.get());
   view::SetNumber(successRateLabel, PercentOfChance(offer.TotalProbability));
   view::ShowHolder(successRateLabel, isPossible);
-  parts::Show(Util::FindByName(*panelAbilityAdd, "Container(NoAbillity)"),
+  parts::Show(panelAbilityAdd->Find("Sprite(AddAbilityManager)/Container(NoAbillity)"),
               isPicked && !offer.Ability);
-  parts::Show(Util::FindByName(*panelAbilityAdd, "Container(NotAvailable)"),
+  parts::Show(panelAbilityAdd->Find("Sprite(AddAbilityManager)/Container(NotAvailable)"),
               offer.Ability && offer.InvalidKind);
-  view::SetUsable(Util::FindByName<engine::Button>(*panelAbilityAdd, "Button(Decide)"), isPossible);
+  view::SetUsable(view::At<engine::Button>(*panelAbilityAdd, "Sprite(AddAbilityManager)/Button(Decide)"), isPossible);
 }
 
 void MonsterManager::DecideUpAbilityVorn() {

@@ -1,4 +1,4 @@
-// The order of the box, its size, and the few rows that show a part of it.
+// The order of the box, its size, the few rows that show a part of it, and the strip.
 
 #include <algorithm>
 #include <utility>
@@ -72,7 +72,6 @@ void MonsterManager::OpenSortDialog() {
       .Subscribe([this, kind](const std::shared_ptr<SortOption>& chosen) {
         UserData::Instance().SetSortOption(kind, chosen);
         UpdateMonsterList(true);
-        ResetMonsterListScrollPointForce();
       })
       .EndWith(this);
 }
@@ -157,6 +156,7 @@ void MonsterManager::ResetMonsterListScrollPointForce() {
 
 // A row that leaves at one edge comes in again at the other.
 void MonsterManager::OnLateFrame() {
+  if (!monsterButtonBase) return;
   if (_monsterButtonManager.size() < RowsNeeded()) MakeRow();
   is_making = _monsterButtonManager.size() < RowsNeeded();
   is_make_complete = !is_making;
@@ -185,10 +185,16 @@ void MonsterManager::FillRow(Row& row, int index) {
 
 void MonsterManager::SetMonsterList() {
   const view::Vorns& owned = UserData::Instance().Vorns;
+  strip_.clear();
   for (size_t i = 0; i < spriteIcon.size(); ++i) {
+    if (i < owned.size()) strip_.push_back(owned[i]->Id);
     const std::string card = i < owned.size() ? std::to_string(owned[i]->CardId) : "blank";
     const bool hasLargeIcon = VornIconManager::GetAtlas("icon_l_" + card);
     view::SetPicture(spriteIcon[i], (hasLargeIcon ? "icon_l_" : "vorn_icon_") + card);
     spriteIcon[i]->MakePixelPerfect();
   }
+}
+
+int64_t MonsterManager::VornInStrip(size_t cell) const {
+  return cell < strip_.size() ? strip_[cell] : view::kNoVorn;
 }

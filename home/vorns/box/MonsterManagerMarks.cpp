@@ -1,6 +1,8 @@
 // What the cells show besides their vorn, and which of them can be picked. Later marks go over
 // earlier ones.
 
+#include <set>
+
 #include "account/Armament.h"
 #include "account/MonsterVorn.h"
 #include "account/UserData.h"
@@ -27,7 +29,9 @@ void MonsterManager::RefreshMarks() {
   const bool usesUp = mode == Mode::MERGE_FEED || mode == Mode::MERGE_FEED_MULTI ||
                       mode == Mode::SELL || IsForArmament();
   if (usesUp) AddMark(&MonsterButtonManager::SetProtect);
-  AvailableFilter([](const MonsterVorn& vorn) { return !vorn.Filtered; });
+  AddMark([](MonsterButtonManager& row, int no) {
+    row.Cell(no).KeepOnlyIf(!row.Cell(no).Vorn->Filtered);
+  });
   switch (mode) {
     case Mode::MENU:
     case Mode::LIST:
@@ -56,8 +60,8 @@ void MonsterManager::RefreshMarks() {
 
 void MonsterManager::MarkFeeds() {
   if (IsChangeJewel || IsCustomSoul) {
-    AvailableFilter([needsSoul = IsChangeJewel](const MonsterVorn& vorn) {
-      return vorn.LimitBreakItem() == MonsterVorn::kJewel && (vorn.PSkill || !needsSoul);
+    AvailableFilter([needsSoul = IsChangeJewel](const view::Vorn& vorn) {
+      return vorn->LimitBreakItem() == MonsterVorn::kJewel && (vorn->PSkill || !needsSoul);
     });
   } else if (IsLimitBreakMerge) {
     UpdateLimitBreakMergeFeedsMonster(_mergeManager->GetBaseMonsterVorn());
@@ -78,9 +82,15 @@ void MonsterManager::MarkAbilityVorns() {
   _mergeManager->SetNowMark(SelectAbilityUid);
 }
 
-void MonsterManager::AvailableFilter(std::function<bool(const MonsterVorn&)> predicate) {
-  AddMark([predicate](MonsterButtonManager& row, int no) {
-    if (!predicate(*row.Cell(no).Vorn)) row.SetDisable(no);
+// The predicate may be a script's, so it is asked now and about a copy, not while rows are filled.
+void MonsterManager::AvailableFilter(const std::function<bool(view::Vorn)>& predicate) {
+  if (!predicate) return;
+  std::set<int64_t> available;
+  for (const view::Vorn& vorn : view::Vorns(UserData::Instance().Vorns)) {
+    if (vorn && predicate(vorn)) available.insert(vorn->Id);
+  }
+  AddMark([available = std::move(available)](MonsterButtonManager& row, int no) {
+    row.Cell(no).KeepOnlyIf(available.contains(row.Cell(no).Vorn->Id));
   });
 }
 
@@ -142,10 +152,15 @@ void MonsterManager::SetBaseMonster(int64_t uid) {
   });
 }
 
-void MonsterManager::SetSelectedMonster(int64_t id) {
-  AddMark(id, &MonsterButtonManager::SetDisable);
-}
+void MonsterManager::SetSelectedMonster(int64_t id) { SetPickable(id, false); }
 
-void MonsterManager::UnsetSelectedMonster(int64_t id) {
-  AddMark(id, &MonsterButtonManager::SetEnable);
+void MonsterManager::UnsetSelectedMonster(int64_t id) { SetPickable(id, true); }
+
+void MonsterManager::SetPickable(int64_t id, bool isPickable) {
+  if (id == view::kNoVorn) return;
+  for (size_t cell = 0; cell < buttonIcon.size(); ++cell) {
+    if (VornInStrip(cell) == id) view::SetUsable(buttonIcon[cell], isPickable);
+  }
+  if (!monsterButtonBase) return;
+  AddMark(id, isPickable ? &MonsterButtonManager::SetEnable : &MonsterButtonManager::SetDisable);
 }

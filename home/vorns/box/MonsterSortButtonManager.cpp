@@ -10,6 +10,7 @@
 #include "foundation/scene/Util.h"
 #include "foundation/text/Text.h"
 #include "foundation/text/Uri.h"
+#include "home/armaments/parts/Armoury.h"
 #include "home/controller/HomeManager.h"
 #include "home/vorns/box/MonsterManager.h"
 #include "home/vorns/cells/View.h"
@@ -31,6 +32,19 @@ Key KeyOfButton(engine::Button& button) {
 }
 
 std::string ArrowOf(const SortOption& order) { return order.IsDesc ? "▼" : "▲"; }
+
+void ShowFilter(engine::Button& button, FilterKey key, bool isOn) {
+  constexpr int32_t kFirstCategory = 64;  // the elements come before
+  const bool isCategory = int32_t(key) >= kFirstCategory;
+  const float light = isOn ? 1 : isCategory ? 0.5f : 0.39f;
+  button.SetNormalColour({light, light, light, 1});
+  if (isCategory) {
+    armoury::SetFace(button, isOn ? "button_round_green" : "button_lock");
+  } else {
+    view::At<engine::Label>(button.Owner(), "Label")->SetAlpha(isOn ? 1 : 0.5f);
+  }
+  parts::Show(button.Owner().Find("Check"), isOn);
+}
 
 }  // namespace
 
@@ -66,15 +80,13 @@ engine::Stream<engine::Unit> MonsterSortButtonManager::OnFrameFinish() {
 
 void MonsterSortButtonManager::Refresh() {
   for (const view::Button& button : FilterButtons) {
-    const bool isOn = int32_t(Option->FilterKey) & int32_t(KeyOfButton<FilterKey>(*button));
-    view::SetChosen(*button, isOn);
-    button->caption->SetAlpha(isOn ? 1 : 0.5f);
-    parts::Show(button->Owner().Find("Check"), isOn);
+    const auto key = KeyOfButton<FilterKey>(*button);
+    ShowFilter(*button, key, (int32_t(Option->FilterKey) & int32_t(key)) != 0);
   }
   for (const view::Button& button : SortButtons) {
     const auto key = KeyOfButton<SortKey>(*button);
     const bool isChosen = key == Option->SortKey;
-    view::SetChosen(*button, isChosen);
+    armoury::SetFace(*button, isChosen ? "button_general_rectangle_green" : "button_general_rectangle");
     parts::SetText(Util::FindByName<engine::Label>(button->Owner(), "Label"),
                    SortOption::SortKeyString(key));
     parts::SetText(Util::FindByName<engine::Label>(button->Owner(), "Label(Arrow)"),

@@ -23,6 +23,7 @@ constexpr std::pair<SortKey, void (MonsterButton::*)()> kNumbersBySortKey[] = {
 void MonsterButtonManager::SetMonsterVorn(const view::Vorn& _vorn, int button_no) {
   const int no = button_no % kCells;
   MonsterButton& cell = Cell(no);
+  vorn = _vorn;
   cell.SetMonster(button_no, _vorn, false, false);
   monsterCost.at(size_t(no)) = _vorn ? _vorn->Cost() : 0;
   const auto order = UserData::Instance().GetLastSortOption();

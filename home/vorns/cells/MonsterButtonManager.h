@@ -14,6 +14,7 @@ class MonsterButtonManager : public engine::Component {
   static constexpr int kCells = 5;
 
   std::vector<engine::Ref<MonsterButton>> monsterButton;
+  view::Vorn vorn;  // the one that was set last
 
   // These fill a cell, with the number that the list is sorted by.
   void SetMonsterVorn(const view::Vorn& _vorn, int button_no);

@@ -44,12 +44,6 @@ void SetUsable(const Button& button, bool usable) {
   if (button) button->SetEnabled(usable);
 }
 
-void SetChosen(engine::Button& button, bool chosen) {
-  const std::string face = chosen ? "button_primary" : "button_plain";
-  button.SetNormalSprite(face);
-  button.SetSprite(engine::Button::State::Pressed, face + "_pressed");
-}
-
 void SetPicture(const Sprite& sprite, const std::string& name) {
   if (!sprite) return;
   engine::Atlas* atlas = VornIconManager::GetAtlas(name);

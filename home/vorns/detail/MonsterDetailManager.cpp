@@ -11,6 +11,7 @@
 #include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
 #include "engine/object/SceneObject.h"
+#include "engine/ui/BoxCollider.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ProgressBar.h"
@@ -81,6 +82,7 @@ void MonsterDetailManager::Open(view::Vorn _vorn, int mode, bool is_pvp,
   if (onCloseAction) closeAction = std::move(onCloseAction);
   if (_monsterManager) _monsterManager->SetDetailUID(unique_id);
 
+  FindUnassigned();
   ShowWords();
   ShowLevel();
   ShowNumbers();
@@ -98,6 +100,12 @@ void MonsterDetailManager::Open(view::Vorn _vorn, int mode, bool is_pvp,
   Port<ScriptHooks>::Get().ExecuteSafe("Hooks.OpenMonsterDetail", {engine::Ref(this)});
 }
 
+void MonsterDetailManager::FindUnassigned() {
+  if (!plateStatus) plateStatus = Owner().Find("Container(Bottom)/Sprite(03_StatusPlate)");
+  if (!buttonDoll) buttonDoll = Util::FindByName(Owner(), "04_Button(LimitBreakDoll)");
+  if (!labelSpecies) labelSpecies = Util::FindByName<engine::Label>(Owner(), "Label(Species)");
+}
+
 void MonsterDetailManager::ShowLevel() {
   const bool isAtTop = vorn->Level >= vorn->MaxLevel;
   parts::SetText(labelLevel,
@@ -107,7 +115,7 @@ void MonsterDetailManager::ShowLevel() {
   parts::SetText(labelExpNext, isAtTop ? "" : std::to_string(vorn->ExpNextLevel - vorn->Exp));
   view::ShowHolder(labelExpNext, !isAtTop);
   const view::Label breaks =
-      view::Object(labelLevel->Owner().Find("Sprite(ToppaIcon)/Label"))->Get<engine::Label>();
+      view::At<engine::Label>(labelLevel->Owner(), "Sprite(ToppaIcon)/Label");
   view::SetNumber(breaks, vorn->LimitBreakCount);
   view::ShowHolder(breaks, vorn->LimitBreakCount >= 1);
 }
@@ -183,7 +191,7 @@ void MonsterDetailManager::ShowDuelInfo() {
   parts::SetText(labelDSoulDscrpt2, soul ? SecondLine(pqMasterDataPatch::pqDesc(*soul)) : "");
   if (!buttonAttrBase) return;
   for (const auto& attribute : vorn->PvpAttributes()) {
-    engine::SceneObject& button = MakeFrom(buttonAttrBase->name, buttonAttr);
+    engine::SceneObject& button = MakeFrom(buttonAttrBase, buttonAttr);
     button.name = attribute->Id;
     view::SetPicture(button.Get<engine::Sprite>(), attribute->SpriteName());
   }
@@ -208,11 +216,10 @@ void MonsterDetailManager::ShowSurroundings() {
   LoadFigure();
 }
 
-// A shown copy beside the model, whose grid places it.
-engine::SceneObject& MonsterDetailManager::MakeFrom(std::string_view model,
+// A shown copy beside the model.
+engine::SceneObject& MonsterDetailManager::MakeFrom(const view::Object& model,
                                                     std::vector<view::Object>& made) {
-  const view::Object original = Util::FindByName(Owner(), model);
-  engine::SceneObject& copy = engine::Copy(*original, original->Parent());
+  engine::SceneObject& copy = engine::Copy(*model, model->Parent());
   copy.SetActive(true);
   made.push_back(&copy);
   return copy;
@@ -224,7 +231,7 @@ void MonsterDetailManager::SetJewelIcon() {
   widgetJewelIcons->SetActive(!vorn->CustomSouls.empty());
   for (const auto& soul : vorn->CustomSouls) {
     const std::string name = Composed("icon_jewel_{0:0000}", soul->Id);
-    engine::SceneObject& icon = MakeFrom("JewelIconBase", itemsJewelIcon);
+    engine::SceneObject& icon = MakeFrom(widgetJewelIcons->Find("Sprite(Back)/JewelIconBase"), itemsJewelIcon);
     // A soul without a picture of its own keeps the model's.
     if (VornIconManager::GetAtlas(name)) view::SetPicture(icon.Get<engine::Sprite>(), name);
   }
@@ -234,12 +241,14 @@ engine::ClipPlayer& MonsterDetailManager::PlateClips() const {
   return *engine::Ref(view::Object(plateStatus->Parent())->Get<engine::ClipPlayer>());
 }
 
-engine::Sprite& MonsterDetailManager::PlateSprite() const {
-  return *engine::Ref(plateStatus->Get<engine::Sprite>());
+view::Sprite MonsterDetailManager::PlateSprite() const { return plateStatus->Get<engine::Sprite>(); }
+
+engine::Ref<engine::BoxCollider> MonsterDetailManager::PlateCollider() const {
+  return view::At<engine::BoxCollider>(*plateStatus, "ButtonPlate");
 }
 
 bool MonsterDetailManager::IsPlateExpanded() const {
-  return PlateSprite().Height() >= kLeastExpandedHeight;
+  return PlateSprite()->Height() >= kLeastExpandedHeight;
 }
 
 void MonsterDetailManager::update_protect_button() {
@@ -335,10 +344,23 @@ void MonsterDetailManager::Register() {
       .Field("is_pvp_info", &C::is_pvp_info)
       .Field("is_active_animation", &C::is_active_animation)
       .Field("isLoading", &C::isLoading)
+      .Field("isOpening", &C::isOpening)
+      .Field("is_protect_init", &C::is_protect_init)
+      .Field("animeStartTime", &C::animeStartTime)
+      .Field("skill_se_name", &C::skill_se_name)
+      .Field("closeAction", &C::closeAction)
+      .Field("effectAura", &C::effectAura)
+      .Property<&C::Figure>("enemyObject")
+      .Property<&C::PlateSprite>("spritePlateStatus")
+      .Property<&C::PlateCollider>("colButtonPlate")
+      .Field("buttonAttr", &C::buttonAttr)
+      .Field("itemsJewelIcon", &C::itemsJewelIcon)
+      .Field("itemsCatalog", &C::itemsCatalog)
       .Operation<&C::Open>("Open")
       .Operation<&C::SetJewelIcon>("SetJewelIcon")
       .Operation<&C::ResetDetailStatus>("ResetDetailStatus")
       .Operation<&C::update_protect_button>("update_protect_button")
+      .Operation<&C::update_autodir_button>("update_autodir_button")
       .Operation<&C::updatePvpInfo>("updatePvpInfo")
       .Operation<&C::OnEnemyAttack>("OnEnemyAttack")
       .Operation<&C::SetAutoDir>("SetAutoDir")

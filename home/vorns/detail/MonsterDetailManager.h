@@ -20,6 +20,7 @@
 #include "masterdata/tables/dungeon/DIRECTION.h"
 
 namespace engine {
+class BoxCollider;
 class ClipPlayer;
 class ParticleEffect;
 }  // namespace engine
@@ -89,6 +90,7 @@ class MonsterDetailManager : public engine::Component {
   void updatePvpInfo();
 
   // --- the figure (MonsterDetailManagerFigure.cpp) ---
+  view::Object Figure() const;  // none until it has arrived
   void OnEnemyAttack();
   void SetAutoDir();
   void update_autodir_button(RogueLib::DIRECTION direction);
@@ -113,6 +115,7 @@ class MonsterDetailManager : public engine::Component {
   static void Register();
 
  private:
+  void FindUnassigned();
   void ShowNumbers();
   void ShowSkills();
   void ShowScope(const std::string& skillText);
@@ -121,9 +124,10 @@ class MonsterDetailManager : public engine::Component {
   void LoadFigure();
   void TakeFigure(const view::Object& figure);
   void ShowAura();
-  engine::SceneObject& MakeFrom(std::string_view model, std::vector<view::Object>& made);
+  static engine::SceneObject& MakeFrom(const view::Object& model, std::vector<view::Object>& made);
   engine::ClipPlayer& PlateClips() const;
-  engine::Sprite& PlateSprite() const;
+  view::Sprite PlateSprite() const;
+  engine::Ref<engine::BoxCollider> PlateCollider() const;  // its anchors keep it as large as the plate
   bool IsPlateExpanded() const;
   void ShowLevel();
   void ShowWords();

@@ -16,7 +16,6 @@
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
 #include "foundation/ports/ScriptHooks.h"
-#include "foundation/scene/Util.h"
 #include "home/controller/HomeManager.h"
 #include "home/vorns/box/MonsterManager.h"
 #include "home/vorns/cells/View.h"
@@ -108,6 +107,7 @@ void MonsterDetailManager::ReturnToDraw() {
 }
 
 void MonsterDetailManager::onFinishTweenAlpha() {
+  CloseWindow();  // or an open window would keep the back key, and never send its lock
   const view::Object panel = Owner().Parent();
   panel->SetActive(false);
   engine::Ref(panel->Get<engine::Panel>())->SetAlpha(1);
@@ -150,29 +150,30 @@ void MonsterDetailManager::OnPVPAttributeInfo() {
       Master::PvpAttribute::Dict.Find(view::Button(engine::Button::GetCurrent())->Owner().name);
   if (!dialogAttribute || !attribute) return;
   engine::SceneObject& dialog = dialogAttribute->Owner();
-  view::SetPicture(Util::FindByName<engine::Sprite>(dialog, "Sprite(AttrInfoIconBase)"),
+  view::SetPicture(view::At<engine::Sprite>(dialog, "Sprite(AttrInfoIconBase)"),
                    attribute->SpriteName());
-  parts::SetText(Util::FindByName<engine::Label>(dialog, "Label(AttrName)"), attribute->Name);
-  parts::SetText(Util::FindByName<engine::Label>(dialog, "Label(AttrDesc)"), attribute->Desc);
+  parts::SetText(view::At<engine::Label>(dialog, "Sprite(AttrInfoIconBase)/Label(AttrName)"), attribute->Name);
+  parts::SetText(view::At<engine::Label>(dialog, "Sprite(AttrInfoIconBase)/Label(AttrDesc)"), attribute->Desc);
   dialogAttribute->OnOpen();
 }
 
 void MonsterDetailManager::OnJewelInfoButton() {
   if (!isOpen_ || !widgetJewel || vorn->CustomSoulIds.empty()) return;
+  constexpr int kFrameHeight = 130, kPlateHeight = 116, kFirstPlate = -154;
+  engine::SceneObject& dialog = widgetJewel->Owner();
   DestroyAll(itemsJewel);
   for (const int32_t soul : vorn->CustomSoulIds) {
-    const std::string name = "Sprite(PlateJewel" + std::to_string(itemsJewel.size()) + ")";
-    engine::SceneObject& plate = MakeFrom("Sprite(PlateJewel)Base", itemsJewel);
-    plate.name = name;
+    const int slot = int(itemsJewel.size());
+    engine::SceneObject& plate = MakeFrom(dialog.Find("Sprite(JewelInfo)/Sprite(PlateJewel)Base"), itemsJewel);
+    plate.name = "Sprite(PlateJewel" + std::to_string(slot) + ")";
+    plate.SetLocalPosition({0, float(kFirstPlate - kPlateHeight * slot), 0});
     const view::Vorn jewel = view::JewelOf(soul);
     view::SetPlate(plate, jewel, jewel ? jewel->PSkill->Desc : "");
     parts::Show(plate.Find("Button(Change)"), LeadsIntoBox());
   }
-  constexpr int kFrameHeight = 130, kPlateHeight = 116;
-  const view::Object frame = widgetJewel->Owner().Find("Sprite(JewelInfo)");
-  view::Sprite(frame->Get<engine::Sprite>())
+  view::At<engine::Sprite>(dialog, "Sprite(JewelInfo)")
       ->SetHeight(kFrameHeight + kPlateHeight * int(itemsJewel.size()));
-  parts::Show(frame->Find("Label(Warning)"), !LeadsIntoBox());
+  parts::Show(dialog.Find("Sprite(JewelInfo)/Label(Warning)"), !LeadsIntoBox());
   widgetJewel->OnOpen();
 }
 
@@ -204,8 +205,9 @@ void MonsterDetailManager::OnCatalogButton() {
   DestroyAll(itemsCatalog);
   const bool offersLimitBreak =
       LeadsIntoBox() && Configure::GetBool("Home.Catalog.LimitBreakButton", true);
+  const view::Object list = widgetCatalog->Owner().Find("Sprite(CatalogInfo)/CatalogView/Scroll View");
   for (const view::Vorn& entry : catalog) {
-    engine::SceneObject& plate = MakeFrom("Sprite(PlateVorn)Base", itemsCatalog);
+    engine::SceneObject& plate = MakeFrom(list->Find("ScrollPanel/Sprite(PlateVorn)Base"), itemsCatalog);
     plate.name = "Sprite(Vorn" + std::to_string(entry->CardId) + ")";
     view::SetPlate(plate, entry,
                    StringManager::T("System:VORN_HP_ATTACK_DEFENSE",
@@ -215,7 +217,7 @@ void MonsterDetailManager::OnCatalogButton() {
     parts::Show(plate.Find("Button(Change)"), offersLimitBreak && isOwned);
   }
   widgetCatalog->OnOpen();
-  if (auto* list = widgetCatalog->Owner().GetInChildren<engine::ScrollView>()) list->ResetToStart();
+  engine::Ref(list->Get<engine::ScrollView>())->ResetToStart();
 }
 
 void MonsterDetailManager::OnLimitBreakButton() {

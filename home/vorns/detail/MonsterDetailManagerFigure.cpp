@@ -80,6 +80,10 @@ void MonsterDetailManager::TakeFigure(const view::Object& figure) {
   update_autodir_button(DIRECTION::SOUTHWEST);
 }
 
+view::Object MonsterDetailManager::Figure() const {
+  return enemyObject ? &enemyObject->Owner() : nullptr;
+}
+
 void MonsterDetailManager::OnFrame() {
   if (!enemyObject || !is_active_animation ||
       engine::Clock::Time() <= animeStartTime + animeDurationTime)

@@ -8,6 +8,7 @@
 #include "home/vorns/box/MonsterManager.h"
 #include "home/vorns/merge/MergePlayManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -48,6 +49,7 @@ engine::Routine HomeManager::startMerge(Vorn oldVorn, Records<MonsterVorn> merge
   player->SetMonster(oldVorn->EnemyNo(), mergedVorns);
   co_await engine::Seconds(0.2f);
   _mergeObj->SetActive(true);
+  parts::Show(_mergeObj->Find("Label(FastForward)"), true);
   if (is_limit_break) playSE_limitbreak();
   const int grade = MergePlayManager::GradeOf(success_rate);
   engine::Ref(Object(_mergeObj->Find("MergeAnimeBase"))->Get<engine::ClipPlayer>())

@@ -283,10 +283,11 @@ void MergePlayManager::SetSkipTimeScale() {
 
 void MergePlayManager::ResetSkipTimeScale() {
   engine::Clock::SetTimeScale(1);
+  parts::Show(Owner().Find("Label(FastForward)"), false);
   IsNotSkipTimeScale = false;
 }
 
-void MergePlayManager::OnDestroy() { ResetSkipTimeScale(); }
+void MergePlayManager::OnDestroy() { engine::Clock::SetTimeScale(1); }
 
 void MergePlayManager::Close() {
   if (engine::Ref(Owner().GetInChildren<engine::ClipPlayer>())->IsPlaying())
@@ -346,6 +347,17 @@ void MergePlayManager::Register() {
       .Field("gaugeAnimeDurationTime", &C::gaugeAnimeDurationTime)
       .Operation<&C::Close>("Close")
       .Field("baseMonsterLimitBreak", &C::baseMonsterLimitBreak)
+      .Operation<&C::StartGauge>("StartGauge")
+      .Operation<&C::UpdateLevelToLast>("UpdateLevelToLast")
+      .Operation<&C::UpdateSkillGauge>("UpdateSkillGauge")
+      .Operation<&C::SetSkipTimeScale>("SetSkipTimeScale")
+      .Operation<&C::ResetSkipTimeScale>("ResetSkipTimeScale")
+      .Operation<&C::SetAnimateResultMonster>("SetAnimateResultMonster")
+      .Operation<&C::SetRotateFeed>("SetRotateFeed")
+      .Operation<&C::SetBaseUpStart>("SetBaseUpStart")
+      .Operation<&C::MakeLevelupPrefab>("MakeLevelupPrefab")
+      .Operation<&C::MakeSkillLevelupPrefab>("MakeSkillLevelupPrefab")
+      .Operation<&C::MakeDialogJewelChange>("MakeDialogJewelChange")
       .Operation<&C::MakeMagicPrefab>("MakeMagicPrefab")
       .Operation<&C::SetBaseUpStop>("SetBaseUpStop")
       .Operation<&C::PlayCollision>("PlayCollision")

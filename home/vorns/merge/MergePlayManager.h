@@ -47,6 +47,11 @@ class MergePlayManager : public engine::Component {
   bool IsNotSkipTimeScale = false;
   void SetAnimateResultMonster();
   void StartGauge();
+  void UpdateLevelToLast();
+  void UpdateSkillGauge();
+  void MakeLevelupPrefab(const std::string& sp_name);
+  void MakeSkillLevelupPrefab();
+  void MakeDialogJewelChange();
   void SetSkipTimeScale();
   void ResetSkipTimeScale();
   void MakeMagicPrefab();
@@ -72,11 +77,6 @@ class MergePlayManager : public engine::Component {
   void CountLevel();
   void CountSkill();
   void FinishSkillCount();
-  void UpdateLevelToLast();
-  void UpdateSkillGauge();
-  void MakeLevelupPrefab(const std::string& sp_name);
-  void MakeSkillLevelupPrefab();
-  void MakeDialogJewelChange();
   static engine::SceneObject& Celebrate(const view::Object& model, std::string_view sound);
 
   MonsterVorn before_, after_;

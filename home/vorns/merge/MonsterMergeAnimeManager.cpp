@@ -7,7 +7,6 @@
 #include "home/vorns/merge/MergePlayManager.h"
 #include "services/edition/pqSceneModifier.h"
 #include "services/sound/SoundManager.h"
-#include "services/widgets/Parts.h"
 
 MergePlayManager& MonsterMergeAnimeManager::Player() const {
   return *engine::Ref(Owner().GetInParents<MergePlayManager>());
@@ -28,7 +27,6 @@ void MonsterMergeAnimeManager::PlaySE_Result() {
   constexpr float kRestOfLimitBreak = 2.2f;
   Player().ResetSkipTimeScale();
   Player().IsNotSkipTimeScale = true;
-  parts::Show(Player().Owner().Find("Label(FastForward)"), false);
   SoundManager::PlaySEdeley("mergeresult", view::Box().IsLimitBreakMerge ? kRestOfLimitBreak : 0);
 }
 

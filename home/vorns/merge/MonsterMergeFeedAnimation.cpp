@@ -23,5 +23,6 @@ void MonsterMergeFeedAnimation::Register() {
   engine::Registry::Class<C, engine::Component>("MonsterMergeFeedAnimation")
       .Field("tweenPlay", &C::tweenPlay)
       .Field("anim_wait", &C::anim_wait)
-      .Field("spriteMonster", &C::spriteMonster);
+      .Field("spriteMonster", &C::spriteMonster)
+      .Operation<&C::SetFeed>("SetFeed");
 }

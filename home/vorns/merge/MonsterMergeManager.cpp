@@ -53,6 +53,9 @@ void MonsterMergeManager::Reset() {
   parts::Show(plateJewel, box.IsChangeJewel);
   parts::Show(limitChangeJewelCover, box.IsChangeJewel);
   view::SetPicture(limitChangeJewelCover, "mc_stack_item1012");
+  ShowSlots();
+  ShowSums(0, 0, 0);
+  view::SetUsable(mergeStart, false);
 }
 
 void MonsterMergeManager::DecideBaseMonsterByUID(int64_t id) {

@@ -74,6 +74,7 @@ class MonsterMergeManager : public engine::Component {
   void TakeFixedMaterials();
   void ShowSlots();
 
+  void ShowSums(int32_t cost, int32_t exp, int count);
   void ShowBase(const MonsterVorn& base);
   void ShowLevel(const MonsterVorn& base, int32_t exp);
   void ShowSkill(const MonsterVorn& base, int32_t skillExp);

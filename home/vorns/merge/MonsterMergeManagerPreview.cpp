@@ -34,12 +34,7 @@ void MonsterMergeManager::updateGoldExp() {
   ShowLevel(*base, info.Exp);
   ShowSkill(*base, info.SkillExp);
   const int32_t cost = info.TotalCost();
-  view::SetNumber(labelGold, cost);
-  parts::SetText(labelMultiGold, std::to_string(cost) + "G");
-  selectNum = info.Num;
-  parts::SetText(labelMultiSelectNum, std::to_string(selectNum) + "/5");
-  view::SetNumber(labelExp, info.Exp);
-  view::SetNumber(labelMultiExp, info.Exp);
+  ShowSums(cost, info.Exp, info.Num);
 
   for (const view::Object& notice :
        {labelNoToppabo, labelNoSameCardId, labelNeedPair, labelNeedJuelbow, labelNeedJuelbow2})
@@ -48,6 +43,15 @@ void MonsterMergeManager::updateGoldExp() {
   parts::Show(labelNoGold, lacksGold);
   const bool isComplete = box.IsLimitBreakMerge ? CheckLimitBreak(*base) : info.Num > 0;
   view::SetUsable(mergeStart, isComplete && cost >= 1 && !lacksGold);
+}
+
+void MonsterMergeManager::ShowSums(int32_t cost, int32_t exp, int count) {
+  selectNum = count;
+  view::SetNumber(labelGold, cost);
+  parts::SetText(labelMultiGold, std::to_string(cost) + "G");
+  parts::SetText(labelMultiSelectNum, std::to_string(count) + "/5");
+  view::SetNumber(labelExp, exp);
+  view::SetNumber(labelMultiExp, exp);
 }
 
 void MonsterMergeManager::ShowBase(const MonsterVorn& base) {

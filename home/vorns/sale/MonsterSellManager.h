@@ -6,7 +6,8 @@
 #include "engine/object/Component.h"
 #include "home/vorns/cells/View.h"
 
-// Five slots whose vorns are picked from the icon strip of a second box.
+// Five slots whose vorns are picked from the icon strip of a second box. Its owner takes the pick
+// and writes it into the slot; devtools/benches/VornPickerSample.h does so.
 class MonsterSellManager : public engine::Component {
  public:
   view::Object feedsSelectPanel;

@@ -6,6 +6,7 @@
 #include "engine/stream/Pool.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Files.h"
+#include "engine/ui/Camera.h"
 #include "masterdata/tables/meta/IconAtlases.h"
 #include "services/icons/EnemyFigureManager.h"
 #include "services/icons/VornIconManager.h"
@@ -123,6 +124,16 @@ TEST_F(IconsTest, ABarShowsTwoValuesInSteps) {
   EXPECT_FALSE(after.IsEnabled());
   bar.SetAlpha(0.5f);
   EXPECT_EQ(after.Alpha(), 0.5f);
+
+  auto& other = SceneObject::Create("Other", object)->Add<Widget>();
+  Frame::Run(0.1, 1);
+  bar.SetForegroundWidget(&other);
+  Frame::Run(0.1, 1);
+  EXPECT_EQ(other.DrawnPart().width, 0.25f);
+
+  EXPECT_FALSE(bar.cachedCamera());
+  auto& camera = SceneObject::Create("Camera")->Add<engine::Camera>();
+  EXPECT_EQ(bar.cachedCamera().Get(), &camera);
 }
 
 }  // namespace
