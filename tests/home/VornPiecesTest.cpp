@@ -26,7 +26,8 @@ TEST(VornPieces, AFeedNamesItsPictureWithAtLeastTwoDigits) {
   engine::RegisterEngine();
   MonsterMergeFeedAnimation feed;
   feed.spriteMonster = &engine::SceneObject::Create("Feed")->Add<engine::Sprite>();
-  for (const auto& [number, name] : {std::pair{7, "enemy07_move_BL_1"}, {1013, "enemy1013_move_BL_1"}}) {
+  for (const auto& [number, name] :
+       {std::pair{7, "enemy07_move_BL_1"}, {1013, "enemy1013_move_BL_1"}}) {
     feed.SetFeed(number, 0.5f);
     EXPECT_EQ(feed.spriteMonster->SpriteName(), name);
   }

@@ -125,7 +125,8 @@ void MonsterManager::updateModeButton() {
        {std::pair{"Button(01_Normal)", false}, {"Button(02_LimitBreak)", true}}) {
     const view::Object tab = limitBreakModeButtons->Find(name);
     if (!tab) continue;
-    const char* face = isLimitBreak == IsLimitBreakMerge ? "button_general_green" : "button_general";
+    const char* face =
+        isLimitBreak == IsLimitBreakMerge ? "button_general_green" : "button_general";
     view::Button(tab->Get<engine::Button>())->SetNormalSprite(face);
     view::At<engine::Sprite>(*tab, "Background")->SetSpriteName(face);
   }

@@ -140,7 +140,9 @@ void MonsterManager::ShowAbilityOffer() {
               isPicked && !offer.Ability);
   parts::Show(panelAbilityAdd->Find("Sprite(AddAbilityManager)/Container(NotAvailable)"),
               offer.Ability && offer.InvalidKind);
-  view::SetUsable(view::At<engine::Button>(*panelAbilityAdd, "Sprite(AddAbilityManager)/Button(Decide)"), isPossible);
+  view::SetUsable(
+      view::At<engine::Button>(*panelAbilityAdd, "Sprite(AddAbilityManager)/Button(Decide)"),
+      isPossible);
 }
 
 void MonsterManager::DecideUpAbilityVorn() {

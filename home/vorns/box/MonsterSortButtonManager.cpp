@@ -86,7 +86,8 @@ void MonsterSortButtonManager::Refresh() {
   for (const view::Button& button : SortButtons) {
     const auto key = KeyOfButton<SortKey>(*button);
     const bool isChosen = key == Option->SortKey;
-    armoury::SetFace(*button, isChosen ? "button_general_rectangle_green" : "button_general_rectangle");
+    armoury::SetFace(*button,
+                     isChosen ? "button_general_rectangle_green" : "button_general_rectangle");
     parts::SetText(Util::FindByName<engine::Label>(button->Owner(), "Label"),
                    SortOption::SortKeyString(key));
     parts::SetText(Util::FindByName<engine::Label>(button->Owner(), "Label(Arrow)"),

@@ -231,7 +231,8 @@ void MonsterDetailManager::SetJewelIcon() {
   widgetJewelIcons->SetActive(!vorn->CustomSouls.empty());
   for (const auto& soul : vorn->CustomSouls) {
     const std::string name = Composed("icon_jewel_{0:0000}", soul->Id);
-    engine::SceneObject& icon = MakeFrom(widgetJewelIcons->Find("Sprite(Back)/JewelIconBase"), itemsJewelIcon);
+    engine::SceneObject& icon =
+        MakeFrom(widgetJewelIcons->Find("Sprite(Back)/JewelIconBase"), itemsJewelIcon);
     // A soul without a picture of its own keeps the model's.
     if (VornIconManager::GetAtlas(name)) view::SetPicture(icon.Get<engine::Sprite>(), name);
   }
@@ -241,7 +242,9 @@ engine::ClipPlayer& MonsterDetailManager::PlateClips() const {
   return *engine::Ref(view::Object(plateStatus->Parent())->Get<engine::ClipPlayer>());
 }
 
-view::Sprite MonsterDetailManager::PlateSprite() const { return plateStatus->Get<engine::Sprite>(); }
+view::Sprite MonsterDetailManager::PlateSprite() const {
+  return plateStatus->Get<engine::Sprite>();
+}
 
 engine::Ref<engine::BoxCollider> MonsterDetailManager::PlateCollider() const {
   return view::At<engine::BoxCollider>(*plateStatus, "ButtonPlate");
@@ -353,9 +356,9 @@ void MonsterDetailManager::Register() {
       .Property<&C::Figure>("enemyObject")
       .Property<&C::PlateSprite>("spritePlateStatus")
       .Property<&C::PlateCollider>("colButtonPlate")
-      .Field("buttonAttr", &C::buttonAttr)
-      .Field("itemsJewelIcon", &C::itemsJewelIcon)
-      .Field("itemsCatalog", &C::itemsCatalog)
+      .Property<&C::Made<&C::buttonAttr>>("buttonAttr")
+      .Property<&C::Made<&C::itemsJewelIcon>>("itemsJewelIcon")
+      .Property<&C::Made<&C::itemsCatalog>>("itemsCatalog")
       .Operation<&C::Open>("Open")
       .Operation<&C::SetJewelIcon>("SetJewelIcon")
       .Operation<&C::ResetDetailStatus>("ResetDetailStatus")

@@ -115,6 +115,11 @@ class MonsterDetailManager : public engine::Component {
   static void Register();
 
  private:
+  // A copy for scripts: the window destroys whatever stands in these lists.
+  template <auto list>
+  std::vector<view::Object> Made() const {
+    return this->*list;
+  }
   void FindUnassigned();
   void ShowNumbers();
   void ShowSkills();
@@ -127,7 +132,8 @@ class MonsterDetailManager : public engine::Component {
   static engine::SceneObject& MakeFrom(const view::Object& model, std::vector<view::Object>& made);
   engine::ClipPlayer& PlateClips() const;
   view::Sprite PlateSprite() const;
-  engine::Ref<engine::BoxCollider> PlateCollider() const;  // its anchors keep it as large as the plate
+  engine::Ref<engine::BoxCollider> PlateCollider()
+      const;  // its anchors keep it as large as the plate
   bool IsPlateExpanded() const;
   void ShowLevel();
   void ShowWords();

@@ -152,8 +152,10 @@ void MonsterDetailManager::OnPVPAttributeInfo() {
   engine::SceneObject& dialog = dialogAttribute->Owner();
   view::SetPicture(view::At<engine::Sprite>(dialog, "Sprite(AttrInfoIconBase)"),
                    attribute->SpriteName());
-  parts::SetText(view::At<engine::Label>(dialog, "Sprite(AttrInfoIconBase)/Label(AttrName)"), attribute->Name);
-  parts::SetText(view::At<engine::Label>(dialog, "Sprite(AttrInfoIconBase)/Label(AttrDesc)"), attribute->Desc);
+  parts::SetText(view::At<engine::Label>(dialog, "Sprite(AttrInfoIconBase)/Label(AttrName)"),
+                 attribute->Name);
+  parts::SetText(view::At<engine::Label>(dialog, "Sprite(AttrInfoIconBase)/Label(AttrDesc)"),
+                 attribute->Desc);
   dialogAttribute->OnOpen();
 }
 
@@ -164,7 +166,8 @@ void MonsterDetailManager::OnJewelInfoButton() {
   DestroyAll(itemsJewel);
   for (const int32_t soul : vorn->CustomSoulIds) {
     const int slot = int(itemsJewel.size());
-    engine::SceneObject& plate = MakeFrom(dialog.Find("Sprite(JewelInfo)/Sprite(PlateJewel)Base"), itemsJewel);
+    engine::SceneObject& plate =
+        MakeFrom(dialog.Find("Sprite(JewelInfo)/Sprite(PlateJewel)Base"), itemsJewel);
     plate.name = "Sprite(PlateJewel" + std::to_string(slot) + ")";
     plate.SetLocalPosition({0, float(kFirstPlate - kPlateHeight * slot), 0});
     const view::Vorn jewel = view::JewelOf(soul);
@@ -205,9 +208,11 @@ void MonsterDetailManager::OnCatalogButton() {
   DestroyAll(itemsCatalog);
   const bool offersLimitBreak =
       LeadsIntoBox() && Configure::GetBool("Home.Catalog.LimitBreakButton", true);
-  const view::Object list = widgetCatalog->Owner().Find("Sprite(CatalogInfo)/CatalogView/Scroll View");
+  const view::Object list =
+      widgetCatalog->Owner().Find("Sprite(CatalogInfo)/CatalogView/Scroll View");
   for (const view::Vorn& entry : catalog) {
-    engine::SceneObject& plate = MakeFrom(list->Find("ScrollPanel/Sprite(PlateVorn)Base"), itemsCatalog);
+    engine::SceneObject& plate =
+        MakeFrom(list->Find("ScrollPanel/Sprite(PlateVorn)Base"), itemsCatalog);
     plate.name = "Sprite(Vorn" + std::to_string(entry->CardId) + ")";
     view::SetPlate(plate, entry,
                    StringManager::T("System:VORN_HP_ATTACK_DEFENSE",
