@@ -25,6 +25,11 @@ endif()
 if(SANITIZE MATCHES address)
   add_link_options(-no-pie)  # else every test spends half a second on finding its addresses
 endif()
+if(SANITIZE MATCHES undefined)
+  # By a relative path, so that ccache can share between trees.
+  file(RELATIVE_PATH unchecked ${CMAKE_BINARY_DIR} ${CMAKE_CURRENT_LIST_DIR}/unchecked-pointers.txt)
+  add_compile_options(-fsanitize-ignorelist=${unchecked})
+endif()
 add_link_options(-fuse-ld=lld -Wl,--as-needed)
 
 # Compiles again only what this machine has not compiled before, in any build folder. A help, not a need.

@@ -29,4 +29,6 @@ add_custom_command(OUTPUT ${resources}/store/index DEPENDS pack ${names} ${files
   COMMAND pack ${sources} ${resources}/store
   COMMAND ${CMAKE_COMMAND} -E touch ${resources}/store/index)
 
-add_custom_target(content ALL DEPENDS ${copies} ${resources}/store/index)
+add_custom_target(resources DEPENDS ${copies})
+add_custom_target(content ALL DEPENDS ${resources}/store/index)
+add_dependencies(content resources)
