@@ -214,6 +214,21 @@ class CurlConnection : public Connection {
   curl_off_t moved_ = 0;
 };
 
+// Connecting, asking and reading are a step each. A server that is near gets them all in one frame,
+// or the hundreds of small files of a first start would take three frames each.
+void MoveOn() {
+  constexpr int kMostSteps = 4;
+  constexpr int kPatienceMs = 1;
+  for (int step = 1;; ++step) {
+    int running = 0;
+    curl_multi_perform(Shared().handle, &running);
+    if (running == 0 || step == kMostSteps) return;
+    int ready = 0;
+    curl_multi_wait(Shared().handle, nullptr, 0, kPatienceMs, &ready);
+    if (ready == 0) return;
+  }
+}
+
 }  // namespace
 
 std::unique_ptr<Connection> Network::Connect(WebRequest::Transfer& transfer) {
@@ -222,8 +237,7 @@ std::unique_ptr<Connection> Network::Connect(WebRequest::Transfer& transfer) {
 
 void Network::Poll() {
   if (Shared().connections.empty()) return;
-  int running = 0;
-  curl_multi_perform(Shared().handle, &running);
+  MoveOn();
   int left = 0;
   while (const CURLMsg* message = curl_multi_info_read(Shared().handle, &left)) {
     if (message->msg != CURLMSG_DONE) continue;
