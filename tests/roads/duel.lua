@@ -346,7 +346,7 @@ function Roads.TheVornsSkillsAreShown()
     while next(awaited) do
       local name
       Player.Until(function()
-        name = Battle().MessageWindowText:match(" uses ([^\n]*)!$")
+        name = Battle().MessageWindowText:match(" used ([^\n]*)!$")
         return awaited[name or ""] or Battle():IsGameOver()
       end, 600)
       Expect(awaited[name or ""] ~= nil, true, "the use of " .. next(awaited))

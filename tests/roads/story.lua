@@ -94,3 +94,17 @@ function Roads.AfterAStoryTheWayGoesOn()
   Expect(Player.Reads("Trial of Souls"), true)
   Expect(ScriptMachine.IsTutorial(), false)
 end
+
+function Roads.HomeHasRoomForTheNameOfEveryNextDungeon() -- in both languages
+  Player.ToHome()
+  local user, label, names = UserData.Instance, Player.Find("Button(Dungeon)/Next"), {}
+  for place = 0, 15 do
+    user.AreaNo, user.DungeonNo = place // 4, place % 4
+    ScriptMachine.SetActive(label, false)
+    ScriptMachine.SetActive(label, true)
+    local name = Player.Text("Button(Dungeon)/Next")
+    Expect(names[name], nil, "an earlier " .. name)
+    names[name] = place
+    Player.Look()
+  end
+end

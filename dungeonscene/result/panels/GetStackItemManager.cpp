@@ -2,6 +2,8 @@
 
 #include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
+#include "masterdata/formats/pqMasterDataPatch.h"
+#include "masterdata/tables/vorn/StackItemTemplate.h"
 
 void GetStackItemManager::SetStackItem(int stack_item_id, int reward, int itemdrop, int before,
                                        int after) {
@@ -13,6 +15,8 @@ void GetStackItemManager::SetStackItem(int stack_item_id, int reward, int itemdr
   show(*spriteStackItemDropNum, *labelStackItemDropNum, itemdrop);
   show(*spriteStackItemTotalBeforeNum, *labelStackItemTotalBeforeNum, before);
   show(*spriteStackItemTotalAfterNum, *labelStackItemTotalAfterNum, after);
+  if (const auto row = Master::StackItemTemplate::Dict.Find(stack_item_id); row && labelName)
+    labelName->SetText(pqMasterDataPatch::pqNameOrBase(*row));
 }
 
 void GetStackItemManager::Register() {
@@ -25,5 +29,6 @@ void GetStackItemManager::Register() {
       .Field("labelStackItemRewardNum", &C::labelStackItemRewardNum)
       .Field("labelStackItemDropNum", &C::labelStackItemDropNum)
       .Field("labelStackItemTotalBeforeNum", &C::labelStackItemTotalBeforeNum)
-      .Field("labelStackItemTotalAfterNum", &C::labelStackItemTotalAfterNum);
+      .Field("labelStackItemTotalAfterNum", &C::labelStackItemTotalAfterNum)
+      .Field("labelName", &C::labelName);
 }

@@ -10,6 +10,7 @@ class GetStackItemManager : public engine::Component {
       spriteStackItemTotalBeforeNum, spriteStackItemTotalAfterNum;
   engine::Ref<engine::Label> labelStackItemRewardNum, labelStackItemDropNum,
       labelStackItemTotalBeforeNum, labelStackItemTotalAfterNum;
+  engine::Ref<engine::Label> labelName;
 
   void SetStackItem(int stack_item_id, int reward, int itemdrop, int before, int after);
 

@@ -8,7 +8,7 @@ namespace RogueLib {
 
 void Transcript::Record(const Order& order) {
   constexpr size_t kOrderWidth = 24;
-  run_.player.name = "Player";  // tests load no translations of built-in texts
+  run_.player.name = "You";  // tests load no translations of built-in texts
   order.CarryOut(run_);
   std::string line = "> " + order.ToString() + "  ";
   line.resize(std::max(line.size(), kOrderWidth), ' ');
