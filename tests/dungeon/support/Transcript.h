@@ -13,7 +13,7 @@ namespace RogueLib {
 // the generator's counter after it, and below it what the message window said.
 //
 //   > attack E                 turn 12  (9, 20)  HP 112  draws 431
-//       Player deals 9 damage to Goblin.
+//       You dealt 9 damage to Goblin.
 class Transcript : RunPort {
  public:
   explicit Transcript(TestRun& run) : run_(run) {}
