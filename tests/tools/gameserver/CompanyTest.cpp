@@ -123,6 +123,27 @@ TEST_F(Company, AFriendDrawTakesOnlyWhatEachPlayerHasOffered) {
   EXPECT_EQ(server.Profile("other").Emerald, 95);
 }
 
+TEST_F(Company, AFriendDrawHasNoHigherLevelThanItsPlayersHaveEarned) {
+  const Json them = other.Login();
+  const gameserver::Profile me = server.Profile();
+  const auto wait = [&](int64_t seconds) { server.PassTime(seconds * DateTime::kTicksPerSecond); };
+  const auto sit = [&] { other("lot/take_seat", {{"owner_id", me.Id}}); };
+  const auto levelOfADraw = [&] {
+    sit();
+    const Json users = {{std::to_string(me.UserCode), {{"bet", true}}},
+                        {them["user_code"].dump(), {{"bet", false}}}};
+    game("lot/draw_with_friend", {{"users", users}, {"level", 10}});
+    return server.Profile().Seat.BonusLevel;
+  };
+  EXPECT_EQ(levelOfADraw(), 1);
+  wait(3000);
+  EXPECT_EQ(levelOfADraw(), 2) << "carried into another room";
+  for (int i = 0; i < 8; ++i) wait(500), sit();
+  EXPECT_EQ(levelOfADraw(), 3) << "kept by the guest, who has stayed in the room";
+  wait(3601);
+  EXPECT_EQ(levelOfADraw(), 1) << "run out";
+}
+
 TEST_F(Company, DuelsMoveGradesAndPayEachOnce) {
   EXPECT_EQ(Fight(false)["point"], 0);
   std::string ranks;

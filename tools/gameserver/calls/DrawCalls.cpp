@@ -38,6 +38,15 @@ void PayDraws(Account& me, const DrawList& list, int32_t count) {
   if (list.Ticket != 0) me.PayItem(list.Ticket, count);
 }
 
+// As in the game, a carried level runs out between rooms, never while its player sits in one.
+void LetBonusRunOut(Account& account) {
+  const World& world = account.world;
+  RoomSeat& seat = account.Seat;
+  const bool isSeated = seat.OwnerId != 0 && world.now < seat.Until;
+  const int64_t kept = world.rules.Amount("Gacha.BonusGachaTime") * DateTime::kTicksPerSecond;
+  if (!isSeated && world.now - seat.DrawnAt > kept) seat.BonusLevel = 0;
+}
+
 // Everybody in the room gets a bonus draw for each bet. A bet brings a premium draw to whoever
 // makes it, and one to both of each two who draw together for the first time.
 //
@@ -45,8 +54,7 @@ void PayDraws(Account& me, const DrawList& list, int32_t count) {
 // their seats, and placed their bets, by calls of their own.
 class FriendDraw {
  public:
-  explicit FriendDraw(Call& call)
-      : world_(call.world), level_(std::clamp(call.Get<int32_t>("level", 0), 0, kHighestLevel)) {
+  explicit FriendDraw(Call& call) : world_(call.world) {
     const Json users = call.Get<Json>("users");
     Need(users.is_object() && users.size() >= 2 && users.size() <= kMostPlayers, kMalformed);
     for (const auto& [code, user] : users.items()) {
@@ -58,6 +66,7 @@ class FriendDraw {
     Need(std::ranges::count(seats_, call.caller, &Seat::account) == 1, kMalformed);
     Need(std::ranges::any_of(seats_, &Seat::bets), kMalformed);
     for (const Seat& seat : seats_) Need(HasAgreed(seat, call.Me()), kNoSeat);
+    level_ = std::clamp(call.Get<int32_t>("level", 0), 0, EarnedLevel());
   }
 
   Json Answer() {
@@ -70,6 +79,8 @@ class FriendDraw {
                                              : account.PayEmeralds(world_.numbers.BetEmeralds);
       }
       DrawFor(seat);
+      account.Seat.BonusLevel = level_;
+      account.Seat.DrawnAt = world_.now;
       users.push_back({{"user_id", account.Id},
                        {"emerald", account.Emerald},
                        {"stack_item", ToJson(account.Item(kFriendTicket))}});
@@ -91,6 +102,17 @@ class FriendDraw {
     const RoomSeat& word = seat.account->Seat;
     return seat.account == &owner ||
            (word.OwnerId == owner.Id && world_.now < word.Until && (word.Bets || !seat.bets));
+  }
+
+  // One for each bet, on top of the highest level that anybody has brought along.
+  int32_t EarnedLevel() {
+    int32_t bets = 0, carried = 0;
+    for (const Seat& seat : seats_) {
+      LetBonusRunOut(*seat.account);
+      bets += seat.bets;
+      carried = std::max(carried, seat.account->Seat.BonusLevel);
+    }
+    return std::min(bets + carried, kHighestLevel);
   }
 
   void DrawFor(const Seat& seat) {
@@ -122,7 +144,7 @@ class FriendDraw {
   }
 
   World& world_;
-  int32_t level_;
+  int32_t level_ = 0;
   std::vector<Seat> seats_;
   Json vorns_ = Json::array();
 };
@@ -159,6 +181,7 @@ Json Draw(Call& call) {
 // seat of a game that has gone without a word runs out.
 Json TakeSeat(Call& call) {
   constexpr int64_t kSeatSeconds = 600;
+  LetBonusRunOut(call.Me());
   RoomSeat& seat = call.Me().Seat;
   seat.OwnerId = call.Get<int32_t>("owner_id");
   seat.Bets = call.Get<bool>("bet", seat.Bets);

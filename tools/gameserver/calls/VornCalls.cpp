@@ -2,7 +2,6 @@
 
 #include <array>
 
-#include "foundation/text/Text.h"
 #include "masterdata/tables/vorn/ActionSkill.h"
 #include "tools/gameserver/calls/Calls.h"
 
@@ -34,14 +33,6 @@ Merge TakeMaterials(Call& call) {
   Need(!Has(ids, merge.base->Id), kUnfit);
   merge.materials = me.TakeVorns(ids);
   return merge;
-}
-
-// The setting that the game shows as the price.
-int32_t GoldForJewelChange(const World& world) {
-  for (const auto& setting : world.rules.settings) {
-    if (setting->Id == "ReplaceJewelCost") return std::max(ToInt32(setting->Value).value_or(0), 0);
-  }
-  return 0;
 }
 
 bool TrainSkill(MonsterVorn& vorn, int32_t exp) {
@@ -144,7 +135,7 @@ Json ReplaceJewel(Call& call) {
            jewel.Template->PskillId != 0,
        kUnfit);
   call.Me().PayItem(kJewelPowder, 1);
-  call.Me().PayGold(GoldForJewelChange(call.world));
+  call.Me().PayGold(call.world.rules.Amount("ReplaceJewelCost"));
   base.*kSoulSlots[slot] = jewel.Template->PskillId;
   return Feed(call, base, {}, 100);
 }

@@ -66,7 +66,9 @@ struct RoomSeat {
   int32_t OwnerId = 0;
   bool Bets = false;
   DateTime Until;
-  JSON_MEMBERS(RoomSeat, OwnerId, Bets, Until)
+  int32_t BonusLevel = 0;  // of the last draw, which the player carries on for a while
+  DateTime DrawnAt;
+  JSON_MEMBERS(RoomSeat, OwnerId, Bets, Until, BonusLevel, DrawnAt)
 };
 
 struct League {
