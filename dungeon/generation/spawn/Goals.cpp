@@ -23,6 +23,10 @@ std::string_view ParameterOf(std::string_view goalText) {
   return pieces.size() > 1 ? pieces[1] : "";
 }
 
+bool IsExit(std::string_view goalText) {
+  return Has(AsciiLower(goalText), "stairs") || Has(goalText, "magicgate");
+}
+
 void LogChoice(const std::string& line) {
   Configure::Log("Dev", "<color=lime>" + line + "</color>");
 }
@@ -115,9 +119,7 @@ std::string Goals::CreateGoalCommand(std::string_view nextStageParam, int setId,
   const bool hasText = set && lotsType >= 1 && lotsType <= std::ssize(set->ParamsList);
   const std::string text = hasText ? set->ParamsList[lotsType - 1] : "";
 
-  if (Has(AsciiLower(text), "stairs") || Has(text, "magicgate")) {
-    return ExitCommand(text, nextStageParam);
-  }
+  if (IsExit(text)) return ExitCommand(text, nextStageParam);
   if (Has(text, "item")) return TreasureCommand(ParameterOf(text));
   if (Has(text, "goal")) return JsonText().Add("type", "goal").Add("stageId", 0);
   if (kDebugBuild) {
@@ -133,6 +135,13 @@ int Goals::NextStage(int paramIndex) {
   const std::vector<int32_t> numbers = Master::ParseIntegers(stage->NextStageParam, ',');
   const size_t place = 2 * static_cast<size_t>(paramIndex) - 1;
   return place < numbers.size() ? numbers[place] : 0;
+}
+
+bool Goals::LeadsNowhere(std::string_view goalText, std::string_view nextStageParam) {
+  const int parameter = ToInt32(ParameterOf(goalText)).value_or(0);
+  if (!IsExit(goalText) || parameter < 0) return false;
+  const auto stages = std::ranges::count(nextStageParam, ',') / 2;  // each has its weight
+  return stages < std::max(parameter, 1);
 }
 
 }  // namespace RogueLib::MAP::Spawn

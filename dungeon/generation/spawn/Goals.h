@@ -22,6 +22,9 @@ class Goals {
   static std::string CreateGoalCommand(std::string_view nextStageParam, int setId, int lotsType);
 
   static int NextStage(int paramIndex);  // counted from 1; 0 when the stage lists no such one
+
+  // Whether that text makes stairs or a gate to a next stage that the list does not have.
+  static bool LeadsNowhere(std::string_view goalText, std::string_view nextStageParam);
 };
 
 }  // namespace RogueLib::MAP::Spawn

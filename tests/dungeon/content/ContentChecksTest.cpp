@@ -22,6 +22,10 @@ std::string ProblemsOf(const std::string& file, const std::string& text) {
     sources.tables.push_back(
         {file, file, Packing::ReadTable(text, MasterTable::Find(file)->create, unread)});
   }
+  const std::string goalSets = "id: 1\n  params: stairs:0\nid: 2\n  params: magicgate:2\n";
+  sources.tables.push_back(
+      {"goal_set_data", "goal_set_data",
+       Packing::ReadTable(goalSets, MasterTable::Find("goal_set_data")->create, unread)});
   unread.ThrowIfAny();
   sources.bundles = {"54_EffectLight"};
   sources.scripts.push_back({"own.lua", "function Specials.own() end"});
@@ -94,6 +98,10 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
        "2: column driver_param: there is no group of rooms '9'"},
       {"stage_data", "id: 1\n  driver_name: MapTypeC:DISABLE_TELEPORT",
        "2: column driver_name: this generator needs the key 'roomCount' in driver_param"},
+      {"stage_data", "id: 1\n  goal_set_id: 1",
+       "1: column next_stage_param: the exit 'stairs:0' of the goal set leads nowhere"},
+      {"stage_data", "id: 1\n  goal_set_id: 2\n  next_stage_param: 100,2,100",
+       "3: column next_stage_param: the exit 'magicgate:2' of the goal set leads nowhere"},
       {"enemy", "id: 1\n  driver_param: PROTECT_FIRE:50,BOS",
        "2: column driver_param: there is no driver parameter 'BOS'; did you mean 'BOSS'?"},
       {"enemy", "id: 1\n  property: FIER",

@@ -5,6 +5,7 @@
 #include "account/MonsterVorn.h"
 #include "dungeon/core/grid/MapKinds.h"
 #include "dungeon/generation/spawn/Enemys.h"
+#include "dungeon/generation/spawn/Goals.h"
 #include "dungeon/map/StageParams.h"
 #include "engine/script/LuaState.h"
 #include "foundation/json/Json.h"
@@ -13,6 +14,7 @@
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/tables/core/ColumnList.h"
 #include "masterdata/tables/core/ColumnTexts.h"
+#include "masterdata/tables/dungeon/GoalSetData.h"
 #include "masterdata/tables/dungeon/StageData.h"
 #include "tools/pack/checks/DialogueCheck.h"
 #include "tools/pack/checks/SkillCheck.h"
@@ -177,12 +179,32 @@ void CheckRow(const Content& content, const SourceTable& table, const SourceRow&
   }
 }
 
+std::vector<std::string> GoalsOfSet(const Content& content, int32_t id) {
+  for (const SourceTable& table : content.sources.tables) {
+    if (table.name != "goal_set_data") continue;
+    for (const SourceRow& source : table.rows) {
+      const auto& set = static_cast<const Master::GoalSetData&>(*source.row);
+      if (set.Id == id) return set.ParamsList;
+    }
+  }
+  return {};
+}
+
 void CheckStage(const Content& content, const SourceTable& table, const SourceRow& source) {
   const auto* stage = dynamic_cast<const Master::StageData*>(&*source.row);
-  if (!stage || !stage->DriverName.starts_with("MapTypeC")) return;
-  if (stage->DriverParam.find("roomCount") != std::string::npos) return;
-  content.At(table, source, *stage->Columns().Find("driver_name"))
-      .Report("this generator needs the key 'roomCount' in driver_param");
+  if (!stage) return;
+  const auto report = [&](std::string_view column, Text problem) {
+    content.At(table, source, *stage->Columns().Find(column)).Report(problem);
+  };
+  if (stage->DriverName.starts_with("MapTypeC") &&
+      stage->DriverParam.find("roomCount") == std::string::npos) {
+    report("driver_name", "this generator needs the key 'roomCount' in driver_param");
+  }
+  // The game would take such stairs for the end of the dungeon, also in the middle of it.
+  for (Text goal : GoalsOfSet(content, stage->GoalSetId)) {
+    if (!RogueLib::MAP::Spawn::Goals::LeadsNowhere(goal, stage->NextStageParam)) continue;
+    return report("next_stage_param", "the exit '" + goal + "' of the goal set leads nowhere");
+  }
 }
 
 // --- maps and scripts ---
