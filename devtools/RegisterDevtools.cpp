@@ -15,6 +15,7 @@
 #include "devtools/samples/DebugManager.h"
 #include "devtools/samples/LogHandler.h"
 #include "devtools/samples/SmallSamples.h"
+#include "devtools/samples/SparePieces.h"
 #include "engine/resource/Resources.h"
 #include "home/controller/HomeManager.h"
 #include "home/developer/DeveloperMenu.h"
@@ -60,5 +61,6 @@ void RegisterDevtools() {
   Pelquin::LogHandler::Register();
   BannerSample::Register();
   RegisterSmallSamples();
+  SparePieces::Register();
   Port<DeveloperEntries>::OpenForGood<Entries>();
 }

@@ -47,9 +47,13 @@ local function TellCell()
   ScriptMachine.MessageInGameScene { ("x %d, y %d"):format(Hero().position.x, Hero().position.y) }
 end
 
+local function ShowSparePieces()
+  GameManager.Instance.m_effectCreator:CreateEffectOnUIRoot("Developer/SparePieces", function() end)
+end
+
 function Hooks.OnGameDebugMenu()
   ScriptMachine.SendCommand(Util.UIFindName("DebugWindow"), "OnClose", "")
-  local entries = { { "Hero's cell", TellCell } }
+  local entries = { { "Hero's cell", TellCell }, { "Spare pieces", ShowSparePieces } }
   if GameManager.Instance.currentDungeonId == kTestGround then table.insert(entries, { "Sample lesson", PlaySampleLesson }) end
   Offer(entries)
 end

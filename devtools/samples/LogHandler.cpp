@@ -31,7 +31,9 @@ void LogHandler::OnGui() {
   engine::Gui::Box({0, kHeaderShare * static_cast<float>(engine::Screen::Height()), 0, 0}, "");
   engine::Gui::Toggle(show, "Log");
   if (!show) return;
-  for (const std::string& line : logList) engine::Gui::Label(line);
+  std::string lines;
+  for (const std::string& line : logList) lines += (lines.empty() ? "" : "\n") + line;
+  engine::Gui::Tail(lines);
 }
 
 void LogHandler::Register() {

@@ -1,6 +1,7 @@
 #include "engine/ui/Gui.h"
 
 #include <algorithm>
+#include <limits>
 #include <vector>
 
 #include "engine/draw/Screen.h"
@@ -86,6 +87,21 @@ void Gui::Label(std::string_view text, int fontSize) {
   Pass& pass = Now();
   const Vector2 size = TextLayout::Measure(text, {.size = fontSize});
   pass.Write(text, pass.Next(size.x, std::max(size.y, static_cast<float>(fontSize))), fontSize);
+}
+
+void Gui::Tail(std::string_view text) {
+  const TextStyle style{.size = kFontSize};
+  const Vector2 pen = Now().pen;
+  std::string wrapped;
+  TextLayout::Wrap(text, style, Screen::Width() - static_cast<int>(pen.x + kGap),
+                   std::numeric_limits<int>::max(), wrapped);
+  const float lineHeight = TextLayout::Measure("A\nA", style).y - TextLayout::Measure("A", style).y;
+  const auto room = static_cast<int>((static_cast<float>(Screen::Height()) - pen.y) / lineHeight);
+  std::string_view shown = wrapped;
+  for (auto breaks = std::ranges::count(shown, '\n'); breaks >= std::max(room, 1); --breaks) {
+    shown.remove_prefix(shown.find('\n') + 1);
+  }
+  Label(shown);
 }
 
 bool Gui::Button(std::string_view text) {

@@ -36,6 +36,8 @@ class Gui {
   // out from there.
   static void Box(Rect place, std::string_view caption);
   static void Label(std::string_view text, int fontSize = kFontSize);
+  // Takes the rest of the screen, and shows as much of the text's end as has room there.
+  static void Tail(std::string_view text);
   // True in the frame in which it is clicked.
   static bool Button(std::string_view text);
   static bool Button(std::string_view text, float width, float height);

@@ -27,6 +27,7 @@ class Managers : public SoleComponent<Managers> {
   static void SetCacheData(std::string_view name, engine::Value data);
   static void ClearCacheData(std::string_view name);
   static void ClearAllCacheData();  // and all cached resources, whoever uses them
+  static void ResetCache() {}
 
   static const auto& SpecialCutinOptionDict() { return Master::SpecialCutinOption::Dict; }
 

@@ -162,7 +162,11 @@ function Roads.TheActionBarActsOncePerPressAndMirrors() -- in both languages
   Touch("Container(5_AutoConfig)/Button (2_OFF)")
   Expect(Player.Component("PlayConfigManager").game_autoplay_config_autostair, true)
   Player.Look("settings")
-  for _, window in ipairs({"Dialog(Settings)", "Dialog(Menu)", "Page(Items)"}) do
+  Touch("Button(Effect)")
+  Touch("Dialog(EffectSetting)/Button(ON)")
+  Player.Look("burst-setting")
+  Expect(MarloxLib.Qs.PlayerPrefs.GetBool("setting_burst_fast_attack", false), true)
+  for _, window in ipairs({"Dialog(EffectSetting)", "Dialog(Settings)", "Dialog(Menu)", "Page(Items)"}) do
     Expect(Player.Sees(window), true, window)
     Player.Back()
     Player.AwaitGone(window, 1)
@@ -352,22 +356,33 @@ function Roads.AnItemOfTheBoxIsUsedUp()
 end
 
 function Roads.SparePiecesShowTheRun() -- in both languages
+  Player.Set("Dev=true\nShowFPS=true\nGame.DebugMap.FloorType=true")
   Begin()
   MarloxLib.Qs.PlayerPrefs.SetInt("dungeon" .. MarloxLib.Qs.PlayerPrefs.GetInt("dungeon_no", 0) .. "-0", 1)
-  Player.Script([[
-    local effects = GameManager.Instance.m_effectCreator
-    for row, name in ipairs({"FloorNumber", "Progress", "DifficultyButton", "FloorTally"}) do
-      effects:CreateEffectOnUIRoot("Game/Spare/" .. name, function(piece)
-        local place = piece.position
-        place.y = 360 - 120 * row
-        piece.position = place
-      end)
-    end]])
-  Player.Await("FloorTally(Clone)")
+  ScriptMachine.SetActive(Util.UIFindName("Button(Debug)"), true)
+  Player.Touch("Button(Debug)", "Other", "Lua", "Spare pieces")
+  Player.Await("FloorTally")
   Player.Wait(0.2)
   Player.Look("spare")
-  Expect(Player.Text("FloorNumber(Clone)") .. " " .. Player.Text("Progress(Clone)"), "1 100")
-  Expect(Player.Sees("DifficultyButton(Clone)/Crown"), true)
+  Expect(Player.Text("FloorNumber") .. " " .. Player.Text("Progress") .. " " .. Player.Text("CellInfo"), "1 100 FLOOR\n")
+  Expect(Player.Sees("DifficultyButton/Crown") and Player.Sees("ControlsMark/Hand"), true)
+  Expect(Util.UIFindName("MapCamera").position.x, -Util.UIFindName("MapRoot").position.x)
+  Player.Tap("Daylight")
+  for _, effect in ipairs { "FireBall", "MagicBall", "FireBreath", "TimePlus" } do
+    Player.Tap(effect .. "Button")
+    Player.Wait(0.25)
+    Player.Look(Player.Language() == "en" and effect or nil)
+    Expect(Player.Sees(effect .. "(Clone)"), true, effect)
+    Player.AwaitGone(effect .. "(Clone)", 2)
+  end
+  Player.Touch("Item card")
+  Player.Look("spare-card")
+  Player.Touch("ItemCard/Close", "Doors in")
+  Player.Wait(0.7)
+  Player.Look("spare-doors")
+  Expect(Player.X("Doors/RightButton"), 570)
+  Player.Tap("CloseButton")
+  Player.AwaitGone("FloorTally")
 end
 
 function Roads.CountersFollowTheAccount() -- in both languages

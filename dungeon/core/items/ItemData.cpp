@@ -209,6 +209,7 @@ void ItemData::Register() {
       .Field("isCoatingBit", &ItemData::isCoatingBit)
       .Property<&ItemData::param, &ItemData::SetParam>("param")
       .Property<&ItemData::paramJson, &ItemData::SetParamJson>("paramJson")
+      .Operation<&ItemData::SetParam>("SetParam")
       .Property<&ItemData::IsJudge, &ItemData::SetIsJudge>("IsJudge")
       .Property<&ItemData::ExcelData>("ExcelData")
       .Property<&ItemData::IsGetNotification, &ItemData::SetIsGetNotification>("IsGetNotification")

@@ -111,5 +111,18 @@ TEST_F(DrawableTest, DeveloperWindowsTakeClicksAndText) {
   EXPECT_EQ(window.made, 1);
 }
 
+class LogWindow : public GuiWindow {
+ public:
+  void OnGui() override { Gui::Tail(std::string(200, '\n') + "■"); }
+};
+
+TEST_F(DrawableTest, ALongLogShowsItsEnd) {
+  root->Add<LogWindow>();
+  const Image& shown = Shown();
+  int lit = 0;
+  for (int y = 1060; y < 1136; ++y) lit += shown.At(16, y).r == 255;
+  EXPECT_GT(lit, 8);
+}
+
 }  // namespace
 }  // namespace engine

@@ -1,0 +1,73 @@
+#include "devtools/samples/SparePieces.h"
+
+#include "dungeon/player/PlayerClass.h"
+#include "dungeonscene/controller/GameManager.h"
+#include "dungeonscene/effects/parts/Projectiles.h"
+#include "dungeonscene/effects/parts/TimedEffects.h"
+#include "dungeonscene/hud/Parts.h"
+#include "dungeonscene/input/UIController.h"
+#include "engine/object/Registry.h"
+#include "engine/resource/Resources.h"
+#include "masterdata/formats/ExcelDataManager.h"
+#include "masterdata/formats/pqMasterDataPatch.h"
+
+namespace {
+
+GameManager& RunningDungeon() {
+  if (!GameManager::Instance()) throw engine::Error("The spare pieces need a running dungeon");
+  return *GameManager::Instance();
+}
+
+template <class Effect>
+Effect& EffectAtHero(std::string_view path) {
+  return Hud::Part<Effect>(*engine::Resources::Create(path, RunningDungeon()._effectRoot.Get()));
+}
+
+}  // namespace
+
+void SparePieces::OnAwake() {
+  camera->_mapRoot = RunningDungeon()._mapRoot;
+  controlsMark->_uiController = &RunningDungeon()._uiController->Owner();
+}
+
+void SparePieces::OnFrame() {
+  cellInfo->x = Hud::Hero().position.x;
+  cellInfo->y = Hud::Hero().position.y;
+  cellInfo->UpdateInfo();
+}
+
+void SparePieces::OnFireBall() {
+  EffectAtHero<EffectFireBallManager>("Effects/FireBall").Fire(Hud::Hero().direction, 0, 0, 0, 0);
+}
+
+void SparePieces::OnMagicBall() {
+  EffectAtHero<EffectMagicBallManager>("Effects/MagicBall").Shot(Hud::Hero().direction);
+}
+
+void SparePieces::OnFireBreath() {
+  EffectAtHero<EffectFireBreathManager>("Effects/FireBreath").Breath(Hud::Hero().direction);
+}
+
+void SparePieces::OnTimePlus() {
+  EffectAtHero<EffectTimePlusManager>("Effects/TimePlus").SetFrom(200, -300);
+}
+
+void SparePieces::OnItemCard() {
+  const Master::Item& item = *ExcelDataManager::Instance()->excelItems.at(0);
+  itemCard->SetItemDialog(pqMasterDataPatch::pqNameOrBase(item), item.Id, false);
+}
+
+void SparePieces::Register() {
+  using Self = SparePieces;
+  engine::Registry::Class<Self, engine::Component>("SparePieces")
+      .Field("camera", &Self::camera)
+      .Field("controlsMark", &Self::controlsMark)
+      .Field("cellInfo", &Self::cellInfo)
+      .Field("itemCard", &Self::itemCard)
+      .Operation<&Self::OnFireBall>("OnFireBall")
+      .Operation<&Self::OnMagicBall>("OnMagicBall")
+      .Operation<&Self::OnFireBreath>("OnFireBreath")
+      .Operation<&Self::OnTimePlus>("OnTimePlus")
+      .Operation<&Self::OnItemCard>("OnItemCard")
+      .Operation<&Self::OnClose>("OnClose");
+}
