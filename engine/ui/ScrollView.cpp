@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 #include "engine/object/Registry.h"
 #include "engine/system/Clock.h"
@@ -45,11 +46,31 @@ Track Vertical(const Rect& window, const Bounds& content) {
           content.max.y - content.min.y};
 }
 
+void IncludeActiveWidgets(const SceneObject& object, const SceneObject& view,
+                          std::optional<Bounds>& all) {
+  for (const Component* component : object.Components()) {
+    const auto* widget = dynamic_cast<const Widget*>(component);
+    if (!widget || !widget->IsEnabled()) continue;
+    const Bounds one = widget->BoundsIn(view);
+    if (!all) all = one;
+    all->Include(one.min);
+    all->Include(one.max);
+  }
+  for (const SceneObject* child : object.Children()) {
+    if (child->IsActive()) IncludeActiveWidgets(*child, view, all);
+  }
+}
+
 }  // namespace
 
 Panel& ScrollView::Window() const { return Owner().GetOrAdd<Panel>(); }
 
-Bounds ScrollView::ContentBounds() const { return Widget::BoundsOf(Owner(), Owner()); }
+// Lists are often filled and rewound before their screen is shown.
+Bounds ScrollView::ContentBounds() const {
+  std::optional<Bounds> all;
+  IncludeActiveWidgets(Owner(), Owner(), all);
+  return all.value_or(Bounds());
+}
 
 void ScrollView::MoveBy(Vector3 way) {
   if (!IsEnabled() || (way.x == 0 && way.y == 0)) return;

@@ -30,7 +30,6 @@ engine::Stream<engine::Unit> PvpHistoryManager::OnFrameStart(std::shared_ptr<Fra
   opt->Background = "pvp";
   itemBase->Owner().SetActive(false);
   items.clear();
-  isFirstShowing = true;
   if (!isDebugMode) return Load("pvp/histories", Json());
   Load("query/pvp_history", Json()).Subscribe();
   if (opt->urlParam->contains("query")) AskForId();
@@ -64,8 +63,6 @@ engine::Stream<engine::Unit> PvpHistoryManager::OnFrameActivate() {
   home.ShowInformation(false);
   home.PlayBgm("bgm_pvp_home01");
   RebuildRows();
-  // The rows came while the frame was hidden, where nothing can be measured.
-  if (std::exchange(isFirstShowing, false)) scrollView->ResetToStart();
   return engine::Done();
 }
 

@@ -36,5 +36,5 @@ class PvpHistoryManager : public FrameWindowBase {
   Records<PvpHistory> items;
   std::vector<engine::Ref<PvpHistoryItemManager>> itemManagers;  // the rows in use
   std::vector<engine::Ref<PvpHistoryItemManager>> cache;         // and the spare ones
-  bool isDebugMode = false, isFirstShowing = false;
+  bool isDebugMode = false;
 };

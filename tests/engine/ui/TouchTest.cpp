@@ -239,6 +239,14 @@ TEST_F(ScrollTest, ItSpringsBackAndStandsWhileDisabled) {
   EXPECT_NEAR(list->LocalPosition().y, 0, 0.01f);
 }
 
+TEST_F(ScrollTest, AHiddenListIsRewoundToItsFirstActiveRow) {
+  view.SetDragAmount(0, 1);
+  main->SetActive(false);
+  rows[0]->Owner().SetActive(false);
+  view.ResetToStart();
+  EXPECT_EQ(list->LocalPosition().y, 100);
+}
+
 TEST_F(ScrollTest, TheWheelMovesTheListUnderTheMouseUpToItsEnds) {
   const struct {
     float mouseX, notches, top;
