@@ -8,12 +8,14 @@
 #include "app/RegisterGame.h"
 #include "engine/Engine.h"
 #include "engine/layout/Layout.h"
+#include "engine/object/Registry.h"
 #include "engine/resource/Bundle.h"
 #include "engine/resource/BundleFile.h"
 #include "engine/stream/Pool.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScreenFaults.h"
 #include "foundation/locale/pqLang.h"
+#include "foundation/text/Text.h"
 #include "tests/support/SourceFolder.h"
 
 namespace engine {
@@ -102,6 +104,33 @@ TEST_F(LayoutsTest, ThoseOfBundlesAreSound) {
     for (const Bundle::Asset& asset : bundle->Assets()) {
       if (const auto tree = bundle->Find<SceneObject>(asset.name)) ExpectNoFaults(*tree);
     }
+  }
+}
+
+// A class that nothing puts on an object is a screen that was forgotten, or code that can go.
+TEST_F(LayoutsTest, EveryComponentStandsInOneOrIsAddedByCode) {
+  std::set<std::string, std::less<>> used = {
+      "DontDestroyParent", "ResourceRefcountBehaviour", "PlacementManager", "DummyFrame",
+      "DialogManager+Singleton", "SoundInfo", "Qwid_RenderQueueManager", "WebApiManager",
+      "QwidMapUISprite",
+      // Each for its class of parameters, which stands in the layout.
+      "MapBGObjectAlphaChange", "MapBGObjectColorChange", "MapBGObjectAnimation",
+      "MapBGObjectRandom", "MapBGObjectScroll2", "MapBGObjectSpawnObject"};
+  for (const Path& file : LayoutsIn(content)) {
+    const std::string text = *Files::Read(file);
+    for (std::string_view line : Split(text, "\n")) {
+      line = Trim(line);
+      // A template may take the class of its frame as this parameter.
+      if (line.starts_with("manager: ")) line.remove_prefix(line.find(' ') + 1);
+      if (line.find(' ') == line.npos) used.emplace(line);
+    }
+  }
+  for (const ClassInfo* info : Registry::All()) {
+    if (info->base) used.insert(info->base->name);
+  }
+  for (const ClassInfo* info : Registry::All()) {
+    if (!info->createComponent) continue;
+    EXPECT_TRUE(used.contains(info->name) || used.contains(info->SimpleName())) << info->name;
   }
 }
 
