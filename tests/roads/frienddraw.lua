@@ -230,6 +230,8 @@ function Roads.LevelsExpireAndNothingStaysOpenWithoutEmeraldsOrRooms()
   UserData.Instance.Emerald = 4
   Player.Tap(BET)
   Player.Tap("NoEmeraldDialog/Close")
+  Player.Back()
+  Player.Touch("LeaveDialog/Stay")
   Rooms.Leave() -- the back key still belongs to the room
   Player.PassTime(3700)
   Rooms.Open()

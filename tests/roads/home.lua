@@ -52,6 +52,11 @@ function Roads.ThePlayerFindsTheWayIntoADungeonAndBack() -- in both languages
   Player.Look("home-dungeons")
   Go("Dungeon002/Challenge(Clone)")
   Player.Look("home-challenge")
+  local first = Player.Text("Label(No)")
+  Go("Button(Right)")
+  Expect(Player.Text("Label(No)") ~= first, true, "the next challenge")
+  Go("Button(Left)")
+  Expect(Player.Text("Label(No)"), first)
   Player.Back()
 
   local stamina = User().StaminaNow

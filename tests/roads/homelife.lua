@@ -86,6 +86,10 @@ function Roads.BannersTurnAndSnap()
   Shown(3)
   Player.Wait(3)
   Shown(1)
+  for _, turn in ipairs { { "Right", 2 }, { "Left", 1 } } do
+    Player.TapAt(turn[1] == "Right" and 600 or 40, 286)
+    Shown(turn[2])
+  end
 end
 
 function Roads.EveryKindOfRewardHasItsCell() -- in both languages

@@ -102,6 +102,8 @@ function Roads.AQuestPaysOnce() -- in both languages
   Touch("Quest:101")
   Player.Wait(4)
   Expect(Player.Requests("quests/give_reward"), 1)
+  Touch("QuestDetail/Back", "ViewMode", "Quest:102", "QuestDetail/Jump")
+  Player.Await("Dungeon001")
 end
 
 function Roads.TheDrawWindowFollowsTheAccount() -- in both languages
@@ -157,6 +159,7 @@ function Roads.AnAccountMovesToAnotherDevice() -- in both languages
   local id = User().Id
   Touch("ButtonSprite(06_Etc)", "Button(06_Moving)")
   Player.Look("moving")
+  Touch("MovingMain/Info", "Panel(InfoWeb)/Button(Close)")
   Touch("MovingMain/Publish")
   Player.Look("moving-code")
   local code = Player.Text("MovingPublish/Code/Label")
@@ -164,7 +167,11 @@ function Roads.AnAccountMovesToAnotherDevice() -- in both languages
   Player.Set("brenik.FixDeviceId=another-device")
   Player.ToTitle()
   Expect(User().Id ~= id, true, "an account of its own")
-  Touch("Option", "TitleMenu/Moving")
+  Touch("Option", "TitleMenu/ClearCache")
+  Player.Tap("CommonDialog/Ok2Button")
+  Player.AwaitScene("00_Initialize")
+  Player.AwaitScene("01_Title")
+  Touch("Option", "TitleMenu/Moving", "MovingConfirm/Cancel", "TitleMenu/Moving")
   Player.Look("moving-in")
   Player.WillType("no-code", "Ok")
   Touch("MovingConfirm/Enter")
@@ -197,6 +204,17 @@ function Roads.FriendsAreAcceptedFoundAndLeft() -- in both languages
   Ok()
   Expect(Player.Sees("Friend:551"), true)
   Expect(Player.Sees("Friend:553"), false)
+
+  -- Somebody who has not answered yet, and somebody who has asked.
+  Player.ChangeAccount{acquaintances = {{id = 552, status = 1}, {id = 554, status = 2}}}
+  User().FriendChanged = true
+  Touch("Button(Back)", "FriendTop/Sent", "Friend:552/Withdraw")
+  Ok()
+  Expect(Player.Sees("Friend:552"), false, "a request that was taken back")
+  Touch("Button(Back)", "FriendTop/Requests", "Friend:554", "FriendInfo/Approve")
+  Ok()
+  Touch("Button(Back)", "FriendTop/Friends")
+  Expect(Player.Sees("Friend:554"), true)
 end
 
 function Roads.ThePartyForFriendsIsStoredWithoutGaps() -- in both languages
