@@ -1,94 +1,50 @@
 // The dungeon on screen, in the whole game against the server of one machine.
 
 #include <algorithm>
-#include <chrono>
-#include <filesystem>
 #include <functional>
 
 #include <benchmark/benchmark.h>
 #include <malloc.h>
-#include <unistd.h>
 
+#include "Visitor.h"
 #include "account/MonsterVorn.h"
 #include "account/UserData.h"
-#include "app/RegisterGame.h"
-#include "contentstore/Cfs.h"
 #include "dungeon/player/PlayerManager.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
 #include "dungeonscene/effects/PlacedCopy.h"
 #include "dungeonscene/input/PlayConfigManager.h"
 #include "dungeonscene/map/MapUnits.h"
-#include "engine/Engine.h"
 #include "engine/draw/ImageRenderer.h"
 #include "engine/frame/Frame.h"
 #include "engine/scene/Scenes.h"
 #include "engine/script/LuaState.h"
 #include "engine/stream/Pool.h"
-#include "engine/system/Files.h"
 #include "engine/ui/Canvas.h"
-#include "foundation/locale/pqLocalization.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "scripting/fairy/FairyDialogManager.h"
 #include "scripting/host/ScriptMachine.h"
-#include "startup/flow/SceneChanger.h"
-#include "tests/tools/gameserver/TestServer.h"
 
 namespace on_screen {
 
-double SecondsOf(const std::function<void()>& work) {
-  const auto start = std::chrono::steady_clock::now();
-  work();
-  return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-}
+using at_home::SecondsOf;
 
 // A veteran on the first floor of a dungeon that they have cleared before.
 class Run {
  public:
-  explicit Run(int dungeon) {
-    for (const char* name : {"persistent", "cache"}) {
-      std::filesystem::create_directories(folder_ / name);
-    }
-    engine::Files::SetFolders(folder_ / "persistent", folder_ / "cache",
-                              engine::Files::ProgramFolder());
-    RegisterGame();
-    server_.emplace();
-    server_->PrepareVeteran();
-    engine::WebRequest::AnswerWith([this](const engine::WebCall& call) {
-      engine::WebAnswer answer;
-      inServer_ += SecondsOf([&] { answer = server_->Answer(call); });
-      return answer;
-    });
-    engine::Pool::UseThreads(false);  // so that their work is counted
-    engine::Engine::Start(engine::Engine::Display::None);
-    Configure::Parse(std::string("MinEyecatchWait=0\nbrenik.FixDeviceId=") + TestServer::kDevice);
-    pqLocalization::SetLocale("en");
-    MarloxLib::Qs::PlayerPrefs::SetBool("first_boot", true);
-    engine::Scenes::LoadAtOnce("00_Initialize");
-    Until([] { return Stands("01_Title"); });
-    Depart(dungeon);
-  }
-
-  ~Run() {
-    engine::Pool::Finish();
-    engine::Engine::Stop();
-    _G::Cfs = nullptr;
-    server_.reset();
-    std::filesystem::remove_all(folder_);
-  }
+  explicit Run(int dungeon) { Depart(dungeon); }
 
   static GameManager& Game() { return *engine::Ref(GameManager::Instance()); }
 
   // All up to the list of what is to be drawn. These return seconds, without the server's.
   double Frame() {
-    inServer_ = 0;
-    const double seconds = SecondsOf([this] {
-      engine::Frame::Run(1 / 30.0);
+    const double seconds = visitor_.Time([this] {
+      engine::Frame::Run(at_home::kFrame);
       engine::Canvas::Update();
       engine::Canvas::Draw(drawn);
     });
-    longestFrame = std::max(longestFrame, seconds - inServer_);
-    return seconds - inServer_;
+    longestFrame = std::max(longestFrame, seconds);
+    return seconds;
   }
 
   double Until(const std::function<bool()>& isThere) {
@@ -113,12 +69,6 @@ class Run {
   double longestFrame = 0;
 
  private:
-  static bool Stands(std::string_view scene) {
-    const SceneChanger* changer = SceneChanger::Instance();
-    return engine::Scenes::CurrentName() == scene && changer &&
-           changer->State() == SceneChangerState::NONE;
-  }
-
   void Depart(int dungeon) {
     const std::string id = std::to_string(dungeon);
     MarloxLib::Qs::PlayerPrefs::SetInt("dungeon_info_" + id, 3);
@@ -133,15 +83,12 @@ class Run {
         SceneChanger.Instance:ChangeScene("03_Game", nil):Subscribe(function() end)
       end))",
                                             "bench");
-    Until([] { return Stands("03_Game") && Game().fairyDialog->IsRunning; });
+    Until([] { return at_home::StandsIn("03_Game") && Game().fairyDialog->IsRunning; });
     AwaitTurn();
     longestFrame = 0;
   }
 
-  engine::Path folder_ =
-      std::filesystem::temp_directory_path() / ("tavrolin-run-bench-" + std::to_string(getpid()));
-  std::optional<TestServer> server_;
-  double inServer_ = 0;
+  at_home::Visitor visitor_{0};
 };
 
 // Under 2 ms before drawing, and under 10 ms more to paint it without a graphics card.

@@ -32,6 +32,12 @@ using Duration = std::chrono::duration<double>;
 
 inline constexpr double kFrame = 1 / 30.0;
 
+inline double SecondsOf(const std::function<void()>& work) {
+  const auto start = Stopwatch::now();
+  work();
+  return Duration(Stopwatch::now() - start).count();
+}
+
 inline bool StandsIn(std::string_view scene) {
   const SceneChanger* changer = SceneChanger::Instance();
   return engine::Scenes::CurrentName() == scene && changer &&
@@ -63,9 +69,8 @@ class Visitor {
     server_.emplace();
     server_->PrepareVeteran(vorns);
     engine::WebRequest::AnswerWith([this](const engine::WebCall& call) {
-      const auto start = Stopwatch::now();
-      engine::WebAnswer answer = server_->Answer(call);
-      inServer_ += Stopwatch::now() - start;
+      engine::WebAnswer answer;
+      inServer_ += SecondsOf([&] { answer = server_->Answer(call); });
       return answer;
     });
     engine::Pool::UseThreads(false);  // so that their work is counted
@@ -102,22 +107,27 @@ class Visitor {
     });
   }
 
-  // Returns the seconds of work.
+  // These two return the seconds of work, without the server's.
+  double Time(const std::function<void()>& work) {
+    inServer_ = 0;
+    const double seconds = SecondsOf(work);
+    return seconds - inServer_;
+  }
+
   double Play(bool (*isThere)()) {
-    inServer_ = {};
-    const auto start = Stopwatch::now();
-    for (int frame = 0; !isThere(); ++frame) {
-      if (frame > 3000) throw engine::Error("stuck in " + engine::Scenes::CurrentName());
-      engine::Frame::Run(kFrame);
-    }
-    return Duration(Stopwatch::now() - start - inServer_).count();
+    return Time([isThere] {
+      for (int frame = 0; !isThere(); ++frame) {
+        if (frame > 3000) throw engine::Error("stuck in " + engine::Scenes::CurrentName());
+        engine::Frame::Run(kFrame);
+      }
+    });
   }
 
  private:
   engine::Path folder_ =
       std::filesystem::temp_directory_path() / ("tavrolin-bench-" + std::to_string(getpid()));
   std::optional<TestServer> server_;
-  Duration inServer_{};
+  double inServer_ = 0;
 };
 
 }  // namespace at_home

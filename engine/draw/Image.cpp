@@ -33,11 +33,6 @@ int BigEndian(std::string_view bytes, size_t at, int count) {
   return value;
 }
 
-Size PngSize(std::string_view file) {
-  if (file.size() < 24) return {};
-  return {BigEndian(file, 16, 4), BigEndian(file, 20, 4)};
-}
-
 // The size stands in the first frame header, behind any number of other segments.
 Size JpegSize(std::string_view file) {
   size_t at = 2;
@@ -68,12 +63,16 @@ void CheckSize(Size size, std::string_view file) {
 Image DecodePng(std::string_view file) {
   png_image png{};
   png.version = PNG_IMAGE_VERSION;
+  const std::unique_ptr<png_image, decltype(&png_image_free)> reading(&png, png_image_free);
   if (!png_image_begin_read_from_memory(&png, file.data(), file.size())) {
     throw Error("picture: broken file");
   }
+  // As the library has read it: the header need not be the file's first chunk.
+  const Size size{static_cast<int>(png.width), static_cast<int>(png.height)};
+  CheckSize(size, file);
   png.format = PNG_FORMAT_RGBA;
   png.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;
-  Image image(static_cast<int>(png.width), static_cast<int>(png.height));
+  Image image(size.width, size.height);
   if (!png_image_finish_read(&png, nullptr, image.Row(0), 0, nullptr)) {
     throw Error("picture: broken file");
   }
@@ -93,12 +92,9 @@ Image::Image(int width, int height, Colour32 fill)
     : width_(width), height_(height), pixels_(static_cast<size_t>(width) * height, fill) {}
 
 Image Image::Decode(std::string_view file) {
-  const bool isPng = file.starts_with("\x89PNG\r\n\x1a\n");
-  const bool isJpeg = file.starts_with("\xff\xd8\xff");
-  if (!isPng && !isJpeg) throw Error("picture: neither PNG nor JPEG");
-  CheckSize(isPng ? PngSize(file) : JpegSize(file), file);
-
-  if (isPng) return DecodePng(file);
+  if (file.starts_with("\x89PNG\r\n\x1a\n")) return DecodePng(file);
+  if (!file.starts_with("\xff\xd8\xff")) throw Error("picture: neither PNG nor JPEG");
+  CheckSize(JpegSize(file), file);
 
   SDL_RWops* bytes = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
   const Surface loaded(IMG_LoadJPG_RW(bytes));

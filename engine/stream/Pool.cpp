@@ -23,7 +23,7 @@ class Workers {
  public:
   ~Workers() { Stop(); }
 
-  // Each thread ends after the task that it has. The others go on waiting.
+  // Each thread ends after the task that it has. Tasks that wait are left for TakeEnded.
   void Stop() {
     {
       std::lock_guard lock(mutex_);

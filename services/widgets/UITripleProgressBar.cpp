@@ -58,6 +58,7 @@ void UITripleProgressBar::Register() {
       .Property<&C::ForegroundWidget, &C::SetForegroundWidget>("foregroundWidget")
       .Property<&C::ForegroundWidget2, &C::SetForegroundWidget2>("foregroundWidget2")
       .Property<&C::BackgroundWidget, &C::SetBackgroundWidget>("backgroundWidget")
+      .Field("onChange", &C::onChange)
       .Property<&C::cachedTransform>("cachedTransform")
       .Property<&C::cachedCamera>("cachedCamera")
       .Property<&C::Value2, &C::SetValue2>("value2")

@@ -12,6 +12,7 @@ class UITripleProgressBar : public engine::ProgressBar {
   using WidgetRef = engine::Ref<engine::Widget>;
 
   WidgetRef foregroundWidget2;
+  engine::Handlers onChange;  // kept for its owner: the bar never calls them
 
   // Another widget is drawn with the next frame.
   WidgetRef ForegroundWidget() const { return foreground; }

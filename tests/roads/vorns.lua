@@ -341,11 +341,11 @@ function Roads.TheDevelopersPickerGivesAVornOneSlotOnly() -- in both languages
   Player.Set("Dev=true")
   Player.ToHome(8)
   Touch("Button(Debug)", "画面Test", "Vorn picker", "Slots/Slot01")
-  local second = "vorn_icon_" .. User().Vorns[1].CardId
-  Expect(SpriteOf("Cell02/Icon"), second)
+  local second = User().Vorns[1].CardId
+  Expect(SpriteOf("Cell02/Icon"), "icon_l_" .. second)
   Expect(SpriteOf("Cell20/Icon"), "icon_l_blank")
   Touch("Cell02", "Slots/Slot02", "Cell05", "Slots/Slot04")
-  Expect(SpriteOf("Slots/Slot01/Sprite(Icon)"), second)
+  Expect(SpriteOf("Slots/Slot01/Sprite(Icon)"), "vorn_icon_" .. second)
   Expect(Player.IsGrey("Cell02") and Player.IsGrey("Cell05"), true, "the vorns of other slots")
   Expect(Player.IsGrey("Cell01") or Player.IsGrey("Cell20"), false, "the other cells")
   Player.Look("vorns-picker")
@@ -376,11 +376,12 @@ function Roads.ShortcutsAndScriptsReachTheModes()
   Player.Until(function() return Player.Reads(StringManager.T("System:VORN_MERGE_BONUS_SKILL")) end)
   Player.Look()
 
-  HomeManager.Instance:OpenMonsterMenuAndSell()
-  Player.Await("Panel(Sell)")
   Box():SetDetailUID(feed)
   Box():SetSellModeSelect()
+  Player.Settle()
   Expect(Player.Text("Panel(Sell)/Count"), "1/10")
+  HomeManager.Instance:OpenMonsterMenuAndSell()
+  Player.Until(function() return Player.Sees("Panel(Sell)") and Player.Text("Panel(Sell)/Count") == "0/10" end)
   Box():AvailableFilter(function(vorn) return vorn.Id ~= base end)
   Player.Settle()
   ExpectPickable(base, false, "a vorn that a script has ruled out")
@@ -475,7 +476,6 @@ function Roads.PartySetsAreEditedAndSavedWithoutGaps() -- in both languages
   Back()
 
   Touch("Button(Right)")
-  Player.Wait(0.6)
   Touch("MonsterEquipManager2/Button(Vorn02)", Cell(newt), "MonsterEquipManager2/Button(Vorn03)", Cell(great))
   Touch("MonsterEquipManager2/Button(TakeOut)", "TakeOut02")
   Back()
@@ -484,8 +484,11 @@ function Roads.PartySetsAreEditedAndSavedWithoutGaps() -- in both languages
   Expect(Saved():match('"current_equip_vorn_set":(%d)'), "1")
   Expect(Leader(), great)
 
-  -- Dragged beyond the last page, the last page stays.
+  -- A short drag comes back to its page; dragged beyond the last page, the last page stays.
   Touch("Button(Party)")
+  Player.Drag(400, 400, 280, 400, 1)
+  Player.Wait(0.8)
+  Expect(Player.X("MonsterEquipManager2"), 320, "the place of the current page")
   for _ = 1, 2 do
     Player.Drag(560, 400, 60, 400, 0.3)
     Player.Wait(0.8)

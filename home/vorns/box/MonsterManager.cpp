@@ -128,7 +128,7 @@ void MonsterManager::updateModeButton() {
     const char* face =
         isLimitBreak == IsLimitBreakMerge ? "button_general_green" : "button_general";
     view::Button(tab->Get<engine::Button>())->SetNormalSprite(face);
-    view::At<engine::Sprite>(*tab, "Background")->SetSpriteName(face);
+    view::Sprite(parts::Find<engine::Sprite>(*tab, "Background"))->SetSpriteName(face);
   }
 }
 
@@ -200,7 +200,6 @@ void MonsterManager::SetSellMode() {
 void MonsterManager::SetSellModeSelect() {
   SetSellMode();
   _sellManager->auto_add_id = detail_monster_id;
-  _sellManager->TakePreChosen();
 }
 
 void MonsterManager::SetEquipMode() {

@@ -136,12 +136,12 @@ void MonsterManager::ShowAbilityOffer() {
   view::SetAbility(abilityNameLabel, abilityDescLabel, offer.Ability.get());
   view::SetNumber(successRateLabel, PercentOfChance(offer.TotalProbability));
   view::ShowHolder(successRateLabel, isPossible);
-  parts::Show(panelAbilityAdd->Find("Sprite(AddAbilityManager)/Container(NoAbillity)"),
+  parts::Show(*panelAbilityAdd, "Sprite(AddAbilityManager)/Container(NoAbillity)",
               isPicked && !offer.Ability);
-  parts::Show(panelAbilityAdd->Find("Sprite(AddAbilityManager)/Container(NotAvailable)"),
+  parts::Show(*panelAbilityAdd, "Sprite(AddAbilityManager)/Container(NotAvailable)",
               offer.Ability && offer.InvalidKind);
   view::SetUsable(
-      view::At<engine::Button>(*panelAbilityAdd, "Sprite(AddAbilityManager)/Button(Decide)"),
+      parts::Find<engine::Button>(*panelAbilityAdd, "Sprite(AddAbilityManager)/Button(Decide)"),
       isPossible);
 }
 

@@ -19,7 +19,6 @@
 #include "home/vorns/cells/MonsterButtonManager.h"
 #include "home/vorns/cells/View.h"
 #include "masterdata/formats/StringManager.h"
-#include "services/icons/VornIconManager.h"
 #include "services/ports/TutorialState.h"
 #include "services/widgets/Parts.h"
 
@@ -189,8 +188,7 @@ void MonsterManager::SetMonsterList() {
   for (size_t i = 0; i < spriteIcon.size(); ++i) {
     if (i < owned.size()) strip_.push_back(owned[i]->Id);
     const std::string card = i < owned.size() ? std::to_string(owned[i]->CardId) : "blank";
-    const bool hasLargeIcon = VornIconManager::GetAtlas("icon_l_" + card);
-    view::SetPicture(spriteIcon[i], (hasLargeIcon ? "icon_l_" : "vorn_icon_") + card);
+    view::SetPicture(spriteIcon[i], "icon_l_" + card);
     spriteIcon[i]->MakePixelPerfect();
   }
 }

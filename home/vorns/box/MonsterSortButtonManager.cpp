@@ -41,7 +41,7 @@ void ShowFilter(engine::Button& button, FilterKey key, bool isOn) {
   if (isCategory) {
     armoury::SetFace(button, isOn ? "button_round_green" : "button_lock");
   } else {
-    view::At<engine::Label>(button.Owner(), "Label")->SetAlpha(isOn ? 1 : 0.5f);
+    view::Label(parts::Find<engine::Label>(button.Owner(), "Label"))->SetAlpha(isOn ? 1 : 0.5f);
   }
   parts::Show(button.Owner().Find("Check"), isOn);
 }

@@ -7,16 +7,15 @@
 #include <cstdint>
 #include <memory>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "engine/object/Ref.h"
-#include "engine/object/SceneObject.h"
 
 namespace engine {
 class Button;
 class Label;
 class ProgressBar;
+class SceneObject;
 class Sprite;
 }  // namespace engine
 namespace Master {
@@ -37,13 +36,6 @@ using Vorn = std::shared_ptr<MonsterVorn>;
 using Vorns = std::vector<Vorn>;
 
 inline constexpr int64_t kNoVorn = -1;  // the id in an empty slot
-
-// The component at the end of a chain of children, "Plate/Label"; none when either is missing.
-template <class T>
-engine::Ref<T> At(engine::SceneObject& from, std::string_view path) {
-  engine::SceneObject* object = from.Find(path);
-  return object ? object->Get<T>() : nullptr;
-}
 
 void ShowHolder(const Label& label, bool shown);  // its parent, with the caption
 void SetNumber(const Label& label, int64_t number);

@@ -115,7 +115,7 @@ void MonsterDetailManager::ShowLevel() {
   parts::SetText(labelExpNext, isAtTop ? "" : std::to_string(vorn->ExpNextLevel - vorn->Exp));
   view::ShowHolder(labelExpNext, !isAtTop);
   const view::Label breaks =
-      view::At<engine::Label>(labelLevel->Owner(), "Sprite(ToppaIcon)/Label");
+      parts::Find<engine::Label>(labelLevel->Owner(), "Sprite(ToppaIcon)/Label");
   view::SetNumber(breaks, vorn->LimitBreakCount);
   view::ShowHolder(breaks, vorn->LimitBreakCount >= 1);
 }
@@ -247,7 +247,7 @@ view::Sprite MonsterDetailManager::PlateSprite() const {
 }
 
 engine::Ref<engine::BoxCollider> MonsterDetailManager::PlateCollider() const {
-  return view::At<engine::BoxCollider>(*plateStatus, "ButtonPlate");
+  return parts::Find<engine::BoxCollider>(*plateStatus, "ButtonPlate");
 }
 
 bool MonsterDetailManager::IsPlateExpanded() const {

@@ -132,8 +132,8 @@ class MonsterDetailManager : public engine::Component {
   static engine::SceneObject& MakeFrom(const view::Object& model, std::vector<view::Object>& made);
   engine::ClipPlayer& PlateClips() const;
   view::Sprite PlateSprite() const;
-  engine::Ref<engine::BoxCollider> PlateCollider()
-      const;  // its anchors keep it as large as the plate
+  // Its anchors keep it as large as the plate.
+  engine::Ref<engine::BoxCollider> PlateCollider() const;
   bool IsPlateExpanded() const;
   void ShowLevel();
   void ShowWords();

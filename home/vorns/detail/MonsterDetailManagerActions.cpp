@@ -150,11 +150,11 @@ void MonsterDetailManager::OnPVPAttributeInfo() {
       Master::PvpAttribute::Dict.Find(view::Button(engine::Button::GetCurrent())->Owner().name);
   if (!dialogAttribute || !attribute) return;
   engine::SceneObject& dialog = dialogAttribute->Owner();
-  view::SetPicture(view::At<engine::Sprite>(dialog, "Sprite(AttrInfoIconBase)"),
+  view::SetPicture(parts::Find<engine::Sprite>(dialog, "Sprite(AttrInfoIconBase)"),
                    attribute->SpriteName());
-  parts::SetText(view::At<engine::Label>(dialog, "Sprite(AttrInfoIconBase)/Label(AttrName)"),
+  parts::SetText(dialog, "Sprite(AttrInfoIconBase)/Label(AttrName)",
                  attribute->Name);
-  parts::SetText(view::At<engine::Label>(dialog, "Sprite(AttrInfoIconBase)/Label(AttrDesc)"),
+  parts::SetText(dialog, "Sprite(AttrInfoIconBase)/Label(AttrDesc)",
                  attribute->Desc);
   dialogAttribute->OnOpen();
 }
@@ -174,7 +174,7 @@ void MonsterDetailManager::OnJewelInfoButton() {
     view::SetPlate(plate, jewel, jewel ? jewel->PSkill->Desc : "");
     parts::Show(plate.Find("Button(Change)"), LeadsIntoBox());
   }
-  view::At<engine::Sprite>(dialog, "Sprite(JewelInfo)")
+  view::Sprite(parts::Find<engine::Sprite>(dialog, "Sprite(JewelInfo)"))
       ->SetHeight(kFrameHeight + kPlateHeight * int(itemsJewel.size()));
   parts::Show(dialog.Find("Sprite(JewelInfo)/Label(Warning)"), !LeadsIntoBox());
   widgetJewel->OnOpen();
@@ -242,6 +242,7 @@ void MonsterDetailManager::OnAbility() {
   const auto forWeapon = Master::AbilityTemplate::Dict.Find(vorn->Template->WeaponAbilityId);
   const auto forShield = Master::AbilityTemplate::Dict.Find(vorn->Template->ShieldAbilityId);
   if (!forWeapon && !forShield) return;
+  SoundManager::PlaySE("button_on");
   view::SetAbility(AbilityNameLabel, AbilityDescLabel, forWeapon.get());
   view::SetAbility(Ability2NameLabel, Ability2DescLabel, forShield.get());
   view::ShowHolder(AbilityNameLabel, forWeapon != nullptr);

@@ -4,6 +4,7 @@
 #include "engine/motion/ClipPlayer.h"
 #include "engine/object/SceneObject.h"
 #include "engine/resource/Resources.h"
+#include "engine/system/Clock.h"
 #include "home/controller/HomeManager.h"
 #include "home/vorns/box/MonsterManager.h"
 #include "home/vorns/merge/MergePlayManager.h"
@@ -18,21 +19,29 @@ constexpr std::string_view kMergeClips[] = {"AnimationMergeBaseShort1", "Animati
 constexpr std::string_view kLimitBreakClips[] = {
     "AnimationMergeBaseShort4", "AnimationMergeBaseShort5", "AnimationMergeBaseShort6"};
 
+struct TimeStands {
+  TimeStands() { engine::Clock::SetTimeScale(0); }
+  ~TimeStands() { engine::Clock::SetTimeScale(1); }
+};
+
 }  // namespace
 
 void HomeManager::makeMergePlay(Vorn oldVorn, Vorn newVorn, Records<MonsterVorn> mergedVorns,
                                 float success_rate, bool is_limit_break, bool is_skill_success) {
   if (!oldVorn || !newVorn || _mergeObj) return;
-  _mergeObj = engine::Resources::Create("Home/Panel(31_MergeAnimeBase)", _panelRoot.Get());
+  {
+    const TimeStands whileSettingUp;
+    _mergeObj = engine::Resources::Create("Home/Panel(31_MergeAnimeBase)", _panelRoot.Get());
+    MergePlayManager& player = *engine::Ref(_mergeObj->Get<MergePlayManager>());
+    player.SetSuccess(success_rate);
+    player.SetBeforeParam(oldVorn);
+    player.SetAfterParam(newVorn);
+    player.SetLevel(oldVorn->Level, oldVorn->ExpRate(), newVorn->Level, newVorn->ExpRate(),
+                    is_skill_success);
+    player.is_jewel_change = _monsterManager->IsChangeJewel;
+  }
   SetActiveAnchorUI(false);
   SoundManager::StopBGM();
-  MergePlayManager& player = *engine::Ref(_mergeObj->Get<MergePlayManager>());
-  player.SetSuccess(success_rate);
-  player.SetBeforeParam(oldVorn);
-  player.SetAfterParam(newVorn);
-  player.SetLevel(oldVorn->Level, oldVorn->ExpRate(), newVorn->Level, newVorn->ExpRate(),
-                  is_skill_success);
-  player.is_jewel_change = _monsterManager->IsChangeJewel;
   StartRoutine(startMerge(oldVorn, std::move(mergedVorns), success_rate, is_limit_break));
 }
 

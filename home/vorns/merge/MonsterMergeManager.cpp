@@ -40,6 +40,14 @@ view::Vorns MonsterMergeManager::SpareVorns() const {
   return spare;
 }
 
+void MonsterMergeManager::OnAwake() {
+  if (auto_base_uid <= 0) return;
+  Reset();
+  targetBaseMonster = auto_base_uid;
+  TakeFixedMaterials();
+  std::ranges::fill(targetFeedsMonsters, view::kNoVorn);
+}
+
 void MonsterMergeManager::Reset() {
   targetBaseMonster = view::kNoVorn;
   targetFeedsNo = -1;

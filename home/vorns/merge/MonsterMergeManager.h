@@ -36,9 +36,11 @@ class MonsterMergeManager : public engine::Component {
       labelNeedJuelbow2;
 
   int64_t targetBaseMonster = view::kNoVorn;
-  int64_t auto_base_uid = 0;  // the base of a jewel change, for as long as that lasts
+  // Above 0: the base that the panel first wakes with, and that of a jewel change while it lasts.
+  int64_t auto_base_uid = 0;
 
   // --- the choice (MonsterMergeManager.cpp) ---
+  void OnAwake() override;
   void Reset();
   void DecideBaseMonsterByUID(int64_t id);
   void DecideChangeEquipedJewel(int n);

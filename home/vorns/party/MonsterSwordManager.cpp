@@ -35,7 +35,6 @@
 namespace {
 
 constexpr float kPageWidth = 640;
-constexpr float kFlickSeconds = 0.2f;  // a flick counts as far as it would carry in that time
 constexpr int32_t kArmamentSets = 5;
 
 void EquipCurrentSet(UserData& user) {
@@ -111,11 +110,12 @@ void MonsterSwordManager::ChooseSet(int set) {
 void MonsterSwordManager::changeCurrentSet(int dir) {
   SoundManager::PlaySE("button_on");
   ChooseSet(UserData::Instance().CurrentEquipVornSet + dir);
+  PlaceAtCurrentPage();
 }
 
 void MonsterSwordManager::SetCurrentSetNow() {
   ChooseSet(UserData::Instance().CurrentEquipVornSet);
-  scrollView->MoveBy({WayToCurrentPage(), 0, 0});
+  PlaceAtCurrentPage();
 }
 
 float MonsterSwordManager::WayToCurrentPage() const {
@@ -123,23 +123,21 @@ float MonsterSwordManager::WayToCurrentPage() const {
          scrollView->Owner().LocalPosition().x;
 }
 
+void MonsterSwordManager::PlaceAtCurrentPage() {
+  scrollView->SetMomentum({});
+  scrollView->MoveBy({WayToCurrentPage(), 0, 0});
+}
+
+// The nearest page is the current set, and draws the view to itself.
 void MonsterSwordManager::OnFrame() {
-  if (!scrollView) return;
-  const bool wasDragging = std::exchange(wasDragging_, scrollView->IsDragging());
-  if (wasDragging_) return;
-  if (wasDragging) {
-    const float x =
-        scrollView->Owner().LocalPosition().x + scrollView->Momentum().x * kFlickSeconds;
-    const int current = UserData::Instance().CurrentEquipVornSet;
-    ChooseSet(std::clamp(int(std::lround(-x / kPageWidth)), current - 1, current + 1));
-    scrollView->SetMomentum({});
-  }
-  constexpr float kSnapsWithin = 2, kEasing = 14;
+  constexpr float kSnapsWithin = 10, kEasing = 10;
+  if (_equipManagers.empty() || TutorialState::isTutorial || scrollView->IsDragging()) return;
+  const int nearest = std::clamp(int(std::lround(-scrollView->Owner().LocalPosition().x / kPageWidth)),
+                                 0, int(_equipManagers.size()) - 1);
+  if (nearest != UserData::Instance().CurrentEquipVornSet) ChooseSet(nearest);
   const float way = WayToCurrentPage();
-  if (way == 0) return;
-  const float part =
-      std::abs(way) < kSnapsWithin ? 1 : std::min(1.0f, kEasing * engine::Clock::DeltaTime());
-  scrollView->MoveBy({way * part, 0, 0});
+  if (std::abs(way) < kSnapsWithin) return PlaceAtCurrentPage();
+  scrollView->MoveBy({way * std::min(1.0f, kEasing * engine::Clock::DeltaTime()), 0, 0});
 }
 
 void MonsterSwordManager::UpdateVornSet() {

@@ -62,9 +62,9 @@ class MonsterSwordManager : public engine::Component {
   void ChooseSet(int set);
   void changeCurrentSet(int dir);
   float WayToCurrentPage() const;
+  void PlaceAtCurrentPage();
   void updateArmamentInfo();
 
   std::vector<engine::Ref<MonsterEquipManager>> _equipManagers;
   int maxVornSetNum = 3;
-  bool wasDragging_ = false;
 };

@@ -39,7 +39,8 @@ view::Vorns MonsterSellModeManager::Selection() const {
   return vorns;
 }
 
-void MonsterSellModeManager::TakePreChosen() {
+void MonsterSellModeManager::OnStart() {
+  ClearSellData();
   const view::Vorn vorn = UserData::Instance().FindVornById(auto_add_id);
   if (vorn && PartyMembers().CanSpare(*vorn)) AddSellMonster(vorn->Id);
 }

@@ -20,9 +20,8 @@ class MonsterSellModeManager : public engine::Component {
   view::Object dialogConfirm;
   std::vector<view::Sprite> dialogIcons;  // what is about to be sold
 
-  int64_t auto_add_id = 0;  // above 0: the sale opens with that vorn
+  int64_t auto_add_id = 0;  // above 0 when the panel first starts: that vorn is chosen
 
-  void TakePreChosen();
   void AddSellMonster(int64_t id);  // or takes it back
   void Remove(int64_t id);
   void ClearSellData();
@@ -32,6 +31,7 @@ class MonsterSellModeManager : public engine::Component {
   void CloseConfirm();
   void StartMonsterSell();
 
+  void OnStart() override;
   void OnEnable() override { ShowTotal(); }
   void OnDisable() override;
 
