@@ -2,7 +2,7 @@
 
 local NEWT, OTHER_COMMON, BOOK, DOLL, OATH_STONE = 11001, 11011, 15071, 13081, 14071
 local GREAT, RAINBOW_DROP, EMBER_JEWEL, SPRING_JEWEL, POWDER = 16065, 13071, 14072, 14073, 1012
-local FIREFLY = 11009 -- its skill shows the whole floor
+local GUIDE = 12011 -- its skill shows the whole floor, and in duels it blinds
 local IN_RUN = 2 -- the view of the details that loads no figure
 
 local Touch = Player.Touch
@@ -88,7 +88,7 @@ local function EndMerge()
 end
 
 function Roads.TheBoxIsSortedFilteredAndLookedInto() -- in both languages
-  local firefly, newt, doll = OpenMenuWith({FIREFLY, {NEWT, 7}, DOLL}, 60)
+  local guide, newt, doll = OpenMenuWith({GUIDE, {NEWT, 7}, DOLL}, 60)
   Player.Look("vorns-menu")
   Touch("Button(List)")
   Expect(Cell(doll), "monster00000", "the cell of the newest")
@@ -129,9 +129,10 @@ function Roads.TheBoxIsSortedFilteredAndLookedInto() -- in both languages
   CloseDetails()
   Expect(Player.Requests("vorns/protect"), 1, "the requests after locking and unlocking")
 
-  Touch(Cell(firefly), "Sprite(03_StatusPlate)/ButtonPlate")
+  Touch(Cell(guide), "Sprite(03_StatusPlate)/ButtonPlate")
   Expect(Player.Text("DuelSoulNote"), "[431C00]" .. window.labelDSoulDscrpt.text)
   Expect(Player.Sees("InDuels/Soul/Description"), false, "the same words a second time")
+  assert(Player.Text("DuelSkillNote"):find("^%[431C00%].*3"), "how long the blindness lasts")
   Player.Look("vorns-detail-duel-more")
   Touch("Button(Duel)")
   Expect(SpriteOf("ScopeImage"), "skill_scope_floor")
@@ -143,7 +144,7 @@ function Roads.TheBoxIsSortedFilteredAndLookedInto() -- in both languages
   Player.Settle()
   Expect(Player.Sees("Panel(VornDetail)"), false)
   Expect(Box().panelDetail:GetComponent("Panel").alpha, 1, "the alpha for its next opening")
-  Expect(Player.Vorn(firefly).protected, true)
+  Expect(Player.Vorn(guide).protected, true)
 
   Touch("Button(Sort)", "Button:Water", "Button:Tree", "Button:Gold")
   Player.Look("vorns-sort")
