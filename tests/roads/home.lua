@@ -3,16 +3,16 @@
 local function Home() return HomeManager.Instance end
 local function User() return UserData.Instance end
 
-local function Go(name) Player.Go(name) end
+local Touch = Player.Touch
 
 local function ToDungeons()
-  Go("Button(Dungeon)")
-  Go("Area001")
+  Touch("Button(Dungeon)")
+  Touch("Area001")
 end
 
 -- Taps a dungeon, and sets out with the party as it is.
 local function Choose(dungeon)
-  Go(dungeon)
+  Touch(dungeon)
   if Player.Sees("Button(Start)") then Player.Tap("Button(Start)") end
 end
 
@@ -37,25 +37,25 @@ end
 function Roads.ThePlayerFindsTheWayIntoADungeonAndBack() -- in both languages
   Player.ToHome()
   Player.Look("home-top")
-  Go("Button(Dungeon)")
+  Touch("Button(Dungeon)")
   Player.Look("home-areas")
-  Go("Tabs/Button(Event)")
+  Touch("Tabs/Button(Event)")
   Player.Look("home-events")
-  Go("Event001")
+  Touch("Event001")
   Player.Look("home-event-dungeons")
-  Go("ExchangeButton")
-  Go("Panel(InfoWeb)/Button(Close)")
+  Touch("ExchangeButton")
+  Touch("Panel(InfoWeb)/Button(Close)")
   Player.Back()
   Player.Wait(1)
-  Go("Tabs/Button(Normal)")
-  Go("Area001")
+  Touch("Tabs/Button(Normal)")
+  Touch("Area001")
   Player.Look("home-dungeons")
-  Go("Dungeon002/Challenge(Clone)")
+  Touch("Dungeon002/Challenge(Clone)")
   Player.Look("home-challenge")
   local first = Player.Text("Label(No)")
-  Go("Button(Right)")
+  Touch("Button(Right)")
   Expect(Player.Text("Label(No)") ~= first, true, "the next challenge")
-  Go("Button(Left)")
+  Touch("Button(Left)")
   Expect(Player.Text("Label(No)"), first)
   Player.Back()
 
@@ -109,19 +109,19 @@ end
 function Roads.AFullBoxKeepsThePlayerHome() -- in both languages
   Player.ToHome()
   User().MonsterBoxMax = #User().Vorns
-  Go("Button(Dungeon)")
+  Touch("Button(Dungeon)")
   Expect(Player.Sees("Area001"), false)
   Player.Look("home-box-full")
-  Go("LotsMaxOverDialog/Close")
-  Go("Button(Back)")
+  Touch("LotsMaxOverDialog/Close")
+  Touch("Button(Back)")
   Expect(Player.CanTouch("Button(Dungeon)"), true)
 end
 
 function Roads.ATiredPlayerBuysStaminaOnce() -- in both languages
   Player.ToHome()
-  Go("Status/Stamina")
+  Touch("Status/Stamina")
   Player.Look("home-stamina-full")
-  Go("ResultDialog/Close")
+  Touch("ResultDialog/Close")
   Player.ChangeAccount{stamina = {value = 1, changed_at = Player.Account().stamina.changed_at}}
   Home():UpdateUserAllForce()
   local emeralds = User().Emerald
@@ -129,8 +129,8 @@ function Roads.ATiredPlayerBuysStaminaOnce() -- in both languages
   Choose("Dungeon001")
   Player.Settle()
   Player.Look("home-stamina-short")
-  Go("CommonDialog/Ok2Button")
-  Go("CommonDialog/OkButton")
+  Touch("CommonDialog/Ok2Button")
+  Touch("CommonDialog/OkButton")
   Expect(User().Emerald, emeralds - 1)
   Expect(User().StaminaNow >= User().StaminaMax, true, "rested")
   Expect(Player.Told("emerald, restore_stamina, , , -1") + Player.Told("fb_content_id=stamina"), 2, "the reports")
@@ -196,7 +196,7 @@ function Roads.ADrawOfElevenIsPaidOnce() -- in both languages
     return grid.isFinish
   end, 90)
   Player.Look("home-draw-results")
-  Go("Panel(Gacha10Result)/Button(Close)")
+  Touch("Panel(Gacha10Result)/Button(Close)")
   Expect(Home().now_gacha_play, false)
   Expect(User().Emerald, emeralds - 50)
   Expect(#User().Vorns, vorns + 11)
@@ -224,7 +224,7 @@ end
 
 function Roads.LinksLeadToTheirScreens()
   Player.ToHome()
-  Go("SpriteButtonBannerBase#2")
+  Touch("SpriteButtonBannerBase#2")
   Player.Await("Dungeon001")
   Expect(MarloxLib.Qs.PlayerPrefs.GetInt("area_no"), 11)
   for _, link in ipairs { "tavrolin://dungeon?area_id=1", "/dungeon?area_id=1" } do
@@ -287,7 +287,7 @@ end
 
 function Roads.TheSmallDialogsCanBeRead() -- in both languages
   Player.ToHome()
-  Go("Button(House)")
+  Touch("Button(House)")
   Player.Look("home-house")
   Player.Back()
   for _, open in ipairs { "PushTrophy", "OpenNoEmeraldDialog", "OpenNoScaleDialog", "OpenNoStaminaMaxDialog" } do
@@ -296,20 +296,20 @@ function Roads.TheSmallDialogsCanBeRead() -- in both languages
     Player.Look("home-" .. open)
     Player.Back()
   end
-  Go("Button (08_Tutorial)")
+  Touch("Button (08_Tutorial)")
   Player.Look("home-practice")
-  Go("Button(Back)")
+  Touch("Button(Back)")
   Expect(Player.CanTouch("Button(Dungeon)"), true)
 end
 
 function Roads.DevelopersReachANoticeOfTheFairy() -- in both languages
   Player.Set("Dev=true")
   Player.ToHome()
-  Go("Button(Debug)")
-  Go("Special cutin")
-  Go(Player.Language() == "en" and "The Bottom of the World" or "世界の底")
+  Touch("Button(Debug)")
+  Touch("Special cutin")
+  Touch(Player.Language() == "en" and "The Bottom of the World" or "世界の底")
   Player.Look("home-cutin")
-  Go("Notice/Button(Close)")
+  Touch("Notice/Button(Close)")
   Player.Await("Panel(11_EventSelect)")
 end
 
@@ -347,7 +347,7 @@ function Roads.TheServerPlacesAndRemovesButtons()
   Define(('[{"image":"%s","action":"tavrolin://dialog?title=a&msg=sale","pos_y":100},{"pos_x":"far"}]'):format(picture))
   Player.TapAt(320, 468)
   Player.Await("sale")
-  Go("CommonDialog/OkButton")
+  Touch("CommonDialog/OkButton")
   Define("[]")
   Player.TapAt(320, 468)
   Player.Await("HomeLevelDialog")

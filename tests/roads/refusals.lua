@@ -32,7 +32,7 @@ local function Refuse(cases)
   for _, case in ipairs(cases) do
     local call, body = case[1], case[2]
     for i = 3, #case - 1 do
-      if type(case[i]) == "string" then Player.Go(case[i]) else case[i]() end
+      if type(case[i]) == "string" then Player.Touch(case[i]) else case[i]() end
     end
     local before, sent, last = Belongings(), Player.Requests(call), case[#case]
     Player.Unplug(true)
@@ -50,7 +50,7 @@ local function Refuse(cases)
     Player.Tap("CommonDialog/OkButton")
     Player.Until(function() return Player.Requests(call) > sent end)
     Player.Deny("")
-    Player.Go("CommonDialog/OkButton")
+    Player.Touch("CommonDialog/OkButton")
     Expect(Player.Requests(call), sent + 1, "the number of " .. call)
     Expect(Player.Body(call), body, "the body of " .. call)
     Expect(Belongings(), before, "after " .. call .. ", what the player has")
@@ -84,7 +84,7 @@ end
 function Roads.PresentsAndQuestsStayAsTheyAre()
   Player.ToHome()
   Player.FetchPresents()
-  Player.Go("Button(Present)", "Present001", "PresentDialog/Buttons/Close")
+  Player.Touch("Button(Present)", "Present001", "PresentDialog/Buttons/Close")
   BackToTop()
   Player.ChangeAccount { stats = { tutorial_dungeon = 1 } }
   local box = "Button(Present)"

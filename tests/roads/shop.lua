@@ -1,6 +1,6 @@
 -- The shop, presents, quests, draws and options, by touch. What counts is the account on the server.
 
-local function Touch(...) Player.Go(...) end
+local Touch = Player.Touch
 
 local function User() return UserData.Instance end
 local function Ok() Touch("CommonDialog/OkButton") end

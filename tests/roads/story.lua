@@ -40,10 +40,10 @@ function Roads.EveryChapterIsToldToItsEnd() -- in both languages
     Expect(StoryManager.Instance:MakeStory("SO:" .. id, nil), false, id .. " for the second time")
   end
 
-  Player.Go("ButtonSprite(06_Etc)", "Button(Story)")
+  Player.Touch("ButtonSprite(06_Etc)", "Button(Story)")
   Expect(Player.Sees("Story07"), false, "the last chapter before the end")
   Player.Look("story-list")
-  Player.Go("ButtonSprite(01_Home)")
+  Player.Touch("ButtonSprite(01_Home)")
 
   MarloxLib.Qs.PlayerPrefs.SetInt("dungeon_info_44", 3)
   Player.Send(HomeManager.Instance, "StartCheckSpecialCutin")
@@ -58,7 +58,7 @@ function Roads.ANewPlayerHearsTheBeginningAtTheFirstDoor()
   Player.AwaitScene("02_Home")
   Player.Await("TutorialConfirmDialog")
   HomeManager.Instance:CloseTutorialConfirm()
-  Player.Go("ButtonSprite(02_Dungeon)")
+  Player.Touch("ButtonSprite(02_Dungeon)")
   Player.Tap("Area001")
   Expect(Hear(), 7)
   Player.Settle()
@@ -82,15 +82,15 @@ end
 function Roads.AfterAStoryTheWayGoesOn()
   ToHomeWithStories()
   local prefs = MarloxLib.Qs.PlayerPrefs
-  Player.Go("ButtonSprite(02_Dungeon)", "Area001")
+  Player.Touch("ButtonSprite(02_Dungeon)", "Area001")
   prefs.SetInt("disp_story", 2)
   Player.Tap("Goblin Diggings")
   Hear()
   Player.Await("Button(Start)")
 
-  Player.Go("ButtonSprite(01_Home)", "Events")
+  Player.Touch("ButtonSprite(01_Home)", "Events")
   prefs.SetInt("disp_story", 42)
-  Player.Go("Hall of Altars", "TipsDialogManager/Next")
+  Player.Touch("Hall of Altars", "TipsDialogManager/Next")
   Expect(Player.Reads("Trial of Souls"), true)
   Expect(ScriptMachine.IsTutorial(), false)
 end

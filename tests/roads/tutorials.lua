@@ -278,7 +278,7 @@ end
 function Roads.TheLessonsAtHomeCanBeTakenAgain()
   Player.ToHome()
   for _, no in ipairs {5, 6} do
-    Player.Go("Button (08_Tutorial)")
+    Player.Touch("Button (08_Tutorial)")
     Player.Tap(StringManager.GetString("Tutorial:NAME" .. no - 1))
     Lessons[no]()
     Player.Until(function() return not TutorialController.isTutorial end)

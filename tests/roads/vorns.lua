@@ -514,7 +514,7 @@ function Roads.ADrawnVornIsShownAndThePartyConfirmedBeforeADeparture() -- in bot
   CloseDetails()
   Expect(home.now_gacha_play, false)
 
-  Player.Go("ButtonSprite(02_Dungeon)", "Area001", "Dungeon001")
+  Touch("ButtonSprite(02_Dungeon)", "Area001", "Dungeon001")
   Player.Look("vorns-departure")
   Touch("MonsterEquipManager1/Button(Vorn01)")
   CloseDetails()
@@ -523,7 +523,7 @@ function Roads.ADrawnVornIsShownAndThePartyConfirmedBeforeADeparture() -- in bot
 
   -- No device of ours records, so the road has to show the two buttons itself.
   Player.Set("Lobi.Rec=true")
-  Player.Go("Dungeon001")
+  Touch("Dungeon001")
   Expect(Player.Sees("NoRec") and not Player.Sees("Button(StartRec)"), true, "the notice in the place of the buttons")
   Expect(Player.X("Button(Start)"), 320, "the place of the button, beside a notice that our edition blanks")
   local departures = Player.Find("Departures")
@@ -538,11 +538,11 @@ function Roads.ADrawnVornIsShownAndThePartyConfirmedBeforeADeparture() -- in bot
     Back()
   end
 
-  Player.Go("Button(Armaments)", "Button(Right)", "Button(Start)")
+  Touch("Button(Armaments)", "Button(Right)", "Button(Start)")
   Expect(User().UserArms.CurrentEquipArmSet, 1)
   Touch("NoEquipDialog/Close")
   Expect(Player.Requests("game/start"), 0, "the departures with an empty party")
-  Player.Go("Button(Left)")
+  Touch("Button(Left)")
   Player.Tap("Button(Start)")
   Player.AwaitScene("03_Game")
 end
@@ -561,21 +561,21 @@ function Roads.InARunVornsAreLookedAtAndCalledAtTheAltar() -- in both languages
   slot.bursted = true
   local used = slot.vorn.Id
   Player.Game():SelectSacrificeVorn()
-  Player.Go("RuzududChangeVorn(Clone)/Vorn:1", "CommonDialog/Ok2Button", "WindowVornList(Clone)/Button(Sort)", "Button:Dark", "Button:ID")
+  Touch("RuzududChangeVorn(Clone)/Vorn:1", "CommonDialog/Ok2Button", "WindowVornList(Clone)/Button(Sort)", "Button:Dark", "Button:ID")
   Expect(Player.Sees("WindowVornList(Clone)/Vorn:" .. used), false, "a vorn that has fought in this run")
   Player.Look("vorns-altar-list")
   Expect(Player.Sees("WindowVornList(Clone)/Vorn:" .. called), false, "a row far out of sight")
-  Player.Go("WindowVornList(Clone)/Button(Sort)", "Button:ID", "Vorn:" .. called, "CommonDialog/Ok2Button")
+  Touch("WindowVornList(Clone)/Button(Sort)", "Button:ID", "Vorn:" .. called, "CommonDialog/Ok2Button")
   Player.Until(function() return slot.vorn.Id == called end)
 end
 
 function Roads.TheBoxComesBackFromThoseWhoBorrowIt()
   local newt = OpenMenuWith({NEWT})
   Back()
-  Player.Go("Button(Friend)")
+  Touch("Button(Friend)")
   local picks = {}
   Box().onVornSelected = function(vorn) table.insert(picks, vorn and vorn.Id or 0) end
-  for _, leave in ipairs({Back, function() Player.Go(Cell(newt)) end, function() Player.Go("ButtonSprite(03_Monster)") end}) do
+  for _, leave in ipairs({Back, function() Touch(Cell(newt)) end, function() Touch("ButtonSprite(03_Monster)") end}) do
     Box():SetPvPEquipMode(User().EquipVorns)
     Box():PushAsFrame()
     Player.Settle()
@@ -585,7 +585,7 @@ function Roads.TheBoxComesBackFromThoseWhoBorrowIt()
   end
   Box().onVornSelected = nil
   Expect(table.concat(picks, " "), "0 " .. newt, "what the borrower has heard")
-  Player.Go("Button(List)", "Button(Back)", "Button(Back)")
+  Touch("Button(List)", "Button(Back)", "Button(Back)")
   Expect(Player.Sees("Panel(05_Monster)"), false)
 end
 

@@ -1,6 +1,6 @@
 -- The whole game once, by touch alone, on an account that nobody has prepared.
 
-local Go = Player.Go
+local Touch = Player.Touch
 
 -- What somebody in a hurry taps away.
 local kInTheWay = {
@@ -34,7 +34,7 @@ local function Shows(scene) return function() return Player.Scene() == scene end
 local function BackHome()
   for _ = 1, 2 do -- the fairy may come a moment after the house
     PressOn(Offers("ButtonSprite(01_Home)"))
-    Go("ButtonSprite(01_Home)")
+    Touch("ButtonSprite(01_Home)")
   end
   PressOn(Offers("Button(Dungeon)"))
 end
@@ -65,18 +65,18 @@ local function StepToStairs()
 end
 
 local function TakeTheFirstLesson()
-  Go("TutorialConfirmDialog/Button(Start)")
+  Touch("TutorialConfirmDialog/Button(Start)")
   PressOn(Offers("NextTutorialDialog/Button(Later)"), function()
     if Player.Sees("FilterTutorial") then Player.TapCell(0, -2) else return StepToStairs() end
   end)
-  Go("NextTutorialDialog/Button(Later)", "TutorialEndConfirmDialog/Button(Go)")
+  Touch("NextTutorialDialog/Button(Later)", "TutorialEndConfirmDialog/Button(Go)")
 end
 
 local function ClearTheFirstDungeon()
-  Go("Button(Dungeon)", "Area001")
+  Touch("Button(Dungeon)", "Area001")
   PressOn(Offers("Dungeon001"))
   Player.Set("Dev=true\nGame.Dungeon.seed=5") -- the same floors every time
-  Go("Dungeon001", "Button(Start)")
+  Touch("Dungeon001", "Button(Start)")
   PressOn(Shows("04_Result"), StepToStairs)
   Player.Set("Dev=false")
   PressOn(Shows("02_Home"), function()
@@ -92,7 +92,7 @@ local function CellOf(vorn) return ("monster%05d"):format(UserData.Instance:Find
 local function DrawAndMerge()
   local user = UserData.Instance
   local owned = #user.Vorns
-  Go("ButtonSprite(05_Gacha)", "PremiumOne")
+  Touch("ButtonSprite(05_Gacha)", "PremiumOne")
   Player.FinishDraw()
   Expect(#user.Vorns, owned + 1, "the number of vorns")
   local leader, drawn = user.EquipVorns[0], user.Vorns[0]
@@ -100,9 +100,9 @@ local function DrawAndMerge()
     if vorn.Id > drawn.Id then drawn = vorn end
   end
 
-  Go("ButtonSprite(03_Monster)", "Button(Merge)")
-  Go(CellOf(leader), "Feeds/Button(Monster01)")
-  Go(CellOf(drawn))
+  Touch("ButtonSprite(03_Monster)", "Button(Merge)")
+  Touch(CellOf(leader), "Feeds/Button(Monster01)")
+  Touch(CellOf(drawn))
   Player.Tap("Button(Start)")
   Player.Await("MergeAnimeBase")
   PressOn(function() return not Player.Sees("MergeAnimeBase") end, function() Player.TapAt(320, 300) end)
@@ -112,9 +112,9 @@ end
 
 local function FightADuel()
   Player.WillType("Mira") -- duellists need a name
-  Go("Button(Duel)", "CommonDialog/Ok2Button", "CommonDialog/OkButton")
+  Touch("Button(Duel)", "CommonDialog/Ok2Button", "CommonDialog/OkButton")
   Expect(Player.Account().name, "Mira")
-  Go("Button(Duel)", "Battle", "Auto")
+  Touch("Button(Duel)", "Battle", "Auto")
   Player.Tap("Start")
   Player.AwaitBattle()
   Player.Tap("Sprite(Result)")
@@ -123,10 +123,10 @@ local function FightADuel()
 end
 
 local function FightInTheTower()
-  Go("Button(Tower)", "Tower of Echoes", "Dungeon001", "Select", "SoloDuelReady(Clone)/Auto")
+  Touch("Button(Tower)", "Tower of Echoes", "Dungeon001", "Select", "SoloDuelReady(Clone)/Auto")
   Player.Tap("Start")
   PressOn(function() return Player.Scene() == "05_Pvp" and Player.CanTouch("Button(Start)") end)
-  Go("Button(Start)")
+  Touch("Button(Start)")
   Player.AwaitBattle()
   Player.Tap("Sprite(Result)")
   PressOn(function() return Player.CanTouch("Button(Start)") or Player.Sees("Window(Continue)") end)
@@ -136,7 +136,7 @@ end
 
 function Roads.ANewPlayerSeesEverythingOnce()
   Player.ToTitle()
-  Go("Touch", "Accept")
+  Touch("Touch", "Accept")
   for _, part in ipairs {TakeTheFirstLesson, ClearTheFirstDungeon, DrawAndMerge, FightADuel} do
     part()
     BackHome()

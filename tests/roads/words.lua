@@ -169,7 +169,7 @@ function Roads.MoviesPlayInDialoguesStepsAndBeforeAScreen()
   Player.Wait(1)
   Expect(Player.Sees("TipsDialogManager"), false, "the step after the movie")
   Player.Tap("MovieScreen/Anywhere")
-  Player.Go("TipsDialogManager/Next")
+  Player.Touch("TipsDialogManager/Next")
   Expect(Player.Account().gold, gold + 70)
   Expect(UserData.Instance.Gold, gold + 70)
 

@@ -152,10 +152,8 @@ void MonsterDetailManager::OnPVPAttributeInfo() {
   engine::SceneObject& dialog = dialogAttribute->Owner();
   view::SetPicture(parts::Find<engine::Sprite>(dialog, "Sprite(AttrInfoIconBase)"),
                    attribute->SpriteName());
-  parts::SetText(dialog, "Sprite(AttrInfoIconBase)/Label(AttrName)",
-                 attribute->Name);
-  parts::SetText(dialog, "Sprite(AttrInfoIconBase)/Label(AttrDesc)",
-                 attribute->Desc);
+  parts::SetText(dialog, "Sprite(AttrInfoIconBase)/Label(AttrName)", attribute->Name);
+  parts::SetText(dialog, "Sprite(AttrInfoIconBase)/Label(AttrDesc)", attribute->Desc);
   dialogAttribute->OnOpen();
 }
 

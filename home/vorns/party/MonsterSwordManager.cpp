@@ -132,8 +132,9 @@ void MonsterSwordManager::PlaceAtCurrentPage() {
 void MonsterSwordManager::OnFrame() {
   constexpr float kSnapsWithin = 10, kEasing = 10;
   if (_equipManagers.empty() || TutorialState::isTutorial || scrollView->IsDragging()) return;
-  const int nearest = std::clamp(int(std::lround(-scrollView->Owner().LocalPosition().x / kPageWidth)),
-                                 0, int(_equipManagers.size()) - 1);
+  const int nearest =
+      std::clamp(int(std::lround(-scrollView->Owner().LocalPosition().x / kPageWidth)), 0,
+                 int(_equipManagers.size()) - 1);
   if (nearest != UserData::Instance().CurrentEquipVornSet) ChooseSet(nearest);
   const float way = WayToCurrentPage();
   if (std::abs(way) < kSnapsWithin) return PlaceAtCurrentPage();

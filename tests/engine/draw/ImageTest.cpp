@@ -39,7 +39,8 @@ TEST(Image, RefusesWhatIsNoPicture) {
 TEST(Image, RefusesASizeThatItsFileCannotHold) {
   using namespace std::string_literals;
   // Chunks with their check sums: a header of 8,000 by 8,000, and one that looks like 1 by 1.
-  const std::string header = "\0\0\0\x0dIHDR\0\0\x1f\x40\0\0\x1f\x40\x08\x06\0\0\0\x06\xf1\xad\xf4"s;
+  const std::string header =
+      "\0\0\0\x0dIHDR\0\0\x1f\x40\0\0\x1f\x40\x08\x06\0\0\0\x06\xf1\xad\xf4"s;
   const std::string decoy = "\0\0\0\x08prIv\0\0\0\x01\0\0\0\x01\x52\xa0\x23\xba"s;
   for (const std::string& chunks : {header, decoy + header}) {
     EXPECT_THAT([&] { Image::Decode("\x89PNG\r\n\x1a\n" + chunks + "\0\0\0\0IDAT"s); },

@@ -1,14 +1,5 @@
 -- Steps on the screens of home.
 
--- Taps one after the other, and waits each time until the screen stands.
-function Player.Go(...)
-  for _, name in ipairs { ... } do
-    Player.Tap(name)
-    Player.Wait(0.3) -- a panel may wait for another to leave
-    Player.Settle()
-  end
-end
-
 -- For what the sample server never says.
 function Player.Alter(call, json)
   Player.Script(([[
