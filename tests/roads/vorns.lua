@@ -172,11 +172,13 @@ function Roads.TheTextsOfEveryCardFitItsDetails() -- in both languages
   window:OnOpenDetailStatus()
   Player.Await("Container(Bottom)/More")
   local more = Player.Find("Container(Bottom)/More")
+  local notes = window.plateDuel:Find("Notes")
   for _, vorn in pairs(User().Vorns) do
     for _, forDuels in ipairs(seen[vorn.CardId] and {} or {false, true}) do
       window.is_pvp_info = forDuels
       window:Open(vorn, IN_RUN, forDuels, nil)
       ScriptMachine.SetActive(more, true)
+      ScriptMachine.SetActive(notes, true)
       window:OnAbility()
       if Player.Sees("Button(Catalog)") then window:OnCatalogButton() end
       Player.Look()
@@ -502,6 +504,13 @@ function Roads.PartySetsAreEditedAndSavedWithoutGaps() -- in both languages
   ExpectPickable(great, false, "a vorn that costs too much")
   Touch("ButtonSprite(03_Monster)")
   Expect(Player.Sees("Panel(TopMenu)"), true)
+
+  -- A lesson makes the first set current, and there the pages cannot be dragged.
+  Player.InLesson(true)
+  User().CurrentEquipVornSet = 0
+  Box():SetEquipMode()
+  Expect(Player.X("MonsterEquipManager1"), 320, "the place of a lesson's party")
+  Player.InLesson(false)
 end
 
 function Roads.ADrawnVornIsShownAndThePartyConfirmedBeforeADeparture() -- in both languages

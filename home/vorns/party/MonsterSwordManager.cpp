@@ -125,7 +125,12 @@ float MonsterSwordManager::WayToCurrentPage() const {
 
 void MonsterSwordManager::PlaceAtCurrentPage() {
   scrollView->SetMomentum({});
+  if (WayToCurrentPage() == 0) return;
+  // In a lesson the view is disabled, and would not move.
+  const bool takesDrags = scrollView->IsEnabled();
+  scrollView->SetEnabled(true);
   scrollView->MoveBy({WayToCurrentPage(), 0, 0});
+  scrollView->SetEnabled(takesDrags);
 }
 
 // The nearest page is the current set, and draws the view to itself.
