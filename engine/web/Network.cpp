@@ -214,25 +214,24 @@ class CurlConnection : public Connection {
   curl_off_t moved_ = 0;
 };
 
-// Connecting, asking and reading are a step each. A server that is near gets them all in one frame,
-// or the hundreds of small files of a first start would take three frames each.
+// Connecting, asking and reading are a step each. Takes those that need no waiting.
 void MoveOn() {
   constexpr int kMostSteps = 4;
-  constexpr int kPatienceMs = 1;
-  for (int step = 1;; ++step) {
+  for (int step = 0, ready = 1; step < kMostSteps && ready > 0; ++step) {
     int running = 0;
     curl_multi_perform(Shared().handle, &running);
-    if (running == 0 || step == kMostSteps) return;
-    int ready = 0;
-    curl_multi_wait(Shared().handle, nullptr, 0, kPatienceMs, &ready);
-    if (ready == 0) return;
+    curl_multi_wait(Shared().handle, nullptr, 0, 0, &ready);
   }
 }
 
 }  // namespace
 
 std::unique_ptr<Connection> Network::Connect(WebRequest::Transfer& transfer) {
-  return std::make_unique<CurlConnection>(transfer);
+  auto connection = std::make_unique<CurlConnection>(transfer);
+  // A near server then has its answer ready in the next frame; a first start asks for hundreds of
+  // small files, one after the other.
+  MoveOn();
+  return connection;
 }
 
 void Network::Poll() {
