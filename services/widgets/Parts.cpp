@@ -12,6 +12,14 @@ void SetText(const engine::Ref<engine::Label>& label, const std::string& text) {
   if (label) label->SetText(text);
 }
 
+void SetNumber(const engine::Ref<engine::Label>& label, int64_t number) {
+  SetText(label, std::to_string(number));
+}
+
+void SetBonus(const engine::Ref<engine::Label>& label, int plus) {
+  SetText(label, plus < 1 ? "" : "(+" + std::to_string(plus) + ")");
+}
+
 void Show(const engine::SceneObject& parent, std::string_view path, bool isShown) {
   Show(parent.Find(path), isShown);
 }

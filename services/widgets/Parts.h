@@ -7,6 +7,7 @@
 //   parts::Show(row, "Badge/New", isNew);      // by its path
 //   parts::ShowNamed(row, "Lock", isLocked);   // by its name, at any depth
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -22,6 +23,8 @@ void Show(const engine::Ref<T>& component, bool isShown) {  // its object
   if (component) component->Owner().SetActive(isShown);
 }
 void SetText(const engine::Ref<engine::Label>& label, const std::string& text);
+void SetNumber(const engine::Ref<engine::Label>& label, int64_t number);
+void SetBonus(const engine::Ref<engine::Label>& label, int plus);  // "(+3)"; empty below 1
 
 template <class T>
 T* Find(const engine::SceneObject& parent, std::string_view path) {

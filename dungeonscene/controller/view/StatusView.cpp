@@ -15,14 +15,6 @@
 
 namespace {
 
-void ShowNumber(const GameManager::LabelRef& label, int64_t number) {
-  parts::SetText(label, std::to_string(number));
-}
-
-void ShowBonus(const GameManager::LabelRef& label, int bonus) {
-  parts::SetText(label, bonus >= 1 ? "(+" + std::to_string(bonus) + ")" : "");
-}
-
 void ShowRestTurns(GameManager& gm) {
   const int turns = run::Player().satiety;
   const int before = std::exchange(gm.last_rest_turn, turns);
@@ -32,7 +24,7 @@ void ShowRestTurns(GameManager& gm) {
   if (turns > before) {
     gm.StartRoutine(gm.tweenRestTurn(before, turns));
   } else {
-    ShowNumber(gm.labelRestTurn, turns);
+    parts::SetNumber(gm.labelRestTurn, turns);
   }
 }
 
@@ -65,8 +57,8 @@ void GameManager::updateStatus() {
   now_hitpoint = std::max(now_hitpoint, 0);
   _statusManager->SetStatus(stageNo, maxStageNo, now_level, now_hitpoint, now_maxhitpoint,
                             isStairUp);
-  ShowNumber(labelGold, now_gold);
-  ShowNumber(labelVorn, now_vorn);
+  parts::SetNumber(labelGold, now_gold);
+  parts::SetNumber(labelVorn, now_vorn);
   _hpGaugeController->SetMaxHP(now_maxhitpoint, 300);
   _hpGaugeController->SetNowHP(now_hitpoint);
   ShowRestTurns(*this);
@@ -87,8 +79,9 @@ engine::Routine GameManager::tweenRestTurn(int before_turn, int after_turn) {
   const float start = engine::Clock::Time();
   while (last_rest_turn == after_turn) {
     const float share = (engine::Clock::Time() - start) / kSeconds;
-    if (share > 1) co_return ShowNumber(labelRestTurn, after_turn);
-    ShowNumber(labelRestTurn, int(float(before_turn) + float(after_turn - before_turn) * share));
+    if (share > 1) co_return parts::SetNumber(labelRestTurn, after_turn);
+    parts::SetNumber(labelRestTurn,
+                     int(float(before_turn) + float(after_turn - before_turn) * share));
     co_await engine::NextFrame();
   }
 }
@@ -98,12 +91,12 @@ void GameManager::UpdateStatusParam(int color_bit) {
   const auto marked = [&](int bit, int64_t value) {
     return (color_bit & bit ? "[FFFF00]" : "") + std::to_string(value);
   };
-  ShowNumber(labelMaxHP, player.maxHitPoint);
-  ShowBonus(labelMaxHP2Adjust, player.adjust.maxHP2);
+  parts::SetNumber(labelMaxHP, player.maxHitPoint);
+  parts::SetBonus(labelMaxHP2Adjust, player.adjust.maxHP2);
   parts::SetText(labelAttack, marked(1, int64_t{player.attack} + player.adjust.attack));
-  ShowBonus(labelAttackAdjust, player.adjust.attack);
+  parts::SetBonus(labelAttackAdjust, player.adjust.attack);
   parts::SetText(labelDefense, marked(2, int64_t{player.defense} + player.adjust.defense));
-  ShowBonus(labelDefenseAdjust, player.adjust.defense);
+  parts::SetBonus(labelDefenseAdjust, player.adjust.defense);
 }
 
 void GameManager::updateItemInfo() {

@@ -11,6 +11,7 @@
 #include "home/armaments/forge/Forge.h"
 #include "home/vorns/box/MonsterManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -36,7 +37,7 @@ void ArmamentAddAbilityManager::Redraw() {
   if (mergeVorns.empty()) return DrawOffer({}, false);
   const auto info = Armament::GetAppendAbilityInfo(item, mergeVorns);
   DrawOffer({.AbilityId = info.Ability ? info.Ability->Id : 0, .Level = 1}, true);
-  view::SetNumber(successRateLabel, armoury::Percent(info.TotalProbability));
+  parts::SetNumber(successRateLabel, armoury::Percent(info.TotalProbability));
   DrawGauges(info.Probabilities);
 }
 

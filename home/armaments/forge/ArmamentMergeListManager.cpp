@@ -49,9 +49,9 @@ void ArmamentMergeListManager::Redraw() {
     rates_[arm->Id] = info.Rate;
   }
   listItems.Place(listed);
-  view::SetNumber(itemCountLabel, std::ranges::count_if(listed, [](const armoury::Arm& arm) {
-                    return arm->ArmKind() != ArmKind::Stone;
-                  }));
+  parts::SetNumber(itemCountLabel, std::ranges::count_if(listed, [](const armoury::Arm& arm) {
+                     return arm->ArmKind() != ArmKind::Stone;
+                   }));
   if (std::exchange(firstActivate, false)) listItems.Rewind();
 }
 

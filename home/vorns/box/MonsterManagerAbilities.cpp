@@ -95,7 +95,7 @@ engine::SceneObject& MonsterManager::CreateAbilityInfo(const Ability& ability, i
 }
 
 void MonsterManager::UpdateAbilityInfo(engine::SceneObject& row, float rate) {
-  view::SetNumber(Util::FindByName<engine::Label>(row, "LevelUpLabel"), PercentOfChance(rate));
+  parts::SetNumber(Util::FindByName<engine::Label>(row, "LevelUpLabel"), PercentOfChance(rate));
   parts::Show(Util::FindByName(row, "Sprite(BalloonProbability)"), PercentOfChance(rate) != 0);
 }
 
@@ -134,7 +134,7 @@ void MonsterManager::ShowAbilityOffer() {
 
   parts::Show(abilityInfoObj, offer.Ability != nullptr);
   view::SetAbility(abilityNameLabel, abilityDescLabel, offer.Ability.get());
-  view::SetNumber(successRateLabel, PercentOfChance(offer.TotalProbability));
+  parts::SetNumber(successRateLabel, PercentOfChance(offer.TotalProbability));
   view::ShowHolder(successRateLabel, isPossible);
   parts::Show(*panelAbilityAdd, "Sprite(AddAbilityManager)/Container(NoAbillity)",
               isPicked && !offer.Ability);

@@ -34,14 +34,14 @@ class MonsterButton : public engine::Component {
 
   // The number below the icon.
   void SetParamLevel();
-  void SetParamCost() { view::SetNumber(labelLevel, paramCost); }
-  void SetParamAttack() { view::SetNumber(labelLevel, paramAttack); }
-  void SetParamDefense() { view::SetNumber(labelLevel, paramDefense); }
-  void SetParamRarity() { view::SetNumber(labelLevel, paramRarity); }
-  void SetParamHp() { view::SetNumber(labelLevel, paramHp); }
-  void SetParamPlus() { view::SetNumber(labelLevel, paramPlus); }
-  void SetParamGold() { view::SetNumber(labelLevel, paramGold); }
-  void SetParamLimitBreak() { view::SetNumber(labelLevel, paramLimitBreak); }
+  void SetParamCost() { parts::SetNumber(labelLevel, paramCost); }
+  void SetParamAttack() { parts::SetNumber(labelLevel, paramAttack); }
+  void SetParamDefense() { parts::SetNumber(labelLevel, paramDefense); }
+  void SetParamRarity() { parts::SetNumber(labelLevel, paramRarity); }
+  void SetParamHp() { parts::SetNumber(labelLevel, paramHp); }
+  void SetParamPlus() { parts::SetNumber(labelLevel, paramPlus); }
+  void SetParamGold() { parts::SetNumber(labelLevel, paramGold); }
+  void SetParamLimitBreak() { parts::SetNumber(labelLevel, paramLimitBreak); }
 
   void SetEnable() { SetUsable(true); }
   void SetDisable() { SetUsable(false); }

@@ -26,14 +26,6 @@ void ShowHolder(const Label& label, bool shown) {
   if (label) parts::Show(label->Owner().Parent(), shown);
 }
 
-void SetNumber(const Label& label, int64_t number) {
-  parts::SetText(label, std::to_string(number));
-}
-
-void SetBonus(const Label& label, int plus) {
-  parts::SetText(label, plus < 1 ? "" : "(+" + std::to_string(plus) + ")");
-}
-
 void SetPlusBadge(const Label& label, int plus) {
   if (!label) return;
   label->SetText("+" + std::to_string(plus));

@@ -38,8 +38,6 @@ using Vorns = std::vector<Vorn>;
 inline constexpr int64_t kNoVorn = -1;  // the id in an empty slot
 
 void ShowHolder(const Label& label, bool shown);  // its parent, with the caption
-void SetNumber(const Label& label, int64_t number);
-void SetBonus(const Label& label, int plus);      // "(+3)"; empty below 1
 void SetPlusBadge(const Label& label, int plus);  // "+3"; its parent is hidden below 1
 void SetUsable(const Button& button, bool usable);
 

@@ -116,7 +116,7 @@ void MonsterDetailManager::ShowLevel() {
   view::ShowHolder(labelExpNext, !isAtTop);
   const view::Label breaks =
       parts::Find<engine::Label>(labelLevel->Owner(), "Sprite(ToppaIcon)/Label");
-  view::SetNumber(breaks, vorn->LimitBreakCount);
+  parts::SetNumber(breaks, vorn->LimitBreakCount);
   view::ShowHolder(breaks, vorn->LimitBreakCount >= 1);
 }
 
@@ -125,10 +125,10 @@ void MonsterDetailManager::ShowNumbers() {
       {labelCost, vorn->Cost()},   {labelExp, vorn->Exp},         {labelHP, vorn->Hp},
       {labelAttack, vorn->Attack}, {labelDefense, vorn->Defense}, {labelBrave, vorn->BraveGuage()},
       {labelLuck, vorn->Luck}};
-  for (const auto& [label, number] : numbers) view::SetNumber(label, number);
-  view::SetBonus(labelPlusHP, vorn->PlusHp);
-  view::SetBonus(labelPlusAttack, vorn->PlusAttack);
-  view::SetBonus(labelPlusDefense, vorn->PlusDefense);
+  for (const auto& [label, number] : numbers) parts::SetNumber(label, number);
+  parts::SetBonus(labelPlusHP, vorn->PlusHp);
+  parts::SetBonus(labelPlusAttack, vorn->PlusAttack);
+  parts::SetBonus(labelPlusDefense, vorn->PlusDefense);
 }
 
 void MonsterDetailManager::ShowWords() {
@@ -272,7 +272,7 @@ void MonsterDetailManager::updatePvpInfo() {
   if (scopeGrid) parts::Show(scopeGrid->Owner().Parent(), !is_pvp_info);
   if (buttonPVP) buttonPVP->SetNormalColour({1, 1, 1, is_pvp_info ? 1 : 160.0f / 255});
   parts::Show(spriteArrow, is_pvp_info);
-  view::SetNumber(labelMVP, vorn->MvpCount);
+  parts::SetNumber(labelMVP, vorn->MvpCount);
   view::ShowHolder(labelMVP, is_pvp_info && vorn->MvpCount >= 1 && viewMode != kInGame);
 }
 

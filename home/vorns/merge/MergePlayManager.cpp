@@ -139,16 +139,16 @@ void MergePlayManager::MakeMagicPrefab() {
 void MergePlayManager::ShowStats(const MonsterVorn& vorn) {
   parts::SetText(labelParamLevel,
                  std::to_string(vorn.Level) + "/" + std::to_string(after_.MaxLevel));
-  view::SetNumber(labelParamHP, vorn.Hp);
-  view::SetNumber(labelParamAttack, vorn.Attack);
-  view::SetNumber(labelParamDefense, vorn.Defense);
+  parts::SetNumber(labelParamHP, vorn.Hp);
+  parts::SetNumber(labelParamAttack, vorn.Attack);
+  parts::SetNumber(labelParamDefense, vorn.Defense);
   ShowBonuses(vorn);
 }
 
 void MergePlayManager::ShowBonuses(const MonsterVorn& vorn) {
-  view::SetBonus(labelStatusPlusHP, vorn.PlusHp);
-  view::SetBonus(labelStatusPlusAttack, vorn.PlusAttack);
-  view::SetBonus(labelStatusPlusDefense, vorn.PlusDefense);
+  parts::SetBonus(labelStatusPlusHP, vorn.PlusHp);
+  parts::SetBonus(labelStatusPlusAttack, vorn.PlusAttack);
+  parts::SetBonus(labelStatusPlusDefense, vorn.PlusDefense);
   const int32_t luckGained = vorn.Luck - before_.Luck;
   parts::SetText(labelLuck,
                  std::to_string(vorn.Luck) +
@@ -193,7 +193,7 @@ void MergePlayManager::CountLevel() {
     is_gauge_anime = false;
     return;
   }
-  view::SetNumber(labelParamLevel, ++now_level);
+  parts::SetNumber(labelParamLevel, ++now_level);
   MakeLevelupPrefab("");
   gaugeAnimeStartTime = engine::Clock::Time();
   if (now_level == achieveLevel) UpdateLevelToLast();

@@ -47,23 +47,23 @@ void MonsterMergeManager::updateGoldExp() {
 
 void MonsterMergeManager::ShowSums(int32_t cost, int32_t exp, int count) {
   selectNum = count;
-  view::SetNumber(labelGold, cost);
+  parts::SetNumber(labelGold, cost);
   parts::SetText(labelMultiGold, std::to_string(cost) + "G");
   parts::SetText(labelMultiSelectNum, std::to_string(count) + "/5");
-  view::SetNumber(labelExp, exp);
-  view::SetNumber(labelMultiExp, exp);
+  parts::SetNumber(labelExp, exp);
+  parts::SetNumber(labelMultiExp, exp);
 }
 
 void MonsterMergeManager::ShowBase(const MonsterVorn& base) {
   view::SetIcon(spriteBaseMonster, GetBaseMonsterVorn());
   parts::SetText(labelName, base.Name());
-  view::SetNumber(labelHP, base.Hp);
-  view::SetNumber(labelAttack, base.Attack);
-  view::SetNumber(labelDefense, base.Defense);
-  view::SetNumber(labelLuck, base.Luck);
-  view::SetBonus(labelPlusHP, base.PlusHp);
-  view::SetBonus(labelPlusAttack, base.PlusAttack);
-  view::SetBonus(labelPlusDefense, base.PlusDefense);
+  parts::SetNumber(labelHP, base.Hp);
+  parts::SetNumber(labelAttack, base.Attack);
+  parts::SetNumber(labelDefense, base.Defense);
+  parts::SetNumber(labelLuck, base.Luck);
+  parts::SetBonus(labelPlusHP, base.PlusHp);
+  parts::SetBonus(labelPlusAttack, base.PlusAttack);
+  parts::SetBonus(labelPlusDefense, base.PlusDefense);
 }
 
 void MonsterMergeManager::ShowLevel(const MonsterVorn& base, int32_t exp) {

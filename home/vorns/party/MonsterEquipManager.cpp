@@ -100,10 +100,10 @@ void MonsterEquipManager::calcTotalCost() {
   parts::SetText(labelCost, std::to_string(vornSet.totalCost) + "/" +
                                 (user.IsRadezuFesta() ? "[FFFF00]" : "") +
                                 std::to_string(user.CostMax));
-  view::SetNumber(labelBrave, vornSet.totalBrave);
-  view::SetNumber(labelAdjustHP, vornSet.adjustMaxHP);
-  view::SetNumber(labelAdjustAttack, vornSet.adjustAttack + (arms[0] ? arms[0]->Attack() : 0));
-  view::SetNumber(labelAdjustDefense, vornSet.adjustDefense + (arms[1] ? arms[1]->Defense() : 0));
+  parts::SetNumber(labelBrave, vornSet.totalBrave);
+  parts::SetNumber(labelAdjustHP, vornSet.adjustMaxHP);
+  parts::SetNumber(labelAdjustAttack, vornSet.adjustAttack + (arms[0] ? arms[0]->Attack() : 0));
+  parts::SetNumber(labelAdjustDefense, vornSet.adjustDefense + (arms[1] ? arms[1]->Defense() : 0));
 }
 
 // False on a page that is on its way out.

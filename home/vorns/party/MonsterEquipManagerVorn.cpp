@@ -21,12 +21,12 @@ void MonsterEquipManagerVorn::Show(const view::Vorn& vorn, const Armament* weapo
   if (!vorn) return;
   view::SetPicture(spriteVorn, std::string(VornIconManager::GetVornBaseName(vorn->Property())));
   parts::SetText(labelMonsterName, vorn->Name());
-  view::SetNumber(labelMonsterLevel, vorn->Level);
-  view::SetNumber(labelMonsterHP, vorn->Hp);
-  view::SetNumber(labelMonsterAttack, vorn->Attack);
-  view::SetNumber(labelMonsterDefense, vorn->Defense);
-  view::SetNumber(labelMonsterCost, vorn->Cost());
-  view::SetNumber(labelMonsterBrave, vorn->BraveGuage());
+  parts::SetNumber(labelMonsterLevel, vorn->Level);
+  parts::SetNumber(labelMonsterHP, vorn->Hp);
+  parts::SetNumber(labelMonsterAttack, vorn->Attack);
+  parts::SetNumber(labelMonsterDefense, vorn->Defense);
+  parts::SetNumber(labelMonsterCost, vorn->Cost());
+  parts::SetNumber(labelMonsterBrave, vorn->BraveGuage());
   parts::Show(iconAttackUp, weapon && weapon->Property() == vorn->Property());
   parts::Show(iconDefenseUp, shield && shield->Property() == vorn->Property());
 }
