@@ -7,6 +7,7 @@
 #include "dungeon/map/MapManager.h"
 #include "dungeon/player/PlayerManager.h"
 #include "engine/object/Registry.h"
+#include "engine/object/SceneObject.h"
 
 namespace {
 

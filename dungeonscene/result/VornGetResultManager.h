@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/frame/Routine.h"
+#include "engine/math/Vector.h"
 #include "engine/object/Component.h"
 #include "masterdata/tables/meta/PresentCommand.h"
 

@@ -1,5 +1,7 @@
 #include "home/controller/PooledRows.h"
 
+#include <utility>
+
 #include "services/widgets/lists/PoolBehavior.h"
 
 engine::SceneObject& PooledRows::Add(PoolBehavior& pool, engine::SceneObject& list) {

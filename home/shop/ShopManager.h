@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/stream/Stream.h"
 #include "engine/ui/Sprite.h"
 #include "foundation/scene/Singletons.h"
 

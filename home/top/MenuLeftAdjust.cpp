@@ -2,6 +2,7 @@
 
 #include "engine/draw/Screen.h"
 #include "engine/object/Registry.h"
+#include "engine/object/SceneObject.h"
 
 void MenuLeftAdjust::OnStart() {
   if (engine::Screen::Width() != 960) return;

@@ -1,5 +1,8 @@
 #include "media/movies/MovieFile.h"
 
+#include <algorithm>
+#include <utility>
+
 extern "C" {
 #include <libavcodec/avcodec.h>
 #include <libavformat/avformat.h>

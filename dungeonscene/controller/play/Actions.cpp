@@ -1,6 +1,7 @@
 #include "account/MonsterVorn.h"
 #include "dungeon/specials/Special.h"
 #include "dungeon/specials/SpecialUtil.h"
+#include "dungeonscene/bag/ItemMenuManager.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/RunAccess.h"
 #include "dungeonscene/controller/Scenery.h"

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "account/Armament.h"
+#include "account/MonsterVorn.h"
 #include "account/UserData.h"
 #include "engine/object/Registry.h"
 #include "engine/object/SceneObject.h"

@@ -1,5 +1,6 @@
 #include "home/vorns/cells/MonsterButtonManager.h"
 
+#include "account/MonsterVorn.h"
 #include "account/SortOption.h"
 #include "account/UserData.h"
 #include "engine/object/Registry.h"

@@ -16,6 +16,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/ProgressBar.h"
 #include "engine/ui/Sprite.h"
+#include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/locale/pqLang.h"
 #include "foundation/ports/ScriptHooks.h"

@@ -24,6 +24,7 @@
 #include "home/vorns/box/MonsterManager.h"
 #include "home/vorns/cells/View.h"
 #include "home/vorns/party/MonsterEquipManager.h"
+#include "home/vorns/party/PanelBeltDialog.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/device/LobiRecManager.h"
 #include "services/dialogs/AndroidBackKeyManager.h"

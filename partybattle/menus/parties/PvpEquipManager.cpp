@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "account/MonsterVorn.h"
 #include "account/UserData.h"
 #include "contentstore/ResourceCache.h"
 #include "dungeonscene/hud/Parts.h"

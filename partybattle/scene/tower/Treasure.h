@@ -9,6 +9,7 @@
 
 #include "account/PresentCommand2.h"
 #include "account/UserRecords.h"
+#include "engine/object/Value.h"
 #include "foundation/json/Members.h"
 
 struct TreasureBonus {
