@@ -1,6 +1,10 @@
 #include "contentstore/CachedResources.h"
 
+#include <exception>
+#include <utility>
+
 #include "contentstore/Cfs.h"
+#include "contentstore/marloxCfs.h"
 #include "engine/resource/Resources.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Log.h"
@@ -62,8 +66,17 @@ ResourceCache::AssetBundleResource::AssetBundleResource(std::string name)
     bundle_ = bundle;
     loaded_.Emit();
   };
-  loading_ = _G::Cfs->Download({file}, 1).AtEnd().Then(open).Subscribe(
-      keep, [this](std::exception_ptr error) { loaded_.Fail(error); });
+  // A download that a restart has cancelled is no failure: the load is dropped with its scene.
+  const auto end = [this](std::exception_ptr error) {
+    try {
+      std::rethrow_exception(error);
+    } catch (const Cfs::marloxCfs::CancelException&) {
+      loaded_.Complete();
+    } catch (...) {
+      loaded_.Fail(error);
+    }
+  };
+  loading_ = _G::Cfs->Download({file}, 1).AtEnd().Then(open).Subscribe(keep, end);
 }
 
 Value ResourceCache::AssetBundleResource::FindObject(std::string_view assetName,

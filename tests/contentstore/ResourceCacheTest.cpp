@@ -151,6 +151,20 @@ TEST_F(ResourceCacheTest, AFailedDownloadIsAnError) {
   Frame::Run(0.3, 12);
   EXPECT_FALSE(Get(loading));
   EXPECT_THAT(problem, HasSubstr("wrong size"));
+
+  server.forged.clear();
+  ResourceCache::ReleaseAll(100);  // what has failed does not wait for its time
+  EXPECT_TRUE(Get(ResourceCache::LoadBundle("Icons")));
+}
+
+TEST_F(ResourceCacheTest, ADownloadThatARestartCancelsEndsWithoutAnError) {
+  std::string heard;
+  ResourceCache::LoadBundle("Icons").Subscribe([&] { heard += "value"; },
+                                               [&](std::exception_ptr) { heard += "error"; },
+                                               [&] { heard += "end"; });
+  _G::Cfs->CancelDownload();
+  Frame::Run(0.01, 6);
+  EXPECT_EQ(heard, "end");
 }
 
 TEST_F(ResourceCacheTest, ReferencesEndWithTheirObjects) {
