@@ -185,6 +185,12 @@ function Roads.TheTextsOfEveryCardFitItsDetails() -- in both languages
     end
     seen[vorn.CardId] = true
   end
+
+  local odd = User().Vorns[0]
+  odd.CustomSoul0 = 77777 -- a soul that the tables do not know
+  odd:Recalc()
+  window:Open(odd, IN_RUN, false, nil)
+  Player.Look()
 end
 
 function Roads.AMergeGivesWhatItsPreviewPromised() -- in both languages

@@ -229,9 +229,9 @@ engine::SceneObject& MonsterDetailManager::MakeFrom(const view::Object& model,
 void MonsterDetailManager::SetJewelIcon() {
   for (const view::Object& icon : std::exchange(itemsJewelIcon, {})) icon->DestroyNow();
   if (!widgetJewelIcons || !vorn) return;
-  widgetJewelIcons->SetActive(!vorn->CustomSouls.empty());
-  for (const auto& soul : vorn->CustomSouls) {
-    const std::string name = Composed("icon_jewel_{0:0000}", soul->Id);
+  widgetJewelIcons->SetActive(!vorn->CustomSoulIds.empty());
+  for (const int32_t soul : vorn->CustomSoulIds) {
+    const std::string name = Composed("icon_jewel_{0:0000}", soul);
     engine::SceneObject& icon =
         MakeFrom(widgetJewelIcons->Find("Sprite(Back)/JewelIconBase"), itemsJewelIcon);
     // A soul without a picture of its own keeps the model's.
