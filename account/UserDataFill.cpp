@@ -1,5 +1,6 @@
 // The login, and later answers of the server, fill the account.
 
+#include <algorithm>
 #include <optional>
 
 #include "account/Armament.h"
@@ -101,6 +102,10 @@ void UserData::Init(const Json& json) {
   CurrentSoloDuelPartyIdx = JsonExtension::GetOrDefault(json, "current_solo_duel_party_idx", 0);
   MaxFriend = JsonExtension::GetOrDefault(json, "max_friend", 0);
   Update(json);
+  // Reload fills the sets. The server may keep more than Clear knew of, the current one among them.
+  if (const Json* sets = JsonExtension::Find(json, "equip_vorns")) {
+    EquipVornSets.resize(std::max(EquipVornSets.size(), sets->size()), VornSet(3));
+  }
   UseCurrentSet();
 }
 

@@ -82,6 +82,20 @@ TEST_F(AccountScreens, ItemsAreNotWasted) {
   }
 }
 
+TEST_F(AccountScreens, RefusedSavesEndWithoutAValue) {
+  GetServer().answer = {{"error", "refused"}};
+  user.UpdateFriendVorns();
+  for (const auto& saving :
+       {user.Pvp.SaveParty(), user.UserArms.SaveEquipSet(), user.SaveFriendVorns()}) {
+    result.clear();
+    saving.Subscribe([this] { result += "value"; }, {}, [this] { result += "end"; });
+    GetServer();
+    EXPECT_EQ(result, "");
+    CommonDialog::Instance().Close();
+    EXPECT_EQ(result, "end");
+  }
+}
+
 TEST_F(AccountScreens, ThePlayerCanDecline) {
   Use(Item("soloduel"), true);
   EXPECT_THAT(CommonDialog::Instance().TitleLabel->Text(), HasSubstr("CONFIRM"));
@@ -167,13 +181,16 @@ TEST_F(AccountScreens, FullBoxesStopThePlayer) {
 
 TEST_F(AccountScreens, OldGamesAreSentForTheNewOne) {
   RecordedDevices devices;
-  Configure::Parse("Version=1.10.0\nUpdateUrl=http://store");
+  Configure::Parse("Version=1.10.0");
   for (const char* wanted : {"", "1.2.0", "1.10.0", "soon"}) {
     user.Settings.RequireAndroidVersion = wanted;
     EXPECT_TRUE(user.CheckVersion()) << wanted;
   }
   user.Settings.RequireAppPassVersion = "1.11";
   Configure::Parse("AppPass=true");
+  EXPECT_FALSE(user.CheckVersion());
+  CommonDialog::Instance().Close();  // there is no address to go to
+  Configure::Parse("UpdateUrl=http://store");
   EXPECT_FALSE(user.CheckVersion());
   Configure::Parse("AppPass=false");
   EXPECT_THAT(devices.Calls(), IsEmpty());

@@ -3,6 +3,7 @@
 #include "masterdata/tables/vorn/PvpSoul.h"
 #include "tests/account/AccountTest.h"
 #include "tests/support/Expect.h"
+#include "tests/support/LogLines.h"
 
 namespace {
 
@@ -36,6 +37,10 @@ TEST_F(MonsterVornTest, WorksOutWhatTheServerDoesNotSay) {
   EXPECT_EQ(vorn->ExpRate(), 0.25f);
   EXPECT_TRUE(vorn->LimitBreakReady());
 
+  LogLines warnings(engine::LogKind::Warning);
+  vorn->ParamsOfLevel(11);
+  EXPECT_THAT(warnings.Take(), testing::Contains("Cannot find limit break type a"));
+
   vorn->LimitBreakCount = 2;
   vorn->Recalc();
   EXPECT_EQ(vorn->MaxLevel, 20);
@@ -56,9 +61,14 @@ TEST_F(MonsterVornTest, FindsItsSouls) {
       Master::Rows<Master::PassiveSkill>{passive("5", "50"), passive("6", "0")});
   Master::PvpSoul::Dict = Master::RowDict<int32_t, Master::PvpSoul>(
       Master::Rows<Master::PvpSoul>{MakeRow<Master::PvpSoul>({{"id", "50"}})});
-  const auto vorn = Read({{"card_id", 2}, {"level", 1}, {"custom_soul1", 6}, {"custom_soul4", 5}});
-  EXPECT_THAT(vorn->CustomSoulIds, ElementsAre(6, 5));
-  EXPECT_EQ(vorn->CustomSouls.at(1)->Id, 5);
+  const auto vorn = Read({{"card_id", 2},
+                          {"level", 1},
+                          {"custom_soul1", 6},
+                          {"custom_soul2", 7},
+                          {"custom_soul4", 5}});
+  EXPECT_THAT(vorn->CustomSoulIds, ElementsAre(6, 7, 5));
+  EXPECT_EQ(vorn->CustomSouls.at(1), nullptr) << "it has no row";
+  EXPECT_EQ(vorn->CustomSouls.at(2)->Id, 5);
   EXPECT_THAT(vorn->PvpSoulIds, ElementsAre(0, 50));
   EXPECT_THAT(vorn->PvpSouls, ElementsAre(IsNull(), NotNull()));
 }

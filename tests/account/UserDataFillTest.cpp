@@ -50,6 +50,31 @@ TEST_F(UserDataFill, PartiesKeepTheirPointsUnderBothNames) {
   }
 }
 
+TEST_F(UserDataFill, ACurrentSetOutsideTheSetsIsTheFirst) {
+  const Json sets = Json::array_t(5, Json{0, 0});  // more than the three that Clear makes
+  for (const auto& [sent, taken] : {std::pair(4, 4), {5, 0}, {-1, 0}}) {
+    SCOPED_TRACE(sent);
+    Json all = Login();
+    all.update(
+        {{"vorns", Json::array()},
+         {"presents", Json::array()},
+         {"stack_items", Json::array()},
+         {"equip_vorns", sets},
+         {"current_equip_vorn_set", sent},
+         {"equip_arms", sets},
+         {"current_equip_arm_set", sent},
+         {"pvp", {{"parties", sets}, {"current_party", sent}, {"current_solo_duel_party", sent}}}});
+    user.Clear();
+    user.Init(all);
+    user.Reload(all);
+    EXPECT_EQ(user.CurrentEquipVornSet, taken);
+    EXPECT_EQ(user.UserArms.CurrentEquipArmSet, taken);
+    EXPECT_EQ(user.Pvp.CurrentParty, taken);
+    EXPECT_EQ(user.Pvp.CurrentSoloDuelParty, taken);
+  }
+  EXPECT_THAT(user.UserArms.GetArmamentSet(5), ElementsAre(IsNull(), IsNull()));
+}
+
 TEST_F(UserDataFill, ClearEmptiesTheSets) {
   user.Vorns = {Vorn(1)};
   Configure::Parse("Home.MaxVornSet=5");
