@@ -45,8 +45,8 @@ void TitleManager::OpenTermsDialog() {
   webViewObject = engine::Devices::Get().webViews->Create();
   const std::string own = Pelquin::URL::WebView_TermsAndConditions();
   const std::string address = Pelquin::Hack::InterpolateURL(own);  // a script may lead elsewhere
-  webViewObject->SetUserAgentAddition(
-      "tavrolin:" + (Uri(address).HasOriginOf(own) ? UserData::Instance().SecretCode : ""));
+  const std::string code = Uri(address).HasOriginOf(own) ? UserData::Instance().SecretCode : "";
+  webViewObject->SetUserAgentAddition("tavrolin:" + PercentEncoded(code));
   PlaceTermsPage();
   webViewObject->SetVisible(true);
   webViewObject->Load(address);

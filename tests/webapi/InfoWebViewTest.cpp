@@ -30,7 +30,7 @@ class InfoPages : public testing::Test, public PlayerAccount {
     engine::Scenes::Clear();
     engine::Screen::SetSize(640, 1136);
   }
-  std::string SecretCode() override { return "SECRET"; }
+  std::string SecretCode() override { return "SECRET\n"; }
 
   template <class Action>
   std::string CallsOf(Action action) {
@@ -55,7 +55,7 @@ TEST_F(InfoPages, OnlyOwnPagesLearnWhoThePlayerIs) {
                                                 {"http://game.example/pages/help", false}};
   for (const auto& [address, isOwn] : cases) {
     const std::string calls = CallsOf([this, url = address] { view->Load(url); });
-    EXPECT_EQ(calls.find("tavrolin:SECRET") != calls.npos, isOwn) << calls;
+    EXPECT_EQ(calls.find("tavrolin:SECRET%0A") != calls.npos, isOwn) << calls;
   }
 }
 

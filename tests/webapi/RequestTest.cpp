@@ -7,6 +7,7 @@
 #include "foundation/store/SystemPrefs.h"
 #include "scripting/host/ScriptMachine.h"
 #include "services/ports/HomeController.h"
+#include "tests/support/LogLines.h"
 #include "tests/webapi/ClientTest.h"
 #include "webapi/WebApiManager.h"
 
@@ -302,11 +303,13 @@ TEST_F(RequestTest, RepeatsTheTransactionOfABodyThatScriptsSendAgain) {
 
 TEST_F(RequestTest, StreamsSendForEachSubscription) {
   server = [](const Call& call) { return Answer({{"n", call.sequence}}); };
-  const auto stream = WebApiManager::RequestStrL("a", R"({"b": 1})");
+  LogLines log;
+  const auto stream = WebApiManager::RequestStrL("a", R"({"moving_code": "A1"})");
   std::string answers;
   for (int i = 0; i < 2; ++i) stream.Subscribe([&](const std::string& text) { answers += text; });
   Wait(0.5);
   EXPECT_EQ(answers, "{\n  \"n\": 0\n}{\n  \"n\": 1\n}");
+  EXPECT_THAT(log.Take(), ElementsAre("a")) << "the name, and never the body";
   EXPECT_EQ(calls[1].text, calls[0].text);
 }
 

@@ -59,8 +59,8 @@ void InfoWebView::Hide() {
 void InfoWebView::Load(const std::string& url) {
   Url = url;
   if (!webViewObject) return;
-  webViewObject->SetUserAgentAddition(
-      "tavrolin:" + (IsOwnAddress(url) ? Port<PlayerAccount>::Get().SecretCode() : ""));
+  const std::string code = IsOwnAddress(url) ? Port<PlayerAccount>::Get().SecretCode() : "";
+  webViewObject->SetUserAgentAddition("tavrolin:" + PercentEncoded(code));
   webViewObject->Load(url);
 }
 

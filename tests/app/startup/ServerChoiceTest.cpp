@@ -76,6 +76,8 @@ TEST_F(ServerChoiceTest, AsksForTheListOfThisVersion) {
   EXPECT_EQ(InitializeManager::HOST_SETTINGS_FILE(), "https://a.example/android-1.2.json");
   devices.isDebugBuild = true;
   EXPECT_EQ(InitializeManager::HOST_SETTINGS_FILE(), "https://b.example/android-1.2.json");
+  Configure::Parse("Url.HostSettingsDebug=http://b.example/");
+  EXPECT_THAT(InitializeManager::HOST_SETTINGS_FILE(), testing::Not(HasSubstr("b.example")));
 }
 
 TEST_F(ServerChoiceTest, SetsWhatTheServerAsksFor) {
@@ -98,9 +100,11 @@ TEST_F(ServerChoiceTest, SetsWhatTheServerAsksFor) {
 }
 
 TEST_F(ServerChoiceTest, TakesASingleServerAtOnce) {
-  // The others lack an address, or all there is to say about them.
+  // The others lack an address, a safe one, or all there is to say about them.
   Customize::ReadServerList(R"({"data": [{"type": "server"}, 5, {"type": "server", "attributes":
       {"name": "Closed", "webapiURL": "https://c.example"}}, {"type": "server", "attributes":
+      {"name": "Plain", "webapiURL": "http://e.example", "webviewURL": "https://e.example/"}},
+      {"type": "server", "attributes":
       {"name": "Open", "webapiURL": "https://d.example", "webviewURL": "https://d.example/"}}]})");
   pqServerDialog::Show();
   EXPECT_FALSE(pqServerDialog::WaitForDialog);

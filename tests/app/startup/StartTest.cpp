@@ -105,6 +105,7 @@ class StartTest : public GameTest {
     [[maybe_unused]] static const auto registered =
         engine::Registry::Class<ServiceObject, engine::Component>("ServiceObject");
     Configure::Parse("AdReward.RewardVideoType=AdMob\nAdMob.AppId=adverts-8");
+    Configure::Parse("MaxCache=plenty");  // no number: it counts as absent
   }
 
   // To the logo, with services that stand in the scene.
@@ -252,6 +253,13 @@ TEST_F(StartTest, ThreeFingersKeepTheLastRunFromComingBack) {
     Frame::Run(kFrame, 2);
     EXPECT_EQ(Managers::AutoLoadFlag(), resumes);
   }
+}
+
+TEST_F(StartTest, TakesNoContentByPlainHttpFromAnotherMachine) {
+  Configure::Parse("CfsRoot.test=http://game/content/");  // of this platform: it beats the server's
+  Start();
+  ASSERT_TRUE(PlayUntil([] { return _G::Cfs != nullptr; }));
+  EXPECT_EQ(_G::Cfs->BaseUri, "");
 }
 
 // A login that fails is told, and nobody hears of a player who has not come in.

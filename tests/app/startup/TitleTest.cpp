@@ -110,10 +110,12 @@ TEST_F(TitleTest, OpensWhenTheServerWillNotRestoreTheTower) {
 }
 
 TEST_F(TitleTest, IsNotReachedWithoutTheAccount) {
-  for (const char* scene : {"00_Initialize", "01_Title"}) {
+  for (const auto& [scene, call] : {std::pair("00_Initialize", "login"),
+                                    {"00_Initialize", "user/get_all"},
+                                    {"01_Title", "user/get_all"}}) {
     Start();
     ASSERT_TRUE(PlayTo("00_Initialize") && PlayTo(scene));
-    server.deniedCall = "user/get_all";
+    server.deniedCall = call;
     ASSERT_TRUE(PlayUntil(CommonDialog::IsShown)) << scene;
     server.deniedCall.clear();
     CommonDialog::Instance().Close();

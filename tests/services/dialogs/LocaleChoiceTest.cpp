@@ -62,6 +62,8 @@ TEST_F(LocaleChoiceTest, CanBeChangedWhereItIsAllowed) {
   Save("locale_now");
   Click(select.Owner(), "Sprite(Locale-current)");
   Save("locale_select");
+  EXPECT_TRUE(Util::FindByName(select.Owner(), "jp")->IsShown());
+  EXPECT_FALSE(Util::FindByName(select.Owner(), "zh-tw")->IsShown());  // it is not configured
   PressBackKey();
   EXPECT_FALSE(Util::FindByName(select.Owner(), "ButtonRoot")->IsActive());
   EXPECT_THAT(backKey->notifyObjectStack, IsEmpty());

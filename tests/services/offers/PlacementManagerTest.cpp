@@ -1,3 +1,4 @@
+#include "engine/frame/Frame.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
 #include "services/dialogs/CommonDialog.h"
@@ -46,6 +47,16 @@ TEST_F(PlacementManagerTest, ShowsTheFirstThatIsReadyAndTellsTheEndOnce) {
   EXPECT_THAT(devices.Calls(), ElementsAre("offers.Show Clear", "offers.Show Once",
                                            "offers.Request Clear"));  // the next one
   EXPECT_FALSE(PlacementManager::Show("Once"));
+}
+
+TEST_F(PlacementManagerTest, AsksAgainHalfAMinuteAfterAFailure) {
+  PlacementManager::Fetch("Home", false, true);
+  devices.Forget();
+  Service().failed.Raise("Home");
+  engine::Frame::Run(0.25, 4 * 29);
+  EXPECT_THAT(devices.Calls(), IsEmpty());
+  engine::Frame::Run(0.25, 4 * 2);
+  EXPECT_THAT(devices.Calls(), ElementsAre("offers.Request Home"));
 }
 
 TEST_F(PlacementManagerTest, WhoWaitsIsNotForgotten) {

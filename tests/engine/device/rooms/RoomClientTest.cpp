@@ -1,3 +1,7 @@
+#include <algorithm>
+#include <string>
+#include <vector>
+
 #include <gmock/gmock.h>
 
 #include "engine/device/Devices.h"
@@ -231,6 +235,29 @@ TEST(RoomHostTest, LetsGoWhoeverBreaksTheRules) {
     host.RemoveClient(client);
     EXPECT_FALSE(host.Receive(client, hello));
   }
+}
+
+TEST(RoomHostTest, TakesNoRealsAndKeepsItsListOfRoomsWithinALine) {
+  size_t longest = 0;
+  RoomHost host([&](int, const std::string& line) { longest = std::max(longest, line.size()); });
+  const auto greet = [&] {
+    const int client = host.AddClient();
+    EXPECT_TRUE(host.Receive(client, R"({"do":"hello","app":"a","region":"r","user":"u"})"));
+    return client;
+  };
+  EXPECT_FALSE(host.Receive(greet(), R"({"do":"join","room":"none","request":1e300})"));
+
+  const std::string create =
+      R"({"do":"create","request":1,"max":4,"player":{"name":"","properties":{}},)"
+      R"("visible":["a"],"properties":{"a":")" +
+      std::string(15'000, 'x') + "\"}}";
+  std::vector<int> owners(20);
+  std::ranges::generate(owners, greet);
+  for (const int owner : owners) ASSERT_TRUE(host.Receive(owner, create));
+  host.SendRoomLists();
+  greet();
+  EXPECT_GT(longest, 100'000u);
+  EXPECT_LT(longest, 256 * 1024u);
 }
 
 }  // namespace

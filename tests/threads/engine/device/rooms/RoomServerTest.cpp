@@ -3,6 +3,8 @@
 #include <thread>
 
 #include <gtest/gtest.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -62,6 +64,22 @@ TEST(RoomServerTest, TwoProcessesMeetAndTheMasterLeaves) {
   running = false;
   thread.join();
   Devices::Get().rooms = std::make_unique<RoomService>();
+}
+
+// This machine answers to all of 127.x.x.x, so a second address needs no network.
+TEST(RoomServerTest, ListensOnOtherAddressesOnlyWhenItIsToldTo) {
+  const auto isReached = [](const RoomServer& server) {
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK + 1);
+    address.sin_port = htons(static_cast<uint16_t>(server.Port()));
+    const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
+    const int result = ::connect(socket, reinterpret_cast<sockaddr*>(&address), sizeof address);
+    ::close(socket);
+    return result == 0;
+  };
+  EXPECT_FALSE(isReached(RoomServer(0)));
+  EXPECT_TRUE(isReached(RoomServer(0, RoomServer::Reach::Everybody)));
 }
 
 TEST(RoomServerTest, AnUnreachableServerBreaksTheConnection) {
