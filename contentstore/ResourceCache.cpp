@@ -1,5 +1,7 @@
 #include "contentstore/ResourceCache.h"
 
+#include <vector>
+
 #include "contentstore/CachedResources.h"
 #include "contentstore/ResourceRefcountBehaviour.h"
 #include "engine/draw/Texture.h"
@@ -211,6 +213,11 @@ void ResourceCache::ShowStatus() {
 
 // --- registration ---
 
+static std::vector<std::string> PartsOfResourceName(std::string_view name) {
+  const auto [bundle, asset] = ResourceCache::SplitResourceName(name);
+  return {bundle, asset};
+}
+
 void ResourceCache::Register() {
   using engine::Registry;
   Registry::Class<Resource>("ResourceCache+Resource")
@@ -238,5 +245,6 @@ void ResourceCache::Register() {
       .Operation<&ResourceCache::ReleaseAll>("ReleaseAll")
       .Operation<&ResourceCache::ReleaseAllForce>("ReleaseAllForce")
       .Operation<&ResourceCache::ShowStatus>("ShowStatus")
+      .Operation<&PartsOfResourceName>("SplitResourceName")
       .Operation<&ResourceCache::PlatformDir>("PlatformDir");
 }

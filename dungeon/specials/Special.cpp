@@ -192,8 +192,8 @@ bool Special::TakeArrow() {
 
 void Special::QueuePresentation() {
   COMMAND::Helper::Do([self = shared_from_this()] {
-    if (self->Effect) {
-      self->Delay = SpecialUtil::ShowJsonEffect(self->Scope, *self->Effect);
+    if (const SharedJson effect = self->Effect) {  // a script that shows a part may replace it
+      self->Delay = SpecialUtil::ShowJsonEffect(self->Scope, *effect);
     } else {
       self->ShowEffect();
     }

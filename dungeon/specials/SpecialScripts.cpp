@@ -4,7 +4,10 @@
 #include "dungeon/core/run/RogueEngine.h"
 #include "dungeon/specials/SpecialUtil.h"
 #include "dungeon/specials/Surroundings.h"
+#include "dungeon/specials/kinds/Ailments.h"
 #include "dungeon/specials/kinds/Lua.h"
+#include "engine/object/Registry.h"
+#include "engine/system/Error.h"
 #include "foundation/json/JsonValue.h"
 
 namespace RogueLib {
@@ -29,6 +32,11 @@ struct ScriptedUtil {
   static float ShowJsonEffect(const ScopePointer& scope, Json effect) {
     const SharedJson shared = Shared(std::move(effect));
     return shared ? SpecialUtil::ShowJsonEffect(scope, *shared) : 0;
+  }
+  static void FloorDamageAndStatus(const Special& floor, Special& status, CharacterData& target) {
+    auto* ailment = dynamic_cast<Specials::Ailment*>(&status);
+    if (!ailment) throw engine::Error("a floor brings an ailment, and this special is none");
+    SpecialUtil::ExecuteFloorDamageAndStatus(floor, *ailment, target);
   }
 
   static SharedJson Shared(Json json) {
@@ -115,6 +123,7 @@ void Special::Register() {
       .Operation<&Special::CalcBasicDamage>("CalcBasicDamage")
       .Operation<&Special::CalcBasicDamage2>("CalcBasicDamage2")
       .Operation<&Special::CalcBasicDamageNum>("CalcBasicDamageNum")
+      .Operation<&Special::ExecuteBraveStatus>("ExecuteBraveStatus")
       .Operation<&Special::GetParamStringFromLua>("GetParamStringFromLua")
       .Operation<&Special::GetSoundName>("GetSoundName")
       .Operation<&Special::GetEffectName>("GetEffectName");
@@ -158,9 +167,12 @@ void SpecialScope::Register() {
 void SpecialUtil::Register() {
   engine::Registry::Class<SpecialUtil>("RogueLib.SpecialUtil")
       .ForScripts()
+      .Constructor<>()
       .Operation<&ScriptedUtil::Create>("CreateSpecialFromSkillJson")
       .Operation<&ScriptedUtil::CreatePassive>("CreatePassiveSpecial")
+      .Operation<&copyFieldsToInheritedClass>("copyFieldsToInheritedClass")
       .Operation<&CheckNeedBrave>("CheckNeedBrave")
+      .Operation<&ScriptedUtil::FloorDamageAndStatus>("ExecuteFloorDamageAndStatus")
       .Operation<&ScriptedUtil::ShowMessage>("ShowMessage")
       .Operation<&ScriptedUtil::ShowJsonEffect>("ShowJsonEffect")
       .Operation<&WithNil<&ShowEffect>::Call>("ShowEffect")

@@ -250,10 +250,16 @@ void HomeManager::RegisterDraws(Members& members) {
       .Field("Kind", &DrawGachaOption::Kind)
       .Field("Num", &DrawGachaOption::Num)
       .Field("Mode", &DrawGachaOption::Mode);
+  engine::Registry::Class<FriendGachaVorn>("HomeManager+FriendGachaVorn")
+      .ForScripts()
+      .Constructor<>()
+      .Field("Type", &FriendGachaVorn::Type)
+      .Field("Vorn", &FriendGachaVorn::Vorn);
   members.Operation<&HomeManager::PlayEventGacha>("PlayEventGacha", engine::kOpenToLinks)
       .Operation<&HomeManager::PlayEventGachaMulti>("PlayEventGachaMulti", engine::kOpenToLinks)
       .Field("now_gacha_play", &HomeManager::now_gacha_play)
       .Field("now_friend_gacha_play", &HomeManager::now_friend_gacha_play)
+      .Field("friendGachaVorns", &HomeManager::friendGachaVorns)
       .Field("friendGachaVornsIndex", &HomeManager::friendGachaVornsIndex)
       .Operation<&HomeManager::gachaNormalPlay>("gachaNormalPlay")
       .Operation<&HomeManager::gachaNormalPlay10>("gachaNormalPlay10")

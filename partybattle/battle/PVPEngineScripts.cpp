@@ -62,6 +62,7 @@ void PVPEngine::Register() {
       .Operation<&P::ResetInputWait>("ResetInputWait")
       .Operation<&P::RemoveEventWait>("RemoveEventWait")
       .Operation<&P::PushInfo>("PushInfo")
+      .Operation<&P::ResetBaseHp>("ResetBaseHp")
       .Operation<&P::PopInfo>("PopInfo");
 }
 

@@ -131,6 +131,10 @@ std::string DebugPanel::Encode(std::string_view text) { return ToBase64(text); }
 std::string DebugPanel::Decode(std::string_view text) { return FromBase64(text); }
 
 void DebugPanel::Register() {
+  engine::Registry::Class<ButtonInfo>("DebugPanel+ButtonInfo")
+      .ForScripts()
+      .Field("Text", &ButtonInfo::Text)
+      .Field("SortKey", &ButtonInfo::SortKey);
   engine::Registry::Class<DebugPanel, engine::Component>("DebugPanel")
       .ForScripts()
       .Field("ScrollView", &DebugPanel::ScrollView)
@@ -143,7 +147,10 @@ void DebugPanel::Register() {
       .Field("OnClose", &DebugPanel::OnClose)
       .Property<&DebugPanel::Title, &DebugPanel::SetTitle>("Title")
       .Property<&DebugPanel::History>("History")
+      .Property<&DebugPanel::ButtonsCopy>("Buttons")
       .Operation<&DebugPanel::Create>("Create")
+      .Operation<&DebugPanel::Encode>("Encode")
+      .Operation<&DebugPanel::Decode>("Decode")
       .Operation<&DebugPanel::AddButton>("AddButton")
       .Operation<&DebugPanel::Click>("Click")
       .Operation<&DebugPanel::Close>("Close")

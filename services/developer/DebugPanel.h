@@ -75,6 +75,7 @@ class DebugPanel : public engine::Component {
   void AddHistory(const std::string& text);
   void RelocateButtons();
   std::string HistoryKey() const;
+  std::vector<ButtonInfo> ButtonsCopy() const { return Buttons; }  // scripts add by AddButton
 
   std::optional<std::vector<std::string>> history_;
 };

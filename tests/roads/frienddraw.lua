@@ -121,6 +121,7 @@ function Roads.TwoGamesDrawTogetherAndOneTakesOver() -- in both languages
   Player.Wait(0.5)
   Player.Look("frienddraw-shrines")
   Expect(HomeManager.GetInstance().friendGachaVornsIndex, 1, "the draws that were played")
+  Expect(UserData.Instance:FindVornById(HomeManager.GetInstance().friendGachaVorns[0].Vorn.Id) ~= nil, true, "the vorn is his")
   Rooms.SkipShrines()
   Other(("Player.Await('%s')"):format(SHRINES))
   Player.Await("OthersWatch")

@@ -55,6 +55,8 @@ function Roads.ScriptsReachWhatTheyWerePromised()
     if not isThere or found == nil then table.insert(missing, name) end
   end
   Expect(table.concat(missing, " "), "", "what is missing")
+  Expect(table.concat(ResourceCache.SplitResourceName("Tutorial#Ring"):ToTable(), " "), "Tutorial Ring")
+  Expect(pcall(function() PvpHistory.Cache = PvpHistory.Cache end), false, "a script replaces the cache")
 
   ScriptMachine.OpenPresentReward("For you", '{"gold":120}'):Subscribe(function() end)
   Player.Until(function() return Player.Reads("For you") and Player.Reads("120") end)

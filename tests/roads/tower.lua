@@ -212,6 +212,10 @@ function Roads.AHugeBossKeepsItsWoundsAndFallsToAnAssist() -- in both languages
   Use(kCandy)
   Fight()
   Expect(RogueLib.PVPEngine.Instance.UsedCandy, 30, "the candy in the battle")
+  local carried = RogueLib.PVPEngine.Instance:PushInfo().VornStatuses
+  carried[0].MaxHp, carried[0].Hp = 999999, 999999
+  RogueLib.PVPEngine.Instance:ResetBaseHp(carried)
+  Expect(carried[0].Hp < 999999 and carried[0].Hp == carried[0].MaxHp, true, "a script's list is cut back in place")
   for _, member in ipairs(Members(1)) do member.attack, member.defense = 1, 999 end
   for _, part in ipairs(Members(2)) do part.hitPoint = 150 end
   local helper = RogueLib.PVPEngine.Instance.enemyManager:FindEnemy(kHelper)

@@ -1,7 +1,10 @@
 #include "dungeon/core/commands/CommandHelper.h"
 
 #include <iterator>
+#include <optional>
 #include <utility>
+#include <variant>
+#include <vector>
 
 #include "dungeon/core/commands/CommandQueueManager.h"
 #include "dungeon/core/run/RogueEngine.h"
@@ -98,13 +101,28 @@ DATA CreateWithId(std::string_view action, std::string id) {
 }
 
 // The scene waits as many seconds as the function gives.
-void DoCommand(engine::Function func) {
-  Helper::Do([func] {
+Callback CallbackOf(engine::Function func) {
+  return [func] {
     const engine::Value seconds = func({});
     if (const auto* real = std::get_if<double>(&seconds.content)) return float(*real);
     const auto* whole = std::get_if<int64_t>(&seconds.content);
     return whole ? float(*whole) : 0;
-  });
+  };
+}
+
+void DoCommand(engine::Function func) { Helper::Do(CallbackOf(std::move(func))); }
+
+// What a script can attach: nothing, a function, a hit or a list of hits. Anything else throws.
+Object AttachmentOf(const engine::Value& given) {
+  if (given.IsNone()) return {};
+  const engine::Reference* thing = given.AsReference();
+  if (!thing) return CallbackOf(given.To<engine::Function>());
+  if (thing->As(engine::ClassOf<DamageInfo>())) return given.To<DamageInfo>();
+  return given.To<std::vector<DamageInfo>>();
+}
+
+void AddIdObject(std::string id, const engine::Value& obj) {
+  Helper::AddObject(MessageCode(id), AttachmentOf(obj));
 }
 
 // Where the player stands.
@@ -148,6 +166,7 @@ void Helper::Register() {
       .Operation<&AddAll>("Add")
       .Operation<&AddId>("Add")
       .Operation<&AddIdParam>("Add")
+      .Operation<&AddIdObject>("AddObject")
       .Operation<&CreateBare>("CreateAction")
       .Operation<&CreateWithId>("CreateAction")
       .Operation<&Helper::CreateAction>("CreateAction")

@@ -6,6 +6,7 @@
 #include "dungeon/core/run/RogueDataManager.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Clock.h"
+#include "engine/system/Error.h"
 
 namespace RogueLib {
 
@@ -61,7 +62,26 @@ int64_t Calculation::getSortValue() {
   return (engine::Clock::UtcNowTicks() - kTicksUntil1970) / 10000000;
 }
 
+namespace {
+
+// A script cannot lend a number, so the new counter comes back beside the answer.
+struct StateStep {
+  bool GoesOn = false;
+  int Counter = 0;
+};
+
+StateStep StepOfState(int counter) {
+  const bool goesOn = Calculation::newStateRateCount(counter);
+  return {goesOn, counter};
+}
+
+}  // namespace
+
 void Calculation::Register() {
+  engine::Registry::Class<StateStep>("RogueLib.StateStep")
+      .ForScripts()
+      .Field("GoesOn", &StateStep::GoesOn)
+      .Field("Counter", &StateStep::Counter);
   engine::Registry::Class<Calculation>("RogueLib.Calculation")
       .ForScripts()
       .Field("ContinuousState", &Calculation::ContinuousState)
@@ -71,6 +91,7 @@ void Calculation::Register() {
       .Operation<&Calculation::RollDice>("RollDice")
       .Operation<&Calculation::calcDistance>("calcDistance")
       .Operation<&Calculation::RandomRate>("RandomRate")
+      .Operation<&StepOfState>("newStateRateCount")
       .Operation<&Calculation::getSortValue>("getSortValue")
       .Operation<&Calculation::ByteToInt>("ByteToInt")
       .Operation<&Calculation::UShortToInt>("UShortToInt");

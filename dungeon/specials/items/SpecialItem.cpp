@@ -1,6 +1,8 @@
 #include "dungeon/specials/items/SpecialItem.h"
 
 #include "dungeon/core/run/RogueDataManager.h"
+#include "engine/object/Registry.h"
+#include "engine/system/Error.h"
 #include "engine/system/Log.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/json/JsonValue.h"
@@ -72,6 +74,12 @@ std::shared_ptr<SpecialItem> SpecialItemUtil::CreateSpecial(const Json* action) 
   return head;
 }
 
+Json SpecialItem::ParamCopy() const { return Param ? *Param : Json(); }
+
+void SpecialItem::SetParamCopy(Json object) {
+  Param = object.is_null() ? nullptr : SkillJson::Share(std::move(object));
+}
+
 static std::shared_ptr<SpecialItem> ChainOfAction(Json action) {
   return SpecialItemUtil::CreateSpecial(&action);
 }
@@ -86,6 +94,7 @@ void SpecialItem::Register() {
       .ForScripts()
       .Operation<&SpecialItem::Create>("Create")
       .Property<&SpecialItem::GetNext>("Next")
+      .Property<&SpecialItem::ParamCopy, &SpecialItem::SetParamCopy>("Param")
       .Field("ItemTarget", &SpecialItem::ItemTarget)
       .Field("FolderItemNo", &SpecialItem::FolderItemNo)
       .Field("ItemNo", &SpecialItem::ItemNo)

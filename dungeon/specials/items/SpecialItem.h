@@ -67,6 +67,8 @@ class SpecialItem : public std::enable_shared_from_this<SpecialItem> {
  private:
   const Json* FindParam(std::string_view name) const;
   std::shared_ptr<SpecialItem> GetNext() const { return Next; }  // scripts cannot close a ring
+  Json ParamCopy() const;
+  void SetParamCopy(Json object);
 };
 
 class SpecialItemUtil {

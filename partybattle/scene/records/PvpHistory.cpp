@@ -1,5 +1,7 @@
 #include "partybattle/scene/records/PvpHistory.h"
 
+#include <utility>
+
 #include "foundation/json/RegisterRecord.h"
 #include "masterdata/tables/meta/PvpGrade.h"
 
@@ -24,5 +26,8 @@ void PvpHistory::Register() {
       .Property<&HistoryUser::GradeClass>("GradeClass")
       .Property<&HistoryUser::GradeClassAfter>("GradeClassAfter");
   RegisterRecord<HistoryData>("PvpHistory+HistoryData").Constructor<>();
-  RegisterRecord<PvpHistory>("PvpHistory").Constructor<>().Operation<&PvpHistory::GetId>("GetId");
+  RegisterRecord<PvpHistory>("PvpHistory")
+      .Field("Cache", &std::as_const(Cache))
+      .Constructor<>()
+      .Operation<&PvpHistory::GetId>("GetId");
 }

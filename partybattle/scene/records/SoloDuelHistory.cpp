@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <utility>
 
 #include "foundation/json/RegisterRecord.h"
 
@@ -19,6 +20,7 @@ void SoloDuelHistory::Register() {
   RegisterRecord<UseItemData>("SoloDuelHistory+UseItemData").Constructor<>();
   RegisterRecord<StatsInfoData>("SoloDuelHistory+StatsInfoData").Constructor<>();
   RegisterRecord<SoloDuelHistory>("SoloDuelHistory")
+      .Field("Cache", &std::as_const(Cache))
       .Constructor<>()
       .Operation<&SoloDuelHistory::GetId>("GetId");
 }

@@ -25,6 +25,10 @@ TEST(Scripts, ReachTheVocabularyOfTheDungeon) {
            == RogueLib.DIRECTION.NORTHEAST)
     assert(RogueLib.DirectionHelper.vec8[1].x == 1)
     assert(RogueLib.Calculation.CalcPercent(50, 10) == 5)
+    for counter, expected in pairs {[3] = {true, 2}, [1] = {false, 0}, [127] = {true, 127}} do
+      local step = RogueLib.Calculation.newStateRateCount(counter)
+      assert(step.GoesOn == expected[1] and step.Counter == expected[2], counter)
+    end
     assert(RogueLib.MAP.CONST.MAX_WIDTH == 42)
 
     local item = RogueLib.ItemData()
@@ -70,6 +74,53 @@ TEST(Scripts, ReachTheVocabularyOfTheDungeon) {
     EXPECT_EQ(std::get<COMMAND::Callback>(commands[1].obj)(), 0);
     EXPECT_EQ(commands[2].fromPosition, POINT(7, 8));
     EXPECT_EQ(std::get<ShowEffectParam>(commands[2].obj).EffectName, "Star");
+  }
+  // A command carries what a script attaches, if the scene could show it.
+  {
+    TestRun run;
+    lua.Run(R"lua(
+      local add = RogueLib.COMMAND.Helper.AddObject
+      local blow = RogueLib.Special.Create("attack")
+      blow.amount = 7
+      local hit = blow:CalcBasicDamage(RogueLib.RogueEngine.Instance.playerManager.playerClass)
+      add("P13", nil)
+      add("P160", function() return 2 end)
+      add("P14", hit)
+      add("P14", {hit, hit})
+      for _, wrong in ipairs {5, "a", {5}, blow} do assert(not pcall(add, "P14", wrong)) end
+    )lua",
+            "test");
+    const auto commands = CommandQueueManager::Instance().TakeAll();
+    ASSERT_EQ(commands.size(), 4u);
+    EXPECT_EQ(commands[0].messageId, "P13");
+    EXPECT_EQ(std::get<COMMAND::Callback>(commands[1].obj)(), 2);
+    EXPECT_EQ(std::get<DamageInfo>(commands[2].obj).Num(), 7);
+    EXPECT_EQ(std::get<std::vector<DamageInfo>>(commands[3].obj).size(), 2u);
+  }
+  // One special acts in the name of another.
+  {
+    TestRun run;
+    run.OpenRoom();
+    lua.Run(R"lua(
+      local Create, util = RogueLib.Special.Create, RogueLib.SpecialUtil
+      local hero = RogueLib.RogueEngine.Instance.playerManager.playerClass
+      local source = Create("attack")
+      source:SetParam {turn = 4, need_brave = 9}
+      assert(util.copyFieldsToInheritedClass(source, Create("heal")).turn == 4)
+      source:ExecuteBraveStatus(Create("blind"), Create("confuse"), hero)
+      assert(hero.IsBlind and not hero.IsConfuse)
+      util.ExecuteFloorDamageAndStatus(source, Create("poison"), hero)
+      assert(hero.IsPoison)
+      assert(not pcall(util.ExecuteFloorDamageAndStatus, source, source, hero))
+      assert(not pcall(source.ExecuteBraveStatus, source, nil, nil, hero))
+
+      local command = RogueLib.SpecialItem.Create("lost")
+      command.Param = {rate = 5}
+      assert(command:ParamInt("rate") == 5)
+      command.Param = nil
+      assert(command:ParamInt("rate") == 0)
+    )lua",
+            "test");
   }
   // The managers, and items wherever they are.
   {

@@ -94,6 +94,9 @@ TEST_F(DebugPanelTest, IsOpenToScripts) {
       panel.OnClose = function() pressed = pressed .. "." end
       panel:Click(1)
       pressed = pressed .. panel.History[0]
+      panel.Buttons:Clear()  -- a copy
+      assert(#panel.Buttons == 2 and panel.Buttons[1].Text == "B")
+      assert(DebugPanel.Encode("fo") == "Zm8=" and DebugPanel.Decode("Zm8=") == "fo")
       panel:Close()
     end)",
           "test");
