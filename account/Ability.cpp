@@ -20,9 +20,7 @@ std::string Ability::NameWithLevel() const {
 void Ability::Register() {
   engine::Registry::Class<Ability>("Ability")
       .ForScripts()
-      .Field("AbilityId", &Ability::AbilityId)
-      .Field("Level", &Ability::Level)
-      .Field("Status", &Ability::Status)
+      .Fields<&Ability::AbilityId, &Ability::Level, &Ability::Status>()
       .Property<&Ability::IsNone>("IsNone")
       .Property<&Ability::IsBlank>("IsBlank")
       .Property<&Ability::IsNormal>("IsNormal")
@@ -41,5 +39,5 @@ void Ability::Register() {
       .Property<&Ability::Json>("Json")
       .Property<&Ability::Turn>("Turn")
       .Property<&Ability::Num>("Num")
-      .Operation<&Ability::NameWithLevel>("NameWithLevel");
+      .Operations<&Ability::NameWithLevel>();
 }

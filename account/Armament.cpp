@@ -151,14 +151,11 @@ void Armament::Register() {
       .Entry("Stone", ::ArmKind::Stone);
   engine::Registry::Class<PowerupInfo>("Armament+PowerupInfo")
       .ForScripts()
-      .Field("Enable", &PowerupInfo::Enable)
-      .Field("Rate", &PowerupInfo::Rate);
+      .Fields<&PowerupInfo::Enable, &PowerupInfo::Rate>();
   engine::Registry::Class<AppendAbilityInfo>("Armament+AppendAbilityInfo")
       .ForScripts()
-      .Field("InvalidKind", &AppendAbilityInfo::InvalidKind)
-      .Field("Ability", &AppendAbilityInfo::Ability)
-      .Field("TotalProbability", &AppendAbilityInfo::TotalProbability)
-      .Field("Probabilities", &AppendAbilityInfo::Probabilities);
+      .Fields<&AppendAbilityInfo::InvalidKind, &AppendAbilityInfo::Ability,
+              &AppendAbilityInfo::TotalProbability, &AppendAbilityInfo::Probabilities>();
   RegisterRecord<Armament>("Armament")
       .Property<&Armament::Template>("Template")
       .Property<&Armament::Rarity>("Rarity")
@@ -177,6 +174,5 @@ void Armament::Register() {
       .Property<&Armament::StatusIcon>("StatusIcon")
       .Property<&Armament::AbilitiesWithEmpty>("AbilitiesWithEmpty")
       .Property<&Armament::Abilities>("Abilities")
-      .Operation<&Armament::GetNameWithLevel>("GetNameWithLevel")
-      .Operation<&Armament::BlankSlotNum>("BlankSlotNum");
+      .Operations<&Armament::GetNameWithLevel, &Armament::BlankSlotNum>();
 }

@@ -178,31 +178,13 @@ void MonsterVorn::Register() {
   using V = MonsterVorn;
   engine::Registry::Class<LevelParam>("MonsterVorn+LevelParam")
       .ForScripts()
-      .Field("Level", &LevelParam::Level)
-      .Field("Hp", &LevelParam::Hp)
-      .Field("Attack", &LevelParam::Attack)
-      .Field("Defense", &LevelParam::Defense)
-      .Field("ExpTotal", &LevelParam::ExpTotal)
-      .Field("NextExpTotal", &LevelParam::NextExpTotal);
+      .Fields<&LevelParam::Level, &LevelParam::Hp, &LevelParam::Attack, &LevelParam::Defense,
+              &LevelParam::ExpTotal, &LevelParam::NextExpTotal>();
   RegisterRecord<V>("MonsterVorn")
-      .Field("Template", &V::Template)
-      .Field("MaxLevel", &V::MaxLevel)
-      .Field("ExpCurLevel", &V::ExpCurLevel)
-      .Field("ExpNextLevel", &V::ExpNextLevel)
-      .Field("BaseHp", &V::BaseHp)
-      .Field("BaseAttack", &V::BaseAttack)
-      .Field("BaseDefense", &V::BaseDefense)
-      .Field("Hp", &V::Hp)
-      .Field("Attack", &V::Attack)
-      .Field("Defense", &V::Defense)
-      .Field("Skill", &V::Skill)
-      .Field("PSkill", &V::PSkill)
-      .Field("CustomSoulIds", &V::CustomSoulIds)
-      .Field("CustomSouls", &V::CustomSouls)
-      .Field("PvpSkill", &V::PvpSkill)
-      .Field("PvpSoulIds", &V::PvpSoulIds)
-      .Field("PvpSouls", &V::PvpSouls)
-      .Field("Filtered", &V::Filtered)
+      .Fields<&V::Template, &V::MaxLevel, &V::ExpCurLevel, &V::ExpNextLevel, &V::BaseHp,
+              &V::BaseAttack, &V::BaseDefense, &V::Hp, &V::Attack, &V::Defense, &V::Skill,
+              &V::PSkill, &V::CustomSoulIds, &V::CustomSouls, &V::PvpSkill, &V::PvpSoulIds,
+              &V::PvpSouls, &V::Filtered>()
       .Property<&V::LimitBreakReady>("LimitBreakReady")
       .Property<&V::ExpRate>("ExpRate")
       .Property<&V::BurstedHp>("BurstedHp")
@@ -231,10 +213,6 @@ void MonsterVorn::Register() {
       .Property<&V::NoPlusSkillPropertyBonus>("NoPlusSkillPropertyBonus")
       .Property<&V::AutoType>("AutoType")
       .Property<&V::PlusLuck>("PlusLuck")
-      .Operation<&V::FromCardId>("FromCardId")
-      .Operation<&V::GetDummyMonsterVorn>("GetDummyMonsterVorn")
-      .Operation<&V::Recalc>("Recalc")
-      .Operation<&V::ParamsOfLevel>("ParamsOfLevel")
-      .Operation<&V::ExpOfLevel>("ExpOfLevel")
-      .Operation<&V::ToString>("ToString");
+      .Operations<&V::FromCardId, &V::GetDummyMonsterVorn, &V::Recalc, &V::ParamsOfLevel,
+                  &V::ExpOfLevel, &V::ToString>();
 }

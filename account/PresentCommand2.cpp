@@ -16,5 +16,5 @@ std::shared_ptr<Master::PresentCommand> PresentCommand2::ToPresentCommand() cons
 
 void PresentCommand2::Register() {
   RegisterRecord<PresentCommand2>("PresentCommand2")
-      .Operation<&PresentCommand2::ToPresentCommand>("ToPresentCommand");
+      .Operations<&PresentCommand2::ToPresentCommand>();
 }

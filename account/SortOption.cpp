@@ -171,15 +171,9 @@ void SortOption::Register() {
       .Entry("All", ::FilterKey::All);
   engine::Registry::Class<SortOption>("SortOption")
       .ForScripts()
-      .Field("SortKey", &SortOption::SortKey)
-      .Field("FilterKey", &SortOption::FilterKey)
-      .Field("IsDesc", &SortOption::IsDesc)
-      .Field("target_arm", &target_arm)
-      .Operation<&SortOption::Filter>("Filter")
-      .Operation<&SortOption::Compare>("Compare")
-      .Operation<&SortOption::Clone>("Clone")
-      .Operation<&SortOption::SortKeyString>("SortKeyString")
-      .Operation<&SortOption::propertyOrder>("propertyOrder")
+      .Fields<&SortOption::SortKey, &SortOption::FilterKey, &SortOption::IsDesc, &target_arm>()
+      .Operations<&SortOption::Filter, &SortOption::Compare, &SortOption::Clone,
+                  &SortOption::SortKeyString, &SortOption::propertyOrder>()
       .Operation<&CompareKeys>("compare")
-      .Operation<&SortOption::getAbilityUp>("getAbilityUp");
+      .Operations<&SortOption::getAbilityUp>();
 }

@@ -58,12 +58,9 @@ engine::Stream<engine::Unit> UserArmament::SaveEquipSet() const {
 void UserArmament::Register() {
   engine::Registry::Class<UserArmament>("UserArmament")
       .ForScripts()
-      .Field("EquipArmIds", &UserArmament::EquipArmIds)
-      .Field("ArmamentBox", &UserArmament::ArmamentBox)
-      .Field("CurrentEquipArmSet", &UserArmament::CurrentEquipArmSet)
-      .Operation<&UserArmament::GetArmamentSet>("GetArmamentSet")
-      .Operation<&UserArmament::GetCurrentArmamentSet>("GetCurrentArmamentSet")
-      .Operation<&UserArmament::IsEquip>("IsEquip")
-      .Operation<&UserArmament::UpdateArmament>("UpdateArmament")
-      .Operation<&UserArmament::SaveEquipSet>("SaveEquipSet");
+      .Fields<&UserArmament::EquipArmIds, &UserArmament::ArmamentBox,
+              &UserArmament::CurrentEquipArmSet>()
+      .Operations<&UserArmament::GetArmamentSet, &UserArmament::GetCurrentArmamentSet,
+                  &UserArmament::IsEquip, &UserArmament::UpdateArmament,
+                  &UserArmament::SaveEquipSet>();
 }

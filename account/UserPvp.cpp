@@ -74,15 +74,12 @@ engine::Stream<engine::Unit> UserPvp::SaveParty() const {
 
 void UserPvp::Register() {
   RegisterRecord<UserPvp>("UserPvp")
-      .Field("DpMax", &DpMax)
-      .Field("PartyMax", &PartyMax)
+      .Fields<&DpMax, &PartyMax>()
       .Field("Cp", &UserPvp::Dp)
       .Field("LastCpChangedAt", &UserPvp::LastDpChangedAt)
       .Property<&UserPvp::EquipVornSets>("EquipVornSets")
       .Property<&UserPvp::GradeClass>("GradeClass")
       .Property<&UserPvp::DpNow>("DpNow")
       .Property<&UserPvp::DpRestSeconds>("DpRestSeconds")
-      .Operation<&UserPvp::GetParty>("GetParty")
-      .Operation<&UserPvp::UpdateRankings>("UpdateRankings")
-      .Operation<&UserPvp::SaveParty>("SaveParty");
+      .Operations<&UserPvp::GetParty, &UserPvp::UpdateRankings, &UserPvp::SaveParty>();
 }

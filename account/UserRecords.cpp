@@ -60,7 +60,7 @@ void UserRecords::Register() {
   RegisterRecord<SettingsData>("UserData+SettingsData");
   RegisterRecord<Present>("UserData+Present").Property<&Present::ActionInfo>("ActionInfo");
   RegisterRecord<StackItem>("UserData+StackItem")
-      .Field("Template", &StackItem::Template)
+      .Fields<&StackItem::Template>()
       .Property<&StackItem::Type>("Type")
       .Property<&StackItem::Special>("Special")
       .Property<&StackItem::Param>("Param")
@@ -69,9 +69,9 @@ void UserRecords::Register() {
       .Property<&StackItem::NameZhHk>("NameZhHk")
       .Property<&StackItem::Order>("Order")
       .Property<&StackItem::Desc>("Desc")
-      .Operation<&StackItem::ToString>("ToString");
+      .Operations<&StackItem::ToString>();
   RegisterRecord<PresentCommandResult>("UserData+PresentCommandResult")
-      .Operation<&PresentCommandResult::UpdateUserData>("UpdateUserData");
+      .Operations<&PresentCommandResult::UpdateUserData>();
   RegisterRecord<EventArea>("UserData+EventArea");
   RegisterRecord<EventDungeon>("UserData+EventDungeon");
   RegisterRecord<EventInfo>("UserData+EventInfo");

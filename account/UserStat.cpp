@@ -22,9 +22,7 @@ std::string UserStat::Desc() const {
 void UserStat::Register() {
   engine::Registry::Class<UserStat>("Master.UserStat")
       .ForScripts()
-      .Field("StatId", &UserStat::StatId)
-      .Field("Num", &UserStat::Num)
-      .Field("OrigNum", &UserStat::OrigNum)
+      .Fields<&UserStat::StatId, &UserStat::Num, &UserStat::OrigNum>()
       .Property<&UserStat::Template>("Template")
       .Property<&UserStat::Name>("Name")
       .Property<&UserStat::Desc>("Desc");

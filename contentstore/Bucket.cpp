@@ -68,13 +68,9 @@ void Bucket::Register() {
       .Entry("All", ContentAttr::All);
   engine::Registry::Class<FileInfo>("Cfs.FileInfo")
       .ForScripts()
-      .Field("Filename", &FileInfo::Filename)
-      .Field("Size", &FileInfo::Size)
-      .Field("Hash", &FileInfo::Hash)
-      .Field("OrigSize", &FileInfo::OrigSize)
-      .Field("OrigHash", &FileInfo::OrigHash)
-      .Field("Attr", &FileInfo::Attr);
-  engine::Registry::Class<Bucket>("Cfs.Bucket").ForScripts().Field("Files", &Bucket::Files);
+      .Fields<&FileInfo::Filename, &FileInfo::Size, &FileInfo::Hash, &FileInfo::OrigSize,
+              &FileInfo::OrigHash, &FileInfo::Attr>();
+  engine::Registry::Class<Bucket>("Cfs.Bucket").ForScripts().Fields<&Bucket::Files>();
 }
 
 }  // namespace Cfs

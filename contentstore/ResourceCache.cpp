@@ -222,29 +222,20 @@ void ResourceCache::Register() {
   using engine::Registry;
   Registry::Class<Resource>("ResourceCache+Resource")
       .ForScripts()
-      .Field("Name", &Resource::Name)
-      .Field("LastLoadTime", &Resource::LastLoadTime)
+      .Fields<&Resource::Name, &Resource::LastLoadTime>()
       .Property<&Resource::OnLoaded>("OnLoaded")
-      .Field("RefCount", &Resource::RefCount)
-      .Operation<&Resource::IncRef>("IncRef")
-      .Operation<&Resource::DecRef>("DecRef");
+      .Fields<&Resource::RefCount>()
+      .Operations<&Resource::IncRef, &Resource::DecRef>();
   Registry::Class<ResourceRefcountBehaviour, engine::Component>(
       "ResourceCache+ResourceRefcountBehaviour")
       .Property<&ResourceRefcountBehaviour::TargetResource,
                 &ResourceRefcountBehaviour::SetTargetResource>("targetResource");
   Registry::Class<ResourceCache, engine::Component>("ResourceCache")
       .ForScripts()
-      .Field("Logging", &ResourceCache::Logging)
-      .Field("AssetRoot", &ResourceCache::AssetRoot)
-      .Field("Container", &ResourceCache::Container)
-      .Operation<&ResourceCache::LoadBundle>("LoadBundle")
-      .Operation<&ResourceCache::LoadL>("LoadL")
-      .Operation<&ResourceCache::CreateL>("CreateL")
-      .Operation<&ResourceCache::Release>("Release")
-      .Operation<&ResourceCache::ReleaseForce>("ReleaseForce")
-      .Operation<&ResourceCache::ReleaseAll>("ReleaseAll")
-      .Operation<&ResourceCache::ReleaseAllForce>("ReleaseAllForce")
-      .Operation<&ResourceCache::ShowStatus>("ShowStatus")
+      .Fields<&ResourceCache::Logging, &ResourceCache::AssetRoot, &ResourceCache::Container>()
+      .Operations<&ResourceCache::LoadBundle, &ResourceCache::LoadL, &ResourceCache::CreateL,
+                  &ResourceCache::Release, &ResourceCache::ReleaseForce, &ResourceCache::ReleaseAll,
+                  &ResourceCache::ReleaseAllForce, &ResourceCache::ShowStatus>()
       .Operation<&PartsOfResourceName>("SplitResourceName")
-      .Operation<&ResourceCache::PlatformDir>("PlatformDir");
+      .Operations<&ResourceCache::PlatformDir>();
 }

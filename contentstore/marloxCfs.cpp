@@ -142,9 +142,7 @@ void marloxCfs::Register() {
   engine::Registry::Class<marloxCfs>("Cfs.marloxCfs")
       .ForScripts()
       .Property<&marloxCfs::bucket>("bucket")
-      .Operation<&marloxCfs::ExistsInBucket>("ExistsInBucket")
-      .Operation<&marloxCfs::Exists>("Exists")
-      .Operation<&marloxCfs::GetString>("GetString");
+      .Operations<&marloxCfs::ExistsInBucket, &marloxCfs::Exists, &marloxCfs::GetString>();
 }
 
 }  // namespace Cfs

@@ -19,10 +19,10 @@
 #include "engine/object/BaseClasses.h"
 #include "engine/resource/Resources.h"
 #include "engine/scene/Scenes.h"
+#include "engine/screen/Canvas.h"
 #include "engine/script/ScriptClasses.h"
 #include "engine/stream/Pool.h"
 #include "engine/system/Clock.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Widgets.h"
 #include "engine/web/WebRequest.h"
 

@@ -213,21 +213,17 @@ void Configure::Register() {
   using Text = std::string_view;
   engine::Registry::Class<Configure>("Configure")
       .ForScripts()
-      .Operation<&Configure::init>("init")
-      .Operation<&Configure::LoadFromResource>("LoadFromResource")
+      .Operations<&Configure::init, &Configure::LoadFromResource>()
       .Operation<&ParseForScript>("Parse")
       .Operation<engine::Taking<Text>(&Configure::GetRaw)>("GetRaw")
       .Operation<engine::Taking<Text, Text>(&Configure::GetRaw)>("GetRaw")
       .Operation<engine::Taking<Text>(&Configure::Get)>("Get")
       .Operation<engine::Taking<Text, Text>(&Configure::Get)>("Get")
       .Operation<&WithoutDefault<&Configure::GetBool>>("GetBool")
-      .Operation<&Configure::GetBool>("GetBool")
+      .Operations<&Configure::GetBool>()
       .Operation<&WithoutDefault<&Configure::GetInt>>("GetInt")
-      .Operation<&Configure::GetInt>("GetInt")
+      .Operations<&Configure::GetInt>()
       .Operation<&WithoutDefault<&Configure::GetFloat>>("GetFloat")
-      .Operation<&Configure::GetFloat>("GetFloat")
-      .Operation<&Configure::Condition>("Condition")
-      .Operation<&Configure::Log>("Log")
-      .Operation<&Configure::LogWarning>("LogWarning")
-      .Operation<&Configure::LogError>("LogError");
+      .Operations<&Configure::GetFloat, &Configure::Condition, &Configure::Log,
+                  &Configure::LogWarning, &Configure::LogError>();
 }

@@ -156,6 +156,6 @@ std::string DateTime::ToString() const {
 void DateTime::Register() {
   engine::Registry::Class<DateTime>("DateTime")
       .ForScripts()
-      .Field("ticks", &DateTime::ticks)
-      .Operation<&DateTime::ToString>("ToString");
+      .Fields<&DateTime::ticks>()
+      .Operations<&DateTime::ToString>();
 }

@@ -34,5 +34,5 @@ void RegisterServices() {
   AbsClass::Register();
   LuaBehavihour::Register();
   LuaFrameWindow::Register();
-  ScriptMachine::Services().Operation<&IsTutorial>("IsTutorial");
+  ScriptMachine::Services().Operations<&IsTutorial>();
 }

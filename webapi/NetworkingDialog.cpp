@@ -27,6 +27,5 @@ void NetworkingDialog::CloseAny() {
 void NetworkingDialog::Register() {
   engine::Registry::Class<NetworkingDialog, engine::Component>("NetworkingDialog")
       .Property<&Instance>("Instance")
-      .Operation<&NetworkingDialog::Open>("Open")
-      .Operation<&NetworkingDialog::Close>("Close");
+      .Operations<&NetworkingDialog::Open, &NetworkingDialog::Close>();
 }

@@ -100,13 +100,9 @@ void WebApiManager::Register() {
       .Property<&State>("State")
       .Operation<&RequestAndCall>("Request")
       .Operation<Taking<Text, const Json&>(&Request)>("Request")
-      .Operation<&RequestL>("RequestL")
-      .Operation<&RequestStrL>("RequestStrL")
-      .Operation<&::Login>("Login")
+      .Operations<&RequestL, &RequestStrL, &::Login>()
       .Operation<&LoginAndCall>("Login")
-      .Operation<&::GetAll>("GetAll")
+      .Operations<&::GetAll>()
       .Operation<&GetAllAndCall>("GetAll")
-      .Operation<&SendLog>("SendLog")
-      .Operation<&GetInstance>("GetInstance")
-      .Operation<&Clear>("Clear");
+      .Operations<&SendLog, &GetInstance, &Clear>();
 }

@@ -18,6 +18,5 @@ OrderedMap<std::string, std::string> pqLua::GetLocaleConfig() {
 void pqLua::Register() {
   engine::Registry::Class<pqLua>("pqLua")
       .ForScripts()
-      .Operation<&InterpolateURL>("InterpolateURL")
-      .Operation<&GetLocaleConfig>("GetLocaleConfig");
+      .Operations<&InterpolateURL, &GetLocaleConfig>();
 }

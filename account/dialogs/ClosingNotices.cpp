@@ -17,10 +17,8 @@ void RegisterClosingNotices() {
   using engine::Component, engine::Registry;
   Registry::Class<MaintenanceDialogManager, Component>("MaintenanceDialogManager")
       .ForScripts()
-      .Operation<&MaintenanceDialogManager::startDialog>("startDialog")
-      .Operation<&MaintenanceDialogManager::OnClose>("OnClose");
+      .Operations<&MaintenanceDialogManager::startDialog, &MaintenanceDialogManager::OnClose>();
   Registry::Class<AccountLockDialogManager, Component>("AccountLockDialogManager")
       .ForScripts()
-      .Operation<&AccountLockDialogManager::startDialog>("startDialog")
-      .Operation<&AccountLockDialogManager::OnClose>("OnClose");
+      .Operations<&AccountLockDialogManager::startDialog, &AccountLockDialogManager::OnClose>();
 }

@@ -24,13 +24,7 @@ void DialogPvpEventsManager::Register() {
   using Self = DialogPvpEventsManager;
   engine::Registry::Class<Self, FrameWindowBase>("DialogPvpEventsManager")
       .ForScripts()
-      .Field("labelHeader", &Self::labelHeader)
-      .Field("labelMessage", &Self::labelMessage)
-      .Field("labelPoint", &Self::labelPoint)
-      .Field("labelRank", &Self::labelRank)
-      .Field("labelRankName", &Self::labelRankName)
-      .Field("labelEventDate", &Self::labelEventDate)
-      .Field("pvplr", &Self::pvplr)
-      .Operation<&Self::SetEvent>("SetEvent")
-      .Operation<&Self::OnClose>("OnClose");
+      .Fields<&Self::labelHeader, &Self::labelMessage, &Self::labelPoint, &Self::labelRank,
+              &Self::labelRankName, &Self::labelEventDate, &Self::pvplr>()
+      .Operations<&Self::SetEvent, &Self::OnClose>();
 }

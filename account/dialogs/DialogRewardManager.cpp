@@ -30,10 +30,6 @@ void DialogRewardManager::Register() {
   using Self = DialogRewardManager;
   engine::Registry::Class<Self, FrameWindowBase>("DialogRewardManager")
       .ForScripts()
-      .Field("spriteReward", &Self::spriteReward)
-      .Field("labelReward", &Self::labelReward)
-      .Field("prst", &Self::prst)
-      .Operation<&Self::SetReward>("SetReward")
-      .Operation<&Self::OnClose>("OnClose")
-      .Operation<&Self::OnCloseDeactive>("OnCloseDeactive");
+      .Fields<&Self::spriteReward, &Self::labelReward, &Self::prst>()
+      .Operations<&Self::SetReward, &Self::OnClose, &Self::OnCloseDeactive>();
 }

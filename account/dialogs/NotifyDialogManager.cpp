@@ -21,8 +21,6 @@ void NotifyDialogManager::Choose(bool on) {
 void NotifyDialogManager::Register() {
   using Self = NotifyDialogManager;
   engine::Registry::Class<Self, engine::Component>("NotifyDialogManager")
-      .Field("notifyButtonON", &Self::notifyButtonON)
-      .Field("notifyButtonOFF", &Self::notifyButtonOFF)
-      .Operation<&Self::OnPushOn>("OnPushOn")
-      .Operation<&Self::OnPushOff>("OnPushOff");
+      .Fields<&Self::notifyButtonON, &Self::notifyButtonOFF>()
+      .Operations<&Self::OnPushOn, &Self::OnPushOff>();
 }

@@ -8,7 +8,7 @@
 #include "account/MonsterVorn.h"
 #include "account/UserData.h"
 #include "engine/draw/ImageRenderer.h"
-#include "engine/ui/Canvas.h"
+#include "engine/screen/Canvas.h"
 #include "partybattle/battle/PVPEngine.h"
 #include "partybattle/scene/PVPManager.h"
 #include "partybattle/scene/records/PVPManagerParam.h"

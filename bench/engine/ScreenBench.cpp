@@ -2,10 +2,10 @@
 
 #include "engine/draw/ImageRenderer.h"
 #include "engine/scene/Scenes.h"
-#include "engine/ui/Camera.h"
+#include "engine/screen/Camera.h"
+#include "engine/screen/ScreenRoot.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
-#include "engine/ui/ScreenRoot.h"
 #include "engine/ui/Sprite.h"
 
 using namespace engine;

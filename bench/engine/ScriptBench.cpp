@@ -21,9 +21,8 @@ class Counter : public Component {
 const bool registered = [] {
   Registry::Class<Counter, Component>("Counter")
       .ForScripts()
-      .Field("sum", &Counter::sum)
-      .Operation<&Counter::Add>("Add")
-      .Operation<&Counter::Take>("Take");
+      .Fields<&Counter::sum>()
+      .Operations<&Counter::Add, &Counter::Take>();
   return true;
 }();
 

@@ -74,12 +74,7 @@ void CharacterMonitor::OnSlow() {
 void CharacterMonitor::Register() {
   using Monitor = CharacterMonitor;
   engine::Registry::Class<Monitor, engine::Component>("CharacterMonitor")
-      .Field("title", &Monitor::title)
-      .Field("agility", &Monitor::agility)
-      .Field("nextAgility", &Monitor::nextAgility)
-      .Field("actionPoint", &Monitor::actionPoint)
-      .Field("status", &Monitor::status)
-      .Operation<&Monitor::OnTurn>("OnTurn")
-      .Operation<&Monitor::OnHaste>("OnHaste")
-      .Operation<&Monitor::OnSlow>("OnSlow");
+      .Fields<&Monitor::title, &Monitor::agility, &Monitor::nextAgility, &Monitor::actionPoint,
+              &Monitor::status>()
+      .Operations<&Monitor::OnTurn, &Monitor::OnHaste, &Monitor::OnSlow>();
 }

@@ -37,17 +37,9 @@ void GeolocationTestManager::OnDebugPushed() {
 void GeolocationTestManager::Register() {
   using Test = GeolocationTestManager;
   engine::Registry::Class<Test, engine::Component>("GeolocationTestManager")
-      .Field("LatitudeDown", &Test::LatitudeDown)
-      .Field("LatitudeUp", &Test::LatitudeUp)
-      .Field("LongitudeDown", &Test::LongitudeDown)
-      .Field("LongitudeUp", &Test::LongitudeUp)
-      .Field("LatitudeLabel", &Test::LatitudeLabel)
-      .Field("LongitudeLabel", &Test::LongitudeLabel)
-      .Field("DebugLabel", &Test::DebugLabel)
-      .Operation<&Test::OnLatitudeDownPushed>("OnLatitudeDownPushed")
-      .Operation<&Test::OnLatitudeUpPushed>("OnLatitudeUpPushed")
-      .Operation<&Test::OnLongitudeDownPushed>("OnLongitudeDownPushed")
-      .Operation<&Test::OnLongitudeUpPushed>("OnLongitudeUpPushed")
-      .Operation<&Test::OnDebugPushed>("OnDebugPushed")
-      .Operation<&Test::OnClosePushed>("OnClosePushed");
+      .Fields<&Test::LatitudeDown, &Test::LatitudeUp, &Test::LongitudeDown, &Test::LongitudeUp,
+              &Test::LatitudeLabel, &Test::LongitudeLabel, &Test::DebugLabel>()
+      .Operations<&Test::OnLatitudeDownPushed, &Test::OnLatitudeUpPushed,
+                  &Test::OnLongitudeDownPushed, &Test::OnLongitudeUpPushed, &Test::OnDebugPushed,
+                  &Test::OnClosePushed>();
 }

@@ -114,9 +114,6 @@ void TestAgility::OnSlowEnemyToPlayer() {
 
 void TestAgility::Register() {
   engine::Registry::Class<TestAgility, engine::Component>("TestAgility")
-      .Field("playerInfo", &TestAgility::playerInfo)
-      .Field("enemyInfo", &TestAgility::enemyInfo)
-      .Field("enemyId", &TestAgility::enemyId)
-      .Field("IsPlayerTurn", &TestAgility::IsPlayerTurn)
-      .Field("IsEnemyTurn", &TestAgility::IsEnemyTurn);
+      .Fields<&TestAgility::playerInfo, &TestAgility::enemyInfo, &TestAgility::enemyId,
+              &TestAgility::IsPlayerTurn, &TestAgility::IsEnemyTurn>();
 }

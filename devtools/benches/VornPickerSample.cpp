@@ -29,8 +29,6 @@ void VornPickerSample::OnIconPushed() {
 void VornPickerSample::Register() {
   using C = VornPickerSample;
   engine::Registry::Class<C, FrameWindowBase>("VornPickerSample")
-      .Field("picker", &C::picker)
-      .Field("slots", &C::slots)
-      .Operation<&C::OnSlotPushed>("OnSlotPushed")
-      .Operation<&C::OnIconPushed>("OnIconPushed");
+      .Fields<&C::picker, &C::slots>()
+      .Operations<&C::OnSlotPushed, &C::OnIconPushed>();
 }

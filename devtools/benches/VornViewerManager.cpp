@@ -81,10 +81,8 @@ engine::Routine VornViewerManager::OnStartRoutine() {
 void VornViewerManager::Register() {
   using Viewer = VornViewerManager;
   engine::Registry::Class<Viewer, FrameWindowBase>("VornViewerManager")
-      .Field("EnemyPrefabNoLable", &Viewer::EnemyPrefabNoLable)
-      .Field("PrefabLoadResult", &Viewer::PrefabLoadResult)
-      .Field("Stage", &Viewer::Stage)
-      .Operation<&Viewer::LoadEnemy>("LoadEnemy")
+      .Fields<&Viewer::EnemyPrefabNoLable, &Viewer::PrefabLoadResult, &Viewer::Stage>()
+      .Operations<&Viewer::LoadEnemy>()
       .Operation<&Viewer::Step<-1>>("OnLeftPushed")
       .Operation<&Viewer::Step<-10>>("OnLeft10Pushed")
       .Operation<&Viewer::Step<-100>>("OnLeft100Pushed")

@@ -144,21 +144,10 @@ void DebugWindowManager::Register() {
   using Window = DebugWindowManager;
   engine::Registry::Class<DeveloperControl, engine::Component>("DeveloperControl");
   engine::Registry::Class<Window, engine::Component>("DebugWindowManager")
-      .Operation<&Window::OnOpen>("OnOpen")
-      .Operation<&Window::OnClose>("OnClose")
-      .Operation<&Window::OnButtonPlusHP>("OnButtonPlusHP")
-      .Operation<&Window::OnButtonPlusBP>("OnButtonPlusBP")
-      .Operation<&Window::OnButtonPlusTurn>("OnButtonPlusTurn")
-      .Operation<&Window::OnButtonSkillON>("OnButtonSkillON")
-      .Operation<&Window::OnButtonSkip>("OnButtonSkip")
-      .Operation<&Window::OnButtonReset>("OnButtonReset")
-      .Operation<&Window::OnButtonMuteki>("OnButtonMuteki")
-      .Operation<&Window::OnButtonOther>("OnButtonOther")
-      .Operation<&Window::OnButtonItem>("OnButtonItem")
-      .Operation<&Window::OnButtonPvpWin>("OnButtonPvpWin")
-      .Operation<&Window::OnButtonPvpLose>("OnButtonPvpLose")
-      .Operation<&Window::OnButtonPvpCharge>("OnButtonPvpCharge")
-      .Operation<&Window::OnButtonPvpFever>("OnButtonPvpFever")
-      .Operation<&Window::OnButtonPvpMuteki>("OnButtonPvpMuteki")
-      .Operation<&Window::OnButtonPvpWeak>("OnButtonPvpWeak");
+      .Operations<&Window::OnOpen, &Window::OnClose, &Window::OnButtonPlusHP,
+                  &Window::OnButtonPlusBP, &Window::OnButtonPlusTurn, &Window::OnButtonSkillON,
+                  &Window::OnButtonSkip, &Window::OnButtonReset, &Window::OnButtonMuteki,
+                  &Window::OnButtonOther, &Window::OnButtonItem, &Window::OnButtonPvpWin,
+                  &Window::OnButtonPvpLose, &Window::OnButtonPvpCharge, &Window::OnButtonPvpFever,
+                  &Window::OnButtonPvpMuteki, &Window::OnButtonPvpWeak>();
 }

@@ -60,12 +60,8 @@ void AutoPilotGameManager::Register() {
   using Pilot = AutoPilotGameManager;
   engine::Registry::Class<Pilot, engine::Component>("AutoPilotGameManager")
       .ForScripts()
-      .Field("gameManager", &Pilot::gameManager)
-      .Field("fairyObject", &Pilot::fairyObject)
-      .Field("isSkipWait", &Pilot::isSkipWait)
-      .Field("skipDurationTime", &Pilot::skipDurationTime)
-      .Field("counter", &Pilot::counter)
+      .Fields<&Pilot::gameManager, &Pilot::fairyObject, &Pilot::isSkipWait,
+              &Pilot::skipDurationTime, &Pilot::counter>()
       .Property<&Pilot::IsSkipDue>("IsSkipDue")
-      .Operation<&Pilot::AutoSkip>("AutoSkip")
-      .Operation<&Pilot::AutoReset>("AutoReset");
+      .Operations<&Pilot::AutoSkip, &Pilot::AutoReset>();
 }

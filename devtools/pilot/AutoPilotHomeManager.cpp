@@ -39,8 +39,6 @@ void AutoPilotHomeManager::OnFrame() {
 
 void AutoPilotHomeManager::Register() {
   engine::Registry::Class<AutoPilotHomeManager, engine::Component>("AutoPilotHomeManager")
-      .Field("areaSelect", &AutoPilotHomeManager::areaSelect)
-      .Field("dungeonSelect", &AutoPilotHomeManager::dungeonSelect)
-      .Field("dialogFairy", &AutoPilotHomeManager::dialogFairy)
-      .Field("uiCamera", &AutoPilotHomeManager::uiCamera);
+      .Fields<&AutoPilotHomeManager::areaSelect, &AutoPilotHomeManager::dungeonSelect,
+              &AutoPilotHomeManager::dialogFairy, &AutoPilotHomeManager::uiCamera>();
 }

@@ -14,5 +14,5 @@ engine::Routine AutoPilotResultManager::OnStartRoutine() {
 
 void AutoPilotResultManager::Register() {
   engine::Registry::Class<AutoPilotResultManager, engine::Component>("AutoPilotResultManager")
-      .Field("_resultManager", &AutoPilotResultManager::_resultManager);
+      .Fields<&AutoPilotResultManager::_resultManager>();
 }

@@ -38,7 +38,6 @@ engine::Routine BannerSample::loadBanner() {
 
 void BannerSample::Register() {
   engine::Registry::Class<BannerSample, engine::Component>("BannerSample")
-      .Field("panelObject", &BannerSample::panelObject)
-      .Field("bannerURLs", &BannerSample::bannerURLs)
-      .Field("dispDurationTime", &BannerSample::dispDurationTime);
+      .Fields<&BannerSample::panelObject, &BannerSample::bannerURLs,
+              &BannerSample::dispDurationTime>();
 }

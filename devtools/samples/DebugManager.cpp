@@ -96,8 +96,6 @@ void DebugManager::TestRegister() {
 
 void DebugManager::Register() {
   engine::Registry::Class<DebugManager, engine::Component>("DebugManager")
-      .Operation<&DebugManager::PushClearData>("PushClearData")
-      .Operation<&DebugManager::TestDirection>("TestDirection")
-      .Operation<&DebugManager::TestPathFinder>("TestPathFinder")
-      .Operation<&DebugManager::TestRegister>("TestRegister");
+      .Operations<&DebugManager::PushClearData, &DebugManager::TestDirection,
+                  &DebugManager::TestPathFinder, &DebugManager::TestRegister>();
 }

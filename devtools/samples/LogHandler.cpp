@@ -39,9 +39,7 @@ void LogHandler::OnGui() {
 void LogHandler::Register() {
   engine::Registry::Class<LogHandler, engine::Component>("Pelquin.LogHandler")
       .ForScripts()
-      .Field("logSize", &LogHandler::logSize)
-      .Field("show", &LogHandler::show)
-      .Field("logList", &LogHandler::logList);
+      .Fields<&LogHandler::logSize, &LogHandler::show, &LogHandler::logList>();
 }
 
 }  // namespace Pelquin

@@ -4,8 +4,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/screen/Gui.h"
 #include "engine/system/Log.h"
-#include "engine/ui/Gui.h"
 
 namespace Pelquin {
 

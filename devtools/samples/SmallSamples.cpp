@@ -74,11 +74,9 @@ void RegisterSmallSamples() {
   Registry::Class<DebugObject, Component>("DebugObject");
   Registry::Class<DebugTestManager, Component>("DebugTestManager");
   Registry::Class<DevelopInstantiater, Component>("DevelopInstantiater")
-      .Field("targetObject", &DevelopInstantiater::targetObject)
-      .Field("rootObject", &DevelopInstantiater::rootObject)
-      .Operation<&DevelopInstantiater::OnClick>("OnClick");
+      .Fields<&DevelopInstantiater::targetObject, &DevelopInstantiater::rootObject>()
+      .Operations<&DevelopInstantiater::OnClick>();
   Registry::Class<AdditiveTest, Component>("AdditiveTest");
   Registry::Class<TestScript, Component>("TestScript");
-  Registry::Class<TestSceneExit, Component>("TestSceneExit")
-      .Operation<&TestSceneExit::OnClick>("OnClick");
+  Registry::Class<TestSceneExit, Component>("TestSceneExit").Operations<&TestSceneExit::OnClick>();
 }

@@ -60,14 +60,7 @@ void SparePieces::OnItemCard() {
 void SparePieces::Register() {
   using Self = SparePieces;
   engine::Registry::Class<Self, engine::Component>("SparePieces")
-      .Field("camera", &Self::camera)
-      .Field("controlsMark", &Self::controlsMark)
-      .Field("cellInfo", &Self::cellInfo)
-      .Field("itemCard", &Self::itemCard)
-      .Operation<&Self::OnFireBall>("OnFireBall")
-      .Operation<&Self::OnMagicBall>("OnMagicBall")
-      .Operation<&Self::OnFireBreath>("OnFireBreath")
-      .Operation<&Self::OnTimePlus>("OnTimePlus")
-      .Operation<&Self::OnItemCard>("OnItemCard")
-      .Operation<&Self::OnClose>("OnClose");
+      .Fields<&Self::camera, &Self::controlsMark, &Self::cellInfo, &Self::itemCard>()
+      .Operations<&Self::OnFireBall, &Self::OnMagicBall, &Self::OnFireBreath, &Self::OnTimePlus,
+                  &Self::OnItemCard, &Self::OnClose>();
 }

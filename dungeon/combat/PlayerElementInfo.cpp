@@ -240,29 +240,13 @@ std::string Info::GetArmamentHitEffectName() { return ShownArmament(ArmKind::Wea
 void Info::Register() {
   engine::Registry::Class<Info>("Master.PlayerElementInfo")
       .ForScripts()
-      .Field("vorn_hp", &Info::vorn_hp)
-      .Field("vorn_attack", &Info::vorn_attack)
-      .Field("vorn_defense", &Info::vorn_defense)
-      .Field("vorn_burst_count", &Info::vorn_burst_count)
-      .Field("arm_hp", &Info::arm_hp)
-      .Field("arm_attack", &Info::arm_attack)
-      .Field("arm_defense", &Info::arm_defense)
-      .Field("vorn_attack2", &Info::vorn_attack2)
-      .Field("vorn_defense2", &Info::vorn_defense2)
-      .Field("fire", &Info::fire)
-      .Field("water", &Info::water)
-      .Field("tree", &Info::tree)
-      .Field("light", &Info::light)
-      .Field("dark", &Info::dark)
-      .Operation<&Info::Create>("Create")
-      .Operation<&Info::CreateOnHome>("CreateOnHome")
-      .Operation<&Info::Item>("Item")
-      .Operation<&Info::GetArmamentAttack>("GetArmamentAttack")
-      .Operation<&Info::GetArmamentSwordElement>("GetArmamentSwordElement")
-      .Operation<&Info::GetArmamentShieldElement>("GetArmamentShieldElement")
-      .Operation<&Info::FindArmamentId>("FindArmamentId")
-      .Operation<&Info::GetArmamentHitEffectName>("GetArmamentHitEffectName")
-      .Operation<&Info::ToString>("ToString");
+      .Fields<&Info::vorn_hp, &Info::vorn_attack, &Info::vorn_defense, &Info::vorn_burst_count,
+              &Info::arm_hp, &Info::arm_attack, &Info::arm_defense, &Info::vorn_attack2,
+              &Info::vorn_defense2, &Info::fire, &Info::water, &Info::tree, &Info::light,
+              &Info::dark>()
+      .Operations<&Info::Create, &Info::CreateOnHome, &Info::Item, &Info::GetArmamentAttack,
+                  &Info::GetArmamentSwordElement, &Info::GetArmamentShieldElement,
+                  &Info::FindArmamentId, &Info::GetArmamentHitEffectName, &Info::ToString>();
 }
 
 }  // namespace Master

@@ -88,36 +88,18 @@ void EnemyDecisionData::Register() {
   using D = EnemyDecisionData;
   engine::Registry::Class<D>("RogueLib.EnemyDecisionData")
       .ForScripts()
-      .Field("oldPlayerPosition", &D::oldPlayerPosition)
-      .Field("oldEnemyPosition", &D::oldEnemyPosition)
-      .Field("directionAttackDirect", &D::directionAttackDirect)
-      .Field("directionAttackSkill", &D::directionAttackSkill)
-      .Field("bootSkillCommand", &D::bootSkillCommand)
-      .Field("bootSkillSound", &D::bootSkillSound)
-      .Field("bootSkillName", &D::bootSkillName)
-      .Field("bootSkillRate", &D::bootSkillRate)
-      .Field("bootSkillOption", &D::bootSkillOption)
-      .Field("bootSkillHaveNothingToDoWithPlayerView", &D::bootSkillHaveNothingToDoWithPlayerView)
-      .Field("bootSkillHaveNothingToDoWithPlayerAdjoin",
-             &D::bootSkillHaveNothingToDoWithPlayerAdjoin)
-      .Field("isCounterAttackFlag", &D::isCounterAttackFlag)
-      .Field("isCheckAttackFlag", &D::isCheckAttackFlag)
-      .Field("distanceToPlayer", &D::distanceToPlayer)
-      .Field("rangeToPlayer", &D::rangeToPlayer)
-      .Field("isSameRoomFlag", &D::isSameRoomFlag)
-      .Field("isLineOfFireForPlayerOnly", &D::isLineOfFireForPlayerOnly)
-      .Field("isLineOfFireForPlayerAndEnemy", &D::isLineOfFireForPlayerAndEnemy)
-      .Field("isTargetViewFlag", &D::isTargetViewFlag)
-      .Field("isKeepDistanceMode", &D::isKeepDistanceMode)
-      .Field("isLockBootSkill", &D::isLockBootSkill)
-      .Field("isSpecialBootSkill", &D::isSpecialBootSkill)
+      .Fields<&D::oldPlayerPosition, &D::oldEnemyPosition, &D::directionAttackDirect,
+              &D::directionAttackSkill, &D::bootSkillCommand, &D::bootSkillSound, &D::bootSkillName,
+              &D::bootSkillRate, &D::bootSkillOption, &D::bootSkillHaveNothingToDoWithPlayerView,
+              &D::bootSkillHaveNothingToDoWithPlayerAdjoin, &D::isCounterAttackFlag,
+              &D::isCheckAttackFlag, &D::distanceToPlayer, &D::rangeToPlayer, &D::isSameRoomFlag,
+              &D::isLineOfFireForPlayerOnly, &D::isLineOfFireForPlayerAndEnemy,
+              &D::isTargetViewFlag, &D::isKeepDistanceMode, &D::isLockBootSkill,
+              &D::isSpecialBootSkill>()
       .Property<&D::isBootSkill>("isBootSkill")
       .Property<&D::isAttack, &D::SetIsAttack>("isAttack")
-      .Operation<&D::Reset>("Reset")
-      .Operation<&D::GatherInformation>("GatherInformation")
-      .Operation<&D::CancelBootSkill>("CancelBootSkill")
-      .Operation<&D::SetOption>("SetOption")
-      .Operation<&D::ToString>("ToString");
+      .Operations<&D::Reset, &D::GatherInformation, &D::CancelBootSkill, &D::SetOption,
+                  &D::ToString>();
 }
 
 }  // namespace RogueLib

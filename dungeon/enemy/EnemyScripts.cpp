@@ -14,128 +14,62 @@ using engine::Taking;
 using E = EnemyClass;
 
 void AddEnemyState(engine::ClassBuilder<E>& enemy) {
-  enemy.Field("walkflyType", &E::walkflyType)
-      .Field("decision", &E::decision)
-      .Field("coverDecision", &E::coverDecision)
-      .Field("isTurnEndedFlag", &E::isTurnEndedFlag)
-      .Field("isTurnAttackedFromPlayerFlag", &E::isTurnAttackedFromPlayerFlag)
-      .Field("isTurnCompletedAttackFlag", &E::isTurnCompletedAttackFlag)
-      .Field("isTurnCompletedAttackCheckFlag", &E::isTurnCompletedAttackCheckFlag)
-      .Field("movingOnlyFlag", &E::movingOnlyFlag)
-      .Field("saveNewPosition", &E::saveNewPosition)
-      .Field("saveNewDirection", &E::saveNewDirection)
-      .Field("saveTurnStartPosition", &E::saveTurnStartPosition)
-      .Field("pvpData", &E::pvpData)
+  enemy
+      .Fields<&E::walkflyType, &E::decision, &E::coverDecision, &E::isTurnEndedFlag,
+              &E::isTurnAttackedFromPlayerFlag, &E::isTurnCompletedAttackFlag,
+              &E::isTurnCompletedAttackCheckFlag, &E::movingOnlyFlag, &E::saveNewPosition,
+              &E::saveNewDirection, &E::saveTurnStartPosition, &E::pvpData>()
       .Property<&E::GetExcelData>("ExcelData")
-      .Operation<&E::GetExcelData>("GetExcelData")
+      .Operations<&E::GetExcelData>()
       .Property<&E::PlayerData>("PlayerData")
       .Property<&E::WalkFlyType>("WalkFlyType")
       .Property<&E::IsShowCursor>("IsShowCursor")
       .Property<&E::IsShowHPGauge>("IsShowHPGauge")
       .Property<&E::IsVornHasPlusValue>("IsVornHasPlusValue")
-      .Operation<&E::IsSplitParam>("IsSplitParam")
-      .Operation<&E::IsSplitOwner>("IsSplitOwner")
-      .Operation<&E::IsSplitChild>("IsSplitChild")
-      .Operation<&E::GetSplitOwner>("GetSplitOwner")
-      .Operation<&E::ToString>("ToString")
-      .Operation<&E::StatusToString>("StatusToString")
-      .Operation<&E::DebugPrint>("DebugPrint")
-      .Operation<&E::DebugPrintThinking>("DebugPrintThinking")
-      .Operation<&E::AddDriverParam>("AddDriverParam")
-      .Operation<&E::AddedConfigDriverParam>("AddedConfigDriverParam")
-      .Operation<&E::RemoveDriverParam>("RemoveDriverParam")
-      .Operation<&E::UpdateDriverParam>("UpdateDriverParam")
-      .Operation<&E::GetDriverParam>("GetDriverParam")
-      .Operation<&E::GetDriverParamParam>("GetDriverParamParam")
-      .Operation<&E::GetDriverParamType>("GetDriverParamType")
-      .Operation<&E::GetDriverParamValue>("GetDriverParamValue")
-      .Operation<&E::IsCheckDriverParamRate>("IsCheckDriverParamRate")
-      .Operation<&E::DriverParamToString>("DriverParamToString")
-      .Operation<&E::ModifyDriverParam>("ModifyDriverParam")
-      .Operation<&E::ModifyDriverParams>("ModifyDriverParams")
-      .Operation<&E::FuncLua>("FuncLua")
-      .Operation<&E::SetDirectionFromLua>("SetDirectionFromLua")
+      .Operations<&E::IsSplitParam, &E::IsSplitOwner, &E::IsSplitChild, &E::GetSplitOwner,
+                  &E::ToString, &E::StatusToString, &E::DebugPrint, &E::DebugPrintThinking,
+                  &E::AddDriverParam, &E::AddedConfigDriverParam, &E::RemoveDriverParam,
+                  &E::UpdateDriverParam, &E::GetDriverParam, &E::GetDriverParamParam,
+                  &E::GetDriverParamType, &E::GetDriverParamValue, &E::IsCheckDriverParamRate,
+                  &E::DriverParamToString, &E::ModifyDriverParam, &E::ModifyDriverParams,
+                  &E::FuncLua, &E::SetDirectionFromLua>()
       .Operation<Taking<std::string_view, bool>(&E::SetSSAnimation)>("SetSSAnimation")
       .Operation<Taking<std::string_view>(&E::SetSSAnimation)>("SetSSAnimation")
-      .Operation<&E::SetSSAnimationNoLoop>("SetSSAnimationNoLoop");
+      .Operations<&E::SetSSAnimationNoLoop>();
 }
 
 void AddEnemyTurn(engine::ClassBuilder<E>& enemy) {
-  enemy.Operation<&E::RecoverySleepStatus>("RecoverySleepStatus")
-      .Operation<&E::ConsumptionTurnCounter>("ConsumptionTurnCounter")
-      .Operation<&E::ForcedTurnEnd>("ForcedTurnEnd")
-      .Operation<&E::IsViewPlayerFront>("IsViewPlayerFront")
-      .Operation<&E::IsSameRoomTarget>("IsSameRoomTarget")
-      .Operation<&E::IsPlayerNeighbor>("IsPlayerNeighbor")
-      .Operation<&E::IsPlayerNeighbor8Around>("IsPlayerNeighbor8Around")
-      .Operation<&E::IsDoorExitPosition>("IsDoorExitPosition")
-      .Operation<&E::IsDoorEnterPosition>("IsDoorEnterPosition")
-      .Operation<&E::IsAttackTargetDirection>("IsAttackTargetDirection")
-      .Operation<&E::CalcDirectAttackToPlayer>("CalcDirectAttackToPlayer")
+  enemy
+      .Operations<&E::RecoverySleepStatus, &E::ConsumptionTurnCounter, &E::ForcedTurnEnd,
+                  &E::IsViewPlayerFront, &E::IsSameRoomTarget, &E::IsPlayerNeighbor,
+                  &E::IsPlayerNeighbor8Around, &E::IsDoorExitPosition, &E::IsDoorEnterPosition,
+                  &E::IsAttackTargetDirection, &E::CalcDirectAttackToPlayer>()
       .Operation<&E::CalcDirectAttackToPlayer>("IsAttackPlayerDirection")
-      .Operation<&E::IsLineOfFireTarget>("IsLineOfFireTarget")
-      .Operation<&E::CalcRangeTarget>("CalcRangeTarget")
-      .Operation<&E::InRectTarget>("InRectTarget")
-      .Operation<&E::IsExecuteAttack>("IsExecuteAttack")
-      .Operation<&E::CalcSkillAttackToPlayer>("CalcSkillAttackToPlayer")
-      .Operation<&E::CheckKeepDistance>("CheckKeepDistance")
-      .Operation<&E::TurnAttack>("TurnAttack")
-      .Operation<&E::UseSkill>("UseSkill")
-      .Operation<&E::UseSkillFromLua>("UseSkillFromLua")
-      .Operation<&E::SkillStealItem>("SkillStealItem")
-      .Operation<&E::SkillStealGold>("SkillStealGold")
-      .Operation<&E::SkillDragonBless>("SkillDragonBless")
-      .Operation<&E::SkillShotArrow>("SkillShotArrow")
-      .Operation<&E::SkillBombExplosion>("SkillBombExplosion")
-      .Operation<&E::SkillSleepBombExplosion>("SkillSleepBombExplosion")
-      .Operation<&E::IsProvidedPvpSkill>("IsProvidedPvpSkill");
+      .Operations<&E::IsLineOfFireTarget, &E::CalcRangeTarget, &E::InRectTarget,
+                  &E::IsExecuteAttack, &E::CalcSkillAttackToPlayer, &E::CheckKeepDistance,
+                  &E::TurnAttack, &E::UseSkill, &E::UseSkillFromLua, &E::SkillStealItem,
+                  &E::SkillStealGold, &E::SkillDragonBless, &E::SkillShotArrow,
+                  &E::SkillBombExplosion, &E::SkillSleepBombExplosion, &E::IsProvidedPvpSkill>();
 }
 
 void AddEnemyMoves(engine::ClassBuilder<E>& enemy) {
-  enemy.Operation<&E::CalcActionMode>("CalcActionMode")
-      .Operation<&E::MoveToTarget>("MoveToTarget")
-      .Operation<&E::MoveToTargetForPlayerDistance>("MoveToTargetForPlayerDistance")
-      .Operation<&E::UpdateMapData>("UpdateMapData")
-      .Operation<&E::UpdateDirection>("UpdateDirection")
-      .Operation<&E::SetTargetToExitPathway>("SetTargetToExitPathway")
-      .Operation<&E::SetTargetToInRoom>("SetTargetToInRoom")
-      .Operation<&E::SetTargetToPlayer>("SetTargetToPlayer")
-      .Operation<&E::SetTargetToDoor>("SetTargetToDoor")
-      .Operation<&E::SetTargetToFeel>("SetTargetToFeel")
-      .Operation<&E::SetTargetToLeavePlayer>("SetTargetToLeavePlayer")
-      .Operation<&E::SetTargetToRandom5>("SetTargetToRandom5")
-      .Operation<&E::SetTargetToRandom>("SetTargetToRandom")
-      .Operation<&E::SetTargetToStraight>("SetTargetToStraight")
-      .Operation<&E::SetTargetToPosition>("SetTargetToPosition")
-      .Operation<&E::IsTargetToLeavePlayer>("IsTargetToLeavePlayer")
-      .Operation<&E::FindTargetToNoHitTurn3>("FindTargetToNoHitTurn3")
-      .Operation<&E::FindTargetNearFloorGoldPoint>("FindTargetNearFloorGoldPoint")
-      .Operation<&E::Teleport>("Teleport")
-      .Operation<&E::TeleportFromLua>("TeleportFromLua")
-      .Operation<&E::FindTeleportPoint>("FindTeleportPoint")
-      .Operation<&E::AfterTeleport>("AfterTeleport")
-      .Operation<&E::SwapPlayer>("SwapPlayer")
-      .Operation<&E::SwapEnemyEnemy>("SwapEnemyEnemy")
-      .Operation<&E::Split>("Split");
+  enemy.Operations<
+      &E::CalcActionMode, &E::MoveToTarget, &E::MoveToTargetForPlayerDistance, &E::UpdateMapData,
+      &E::UpdateDirection, &E::SetTargetToExitPathway, &E::SetTargetToInRoom, &E::SetTargetToPlayer,
+      &E::SetTargetToDoor, &E::SetTargetToFeel, &E::SetTargetToLeavePlayer, &E::SetTargetToRandom5,
+      &E::SetTargetToRandom, &E::SetTargetToStraight, &E::SetTargetToPosition,
+      &E::IsTargetToLeavePlayer, &E::FindTargetToNoHitTurn3, &E::FindTargetNearFloorGoldPoint,
+      &E::Teleport, &E::TeleportFromLua, &E::FindTeleportPoint, &E::AfterTeleport, &E::SwapPlayer,
+      &E::SwapEnemyEnemy, &E::Split>();
 }
 
 void AddEnemyReactions(engine::ClassBuilder<E>& enemy) {
-  enemy.Operation<&E::IsBeforeWasAttacked>("IsBeforeWasAttacked")
-      .Operation<&E::IsBeforeWasAttackedSleep>("IsBeforeWasAttackedSleep")
-      .Operation<&E::IsBeforeWasAttackedSleepParalysis>("IsBeforeWasAttackedSleepParalysis")
-      .Operation<&E::Ramming>("Ramming")
-      .Operation<&E::WasAttackedForItem>("WasAttackedForItem")
-      .Operation<&E::WasAttackedSlingItem>("WasAttackedSlingItem")
-      .Operation<&E::AddDamaged>("AddDamaged")
-      .Operation<&E::AddExplosionDamage>("AddExplosionDamage")
-      .Operation<&E::ExecuteStatusDamage>("ExecuteStatusDamage")
-      .Operation<&E::AfterDamaged>("AfterDamaged")
-      .Operation<&E::IsProtectedForElementType>("IsProtectedForElementType")
-      .Operation<&E::ShowProtectMessage>("ShowProtectMessage")
-      .Operation<&E::DieMessage>("DieMessage")
-      .Operation<&E::Die>("Die")
-      .Operation<&E::DropHaveItem>("DropHaveItem")
-      .Operation<&E::IsFindSerifOneShot>("IsFindSerifOneShot");
+  enemy.Operations<&E::IsBeforeWasAttacked, &E::IsBeforeWasAttackedSleep,
+                   &E::IsBeforeWasAttackedSleepParalysis, &E::Ramming, &E::WasAttackedForItem,
+                   &E::WasAttackedSlingItem, &E::AddDamaged, &E::AddExplosionDamage,
+                   &E::ExecuteStatusDamage, &E::AfterDamaged, &E::IsProtectedForElementType,
+                   &E::ShowProtectMessage, &E::DieMessage, &E::Die, &E::DropHaveItem,
+                   &E::IsFindSerifOneShot>();
 }
 
 }  // namespace
@@ -161,49 +95,20 @@ void ENEMY::DATA::Register() {
   Registry::Class<DATA, CharacterData>("RogueLib.ENEMY.DATA")
       .ForScripts()
       .Property<&DATA::Number>("enemyNo")
-      .Field("elementType", &DATA::elementType)
-      .Field("excelId", &DATA::excelId)
-      .Field("mimeticExcelId", &DATA::mimeticExcelId)
-      .Field("haveItemNo", &DATA::haveItemNo)
-      .Field("haveExperience", &DATA::haveExperience)
-      .Field("haveVornNo", &DATA::haveVornNo)
-      .Field("haveVornLevel", &DATA::haveVornLevel)
-      .Field("haveVornPlusHp", &DATA::haveVornPlusHp)
-      .Field("haveVornPlusAttack", &DATA::haveVornPlusAttack)
-      .Field("haveVornPlusDefense", &DATA::haveVornPlusDefense)
-      .Field("targetPosition", &DATA::targetPosition)
-      .Field("turnExecuteCount", &DATA::turnExecuteCount)
-      .Field("moveStopCounter", &DATA::moveStopCounter)
-      .Field("moveWaitCounter", &DATA::moveWaitCounter)
-      .Field("actionMode", &DATA::actionMode)
-      .Field("IsViewPlayer", &DATA::IsViewPlayer)
-      .Field("IsAttackedPlayer", &DATA::IsAttackedPlayer)
-      .Field("IsMinimap", &DATA::IsMinimap)
-      .Field("IsEscapePlayer", &DATA::IsEscapePlayer)
-      .Field("IsDangerEscape", &DATA::IsDangerEscape)
-      .Field("IsBitParam1", &DATA::IsBitParam1)
-      .Field("IsBitParam2", &DATA::IsBitParam2)
-      .Field("IsBitParam3", &DATA::IsBitParam3)
-      .Field("IsBitParam4", &DATA::IsBitParam4)
-      .Field("IsBitParam5", &DATA::IsBitParam5)
-      .Field("IsBitParam6", &DATA::IsBitParam6)
-      .Field("IsBitParam7", &DATA::IsBitParam7)
-      .Field("IsBitParam8", &DATA::IsBitParam8)
-      .Field("floatParam1", &DATA::floatParam1)
-      .Field("floatParam2", &DATA::floatParam2)
-      .Field("floatParam3", &DATA::floatParam3)
-      .Field("floatParam4", &DATA::floatParam4)
-      .Field("intParam1", &DATA::intParam1)
-      .Field("intParam2", &DATA::intParam2)
-      .Field("intParam3", &DATA::intParam3)
-      .Field("intParam4", &DATA::intParam4)
-      .Field("IsLastAttackedPlayer", &DATA::IsLastAttackedPlayer)
+      .Fields<&DATA::elementType, &DATA::excelId, &DATA::mimeticExcelId, &DATA::haveItemNo,
+              &DATA::haveExperience, &DATA::haveVornNo, &DATA::haveVornLevel, &DATA::haveVornPlusHp,
+              &DATA::haveVornPlusAttack, &DATA::haveVornPlusDefense, &DATA::targetPosition,
+              &DATA::turnExecuteCount, &DATA::moveStopCounter, &DATA::moveWaitCounter,
+              &DATA::actionMode, &DATA::IsViewPlayer, &DATA::IsAttackedPlayer, &DATA::IsMinimap,
+              &DATA::IsEscapePlayer, &DATA::IsDangerEscape, &DATA::IsBitParam1, &DATA::IsBitParam2,
+              &DATA::IsBitParam3, &DATA::IsBitParam4, &DATA::IsBitParam5, &DATA::IsBitParam6,
+              &DATA::IsBitParam7, &DATA::IsBitParam8, &DATA::floatParam1, &DATA::floatParam2,
+              &DATA::floatParam3, &DATA::floatParam4, &DATA::intParam1, &DATA::intParam2,
+              &DATA::intParam3, &DATA::intParam4, &DATA::IsLastAttackedPlayer>()
       .Property<&DATA::IsBoss>("IsBoss")
       .Property<&DATA::IsRevelation>("IsRevelation")
       .Property<&DATA::IsSteal>("IsSteal")
-      .Operation<&DATA::RevelationFlag>("RevelationFlag")
-      .Operation<&DATA::StealFlag>("StealFlag")
-      .Operation<&DATA::GetElement>("GetElement");
+      .Operations<&DATA::RevelationFlag, &DATA::StealFlag, &DATA::GetElement>();
 }
 
 void EnemyClass::Register() {
@@ -226,9 +131,7 @@ void EnemyRoster::Register() {
       .Property<&R::Slots>("enemyClasses")
       .Property<&R::ActionOrder>("actionList")
       .Operation<&R::Find>("FindEnemy")
-      .Operation<&R::Dead>("Dead")
-      .Operation<&R::GeneratePath>("GeneratePath")
-      .Operation<&R::GeneratePathForFeel>("GeneratePathForFeel");
+      .Operations<&R::Dead, &R::GeneratePath, &R::GeneratePathForFeel>();
 }
 
 void EnemyManager::Register() {
@@ -236,28 +139,14 @@ void EnemyManager::Register() {
   EnemyRoster::Register();
   Registry::Class<M, EnemyRoster>("RogueLib.EnemyManager")
       .ForScripts()
-      .Field("spawnList", &M::spawnList)
-      .Field("rebirthList", &M::rebirthList)
+      .Fields<&M::spawnList, &M::rebirthList>()
       .Property<&M::Instance>("Instance")
       .Property<&M::IsKillEnemyTurn>("IsKillEnemyTurn")
-      .Operation<&M::AddSpawnList>("AddSpawnList")
-      .Operation<&M::ClearRebirthList>("ClearRebirthList")
-      .Operation<&M::Create>("Create")
-      .Operation<&M::Rebirth>("Rebirth")
-      .Operation<&M::SpawnRock>("SpawnRock")
-      .Operation<&M::Split>("Split")
-      .Operation<&M::ConveneEnemy>("ConveneEnemy")
-      .Operation<&M::RoomWarning>("RoomWarning")
-      .Operation<&M::RoomAlarm>("RoomAlarm")
-      .Operation<&M::GetMimeticEnemyId>("GetMimeticEnemyId")
-      .Operation<&M::AddVorn>("AddVorn")
-      .Operation<&M::FindEnemyNo>("FindEnemyNo")
-      .Operation<&M::IsSpawnBoss>("IsSpawnBoss")
-      .Operation<&M::GetActionOrder>("GetActionOrder")
-      .Operation<&M::IsDeadTurn>("IsDeadTurn")
-      .Operation<&M::IsAutoTargetReady>("IsAutoTargetReady")
-      .Operation<&M::IsStatusAilment>("IsStatusAilment")
-      .Operation<&M::IsEndOfTurn>("IsEndOfTurn");
+      .Operations<&M::AddSpawnList, &M::ClearRebirthList, &M::Create, &M::Rebirth, &M::SpawnRock,
+                  &M::Split, &M::ConveneEnemy, &M::RoomWarning, &M::RoomAlarm,
+                  &M::GetMimeticEnemyId, &M::AddVorn, &M::FindEnemyNo, &M::IsSpawnBoss,
+                  &M::GetActionOrder, &M::IsDeadTurn, &M::IsAutoTargetReady, &M::IsStatusAilment,
+                  &M::IsEndOfTurn>();
 }
 
 }  // namespace RogueLib

@@ -101,42 +101,19 @@ void PVPData::Register() {
   using D = PVPData;
   auto data = engine::Registry::Class<D>("RogueLib.EnemyClass.PVPData");
   data.ForScripts()
-      .Field("partyNo", &D::partyNo)
-      .Field("outside", &D::outside)
-      .Field("vorn", &D::vorn)
-      .Field("IsLeader", &D::IsLeader)
-      .Field("IsUseLeaderSkill", &D::IsUseLeaderSkill)
-      .Field("IsUsePvpSkill", &D::IsUsePvpSkill)
-      .Field("IsAssistPvpSkill", &D::IsAssistPvpSkill);
+      .Fields<&D::partyNo, &D::outside, &D::vorn, &D::IsLeader, &D::IsUseLeaderSkill,
+              &D::IsUsePvpSkill, &D::IsAssistPvpSkill>();
   for (const ChargeSetting& setting : kChargeSettings) {
     data.Field(std::string("chargeSkillby") + setting.name, setting.amount);
   }
-  data.Field("yoDamage", &D::yoDamage)
-      .Field("hiDamage", &D::hiDamage)
-      .Field("attackCount", &D::attackCount)
-      .Field("criticalCount", &D::criticalCount)
-      .Field("killCount", &D::killCount)
-      .Field("useSkillCount", &D::useSkillCount)
-      .Field("damageCount", &D::damageCount)
-      .Field("criticalDamageCount", &D::criticalDamageCount)
-      .Field("specialCount", &D::specialCount)
-      .Field("chargedSkillPower", &D::chargedSkillPower)
-      .Field("skillTurn", &D::skillTurn)
-      .Operation<&D::skillTurnCountDown>("skillTurnCountDown")
-      .Operation<&D::resetSkillTurn>("resetSkillTurn")
-      .Operation<&D::skillPowerCharge>("skillPowerCharge")
-      .Operation<&D::clearChargedSkillPower>("clearChargedSkillPower")
-      .Operation<&D::skillPowerChargeParty>("skillPowerChargeParty")
-      .Operation<&D::skillPowerChargeEnemy>("skillPowerChargeEnemy")
-      .Operation<&D::attackCountUp>("attackCountUp")
-      .Operation<&D::criticalCountUp>("criticalCountUp")
-      .Operation<&D::damageCountUp>("damageCountUp")
-      .Operation<&D::criticalDamageCountUp>("criticalDamageCountUp")
-      .Operation<&D::specialCountUp>("specialCountUp")
-      .Operation<&D::killCountUp>("killCountUp")
-      .Operation<&D::useSkillCountUp>("useSkillCountUp")
-      .Operation<&D::yoDamageAdd>("yoDamageAdd")
-      .Operation<&D::hiDamageAdd>("hiDamageAdd");
+  data.Fields<&D::yoDamage, &D::hiDamage, &D::attackCount, &D::criticalCount, &D::killCount,
+              &D::useSkillCount, &D::damageCount, &D::criticalDamageCount, &D::specialCount,
+              &D::chargedSkillPower, &D::skillTurn>()
+      .Operations<&D::skillTurnCountDown, &D::resetSkillTurn, &D::skillPowerCharge,
+                  &D::clearChargedSkillPower, &D::skillPowerChargeParty, &D::skillPowerChargeEnemy,
+                  &D::attackCountUp, &D::criticalCountUp, &D::damageCountUp,
+                  &D::criticalDamageCountUp, &D::specialCountUp, &D::killCountUp,
+                  &D::useSkillCountUp, &D::yoDamageAdd, &D::hiDamageAdd>();
 }
 
 }  // namespace RogueLib

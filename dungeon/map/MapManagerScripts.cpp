@@ -19,57 +19,25 @@ void RegisterCell() {
   using Cell = MAP::FLOOR;
   Registry::Class<Cell>("RogueLib.MAP.FLOOR")
       .ForScripts()
-      .Field("baseMapChipId", &Cell::baseMapChipId)
-      .Field("backMapChipId", &Cell::backMapChipId)
-      .Field("backFrontMapChipId", &Cell::backFrontMapChipId)
-      .Field("frontMapChipId", &Cell::frontMapChipId)
-      .Field("roomNo", &Cell::roomNo)
-      .Field("enemyNo", &Cell::enemyNo)
-      .Field("itemNo", &Cell::itemNo)
-      .Field("trapExcelId", &Cell::trapExcelId)
-      .Field("floorBit", &Cell::floorBit)
-      .Field("elementPositiveBit", &Cell::elementPositiveBit)
-      .Field("elementNegativeBit", &Cell::elementNegativeBit)
-      .Field("walkMoveBit", &Cell::walkMoveBit)
-      .Field("flyMoveBit", &Cell::flyMoveBit)
-      .Field("directAttackBit", &Cell::directAttackBit)
-      .Field("rangeAttackBit", &Cell::rangeAttackBit)
-      .Field("isDoorBit", &Cell::isDoorBit)
-      .Field("isWalkBit", &Cell::isWalkBit)
-      .Field("isTeleportBit", &Cell::isTeleportBit)
-      .Field("isMonsterHouseBit", &Cell::isMonsterHouseBit)
-      .Field("isBossHouseBit", &Cell::isBossHouseBit)
-      .Field("isViewTrapBit", &Cell::isViewTrapBit)
-      .Field("isHazeBit", &Cell::isHazeBit)
-      .Field("isFogBit", &Cell::isFogBit)
-      .Field("isMistBit", &Cell::isMistBit)
-      .Field("isWalkmapBit", &Cell::isWalkmapBit)
-      .Field("isViewmapBit", &Cell::isViewmapBit)
-      .Field("isMinimapBit", &Cell::isMinimapBit)
-      .Field("isPlusTurnBit", &Cell::isPlusTurnBit)
-      .Field("isObstacles", &Cell::isObstacles)
-      .Field("isSlantProtection", &Cell::isSlantProtection)
-      .Field("eventCommand", &Cell::eventCommand)
-      .Field("goalCommand", &Cell::goalCommand)
-      .Field("damageCommand", &Cell::damageCommand)
-      .Field("enemyDirection", &Cell::enemyDirection)
-      .Operation<&Cell::Reset>("Reset");
+      .Fields<&Cell::baseMapChipId, &Cell::backMapChipId, &Cell::backFrontMapChipId,
+              &Cell::frontMapChipId, &Cell::roomNo, &Cell::enemyNo, &Cell::itemNo,
+              &Cell::trapExcelId, &Cell::floorBit, &Cell::elementPositiveBit,
+              &Cell::elementNegativeBit, &Cell::walkMoveBit, &Cell::flyMoveBit,
+              &Cell::directAttackBit, &Cell::rangeAttackBit, &Cell::isDoorBit, &Cell::isWalkBit,
+              &Cell::isTeleportBit, &Cell::isMonsterHouseBit, &Cell::isBossHouseBit,
+              &Cell::isViewTrapBit, &Cell::isHazeBit, &Cell::isFogBit, &Cell::isMistBit,
+              &Cell::isWalkmapBit, &Cell::isViewmapBit, &Cell::isMinimapBit, &Cell::isPlusTurnBit,
+              &Cell::isObstacles, &Cell::isSlantProtection, &Cell::eventCommand, &Cell::goalCommand,
+              &Cell::damageCommand, &Cell::enemyDirection>()
+      .Operations<&Cell::Reset>();
 }
 
 void RegisterScenery() {
   using Object = Map::EXOBJECT;
   Registry::Class<Object>("RogueLib.MapManager+EXOBJECT")
       .ForScripts()
-      .Field("id", &Object::id)
-      .Field("x", &Object::x)
-      .Field("y", &Object::y)
-      .Field("adjx", &Object::adjx)
-      .Field("adjy", &Object::adjy)
-      .Field("json", &Object::json)
-      .Field("genType", &Object::genType)
-      .Field("luaName", &Object::luaName)
-      .Field("objName", &Object::objName)
-      .Field("name", &Object::name);
+      .Fields<&Object::id, &Object::x, &Object::y, &Object::adjx, &Object::adjy, &Object::json,
+              &Object::genType, &Object::luaName, &Object::objName, &Object::name>();
 }
 
 Map* MapOrNone() { return Map::HasInstance() ? &Map::Instance() : nullptr; }
@@ -114,21 +82,18 @@ void RegisterStage(engine::ClassBuilder<Map>& map) {
       .Property<&CopyOf<&Map::floorAvailableItems>>("floorAvailableItems")
       .Property<&CopyOf<&Map::exObjectList>>("exObjectList")
       .Field("NextStageId", &Map::nextStageId)
-      .Operation<&Map::SetNextStageId>("SetNextStageId")
-      .Operation<&Map::getWakeSoundName>("getWakeSoundName")
+      .Operations<&Map::SetNextStageId, &Map::getWakeSoundName>()
       .Operation<&OnMap<&Map::GetFirstStageId, int>>("GetFirstStageId")
       .Operation<&OnMap<&Map::GetNextDungeonId, int>>("GetNextDungeonId")
       .Operation<&OnMap<&Map::GetStageCount, int>>("GetStageCount");
 }
 
 void RegisterCells(engine::ClassBuilder<Map>& map) {
-  map.Operation<&Map::GetMapArray>("GetMapArray")
-      .Operation<&Map::SetMapArray>("SetMapArray")
+  map.Operations<&Map::GetMapArray, &Map::SetMapArray>()
       .Operation<&CellsOfRoom>("GetRoomCells")
       .Operation<Taking<int, int>(&Map::IsInRoom)>("IsInRoom")
       .Operation<Taking<POINT>(&Map::IsInRoom)>("IsInRoom")
-      .Operation<&Map::WriteMoveData>("WriteMoveData")
-      .Operation<&Map::WriteMoveDataEx>("WriteMoveDataEx")
+      .Operations<&Map::WriteMoveData, &Map::WriteMoveDataEx>()
       .Operation<Taking<POINT, WALKFLY>(&Map::GetMapMoveBit)>("GetMapMoveBit")
       .Operation<Taking<const EnemyClass&>(&Map::GetMapMoveBit)>("GetMapMoveBit")
       .Operation<Taking<POINT, WALKFLY>(&Map::GetMapAttackBit)>("GetMapAttackBit")
@@ -142,17 +107,12 @@ void RegisterCells(engine::ClassBuilder<Map>& map) {
       .Operation<Taking<POINT>(&Map::FloorIsTeleportable)>("FloorIsTeleportable")
       .Operation<Taking<POINT>(&Map::FloorIsAisle)>("FloorIsAisle")
       .Operation<Taking<POINT>(&Map::FloorIsRoom)>("FloorIsRoom")
-      .Operation<&Map::RemoveWall>("RemoveWall")
-      .Operation<&Map::RemoveRockWall>("RemoveRockWall")
-      .Operation<&Map::RemoveWall8>("RemoveWall8")
-      .Operation<&Map::UpdatePlayer>("UpdatePlayer")
-      .Operation<&Map::SetDrawMapMode>("SetDrawMapMode")
-      .Operation<&Map::findTrap>("findTrap")
-      .Operation<&Map::SetPitfall>("SetPitfall");
+      .Operations<&Map::RemoveWall, &Map::RemoveRockWall, &Map::RemoveWall8, &Map::UpdatePlayer,
+                  &Map::SetDrawMapMode, &Map::findTrap, &Map::SetPitfall>();
 }
 
 void RegisterMoves(engine::ClassBuilder<Map>& map) {
-  map.Operation<&Map::GetPathFinder>("GetPathFinder")
+  map.Operations<&Map::GetPathFinder>()
       .Operation<&StepFunction<&Map::StepOnewayable>>("StepOnewayable")
       .Operation<&StepFunction<&Map::StepWalkable>>("StepWalkable")
       .Operation<&StepFunction<&Map::StepWalkableNow>>("StepWalkableNow")
@@ -160,45 +120,33 @@ void RegisterMoves(engine::ClassBuilder<Map>& map) {
       .Operation<&StepFunction<&Map::StepFlyableNow>>("StepFlyableNow")
       .Operation<&StepFunction<&Map::StepThrowable>>("StepThrowable")
       .Operation<&StepFunction<&Map::StepThrowableNow>>("StepThrowableNow")
-      .Operation<&Map::isMovablePlayer>("isMovablePlayer")
+      .Operations<&Map::isMovablePlayer>()
       .Operation<Taking<WALKFLY, int, int>(&Map::IsMovableEnemy)>("IsMovableEnemy")
       .Operation<Taking<const EnemyClass&, POINT>(&Map::IsMovableEnemy)>("IsMovableEnemy")
-      .Operation<&Map::GetCharacterAt>("GetCharacterAt")
-      .Operation<&Map::MoveEnemy>("MoveEnemy")
-      .Operation<&Map::calcStraightPosition>("calcStraightPosition")
-      .Operation<&Map::randPositionInRoomNo>("randPositionInRoomNo")
-      .Operation<&Map::getPlayerTeleportPosition>("getPlayerTeleportPosition");
+      .Operations<&Map::GetCharacterAt, &Map::MoveEnemy, &Map::calcStraightPosition,
+                  &Map::randPositionInRoomNo, &Map::getPlayerTeleportPosition>();
 }
 
 void RegisterFloorItems(engine::ClassBuilder<Map>& map) {
   map.Property<&CopyOf<&Map::itemDict>>("itemDict")
-      .Operation<&Map::FindNewItemNoForFloor>("FindNewItemNoForFloor")
-      .Operation<&Map::dropItem>("dropItem")
-      .Operation<&Map::getItemData>("getItemData")
-      .Operation<&Map::FindItem>("FindItem")
-      .Operation<&Map::clearItem>("clearItem")
-      .Operation<&Map::RemoveItemMap>("RemoveItemMap")
+      .Operations<&Map::FindNewItemNoForFloor, &Map::dropItem, &Map::getItemData, &Map::FindItem,
+                  &Map::clearItem, &Map::RemoveItemMap>()
       .Operation<Taking<const Map::Item&>(&Map::RemoveItem)>("RemoveItem")
-      .Operation<&Map::IsItemPutDownReady>("IsItemPutDownReady")
-      .Operation<&Map::DropPosition>("DropPosition")
-      .Operation<&Map::IsItemGold>("IsItemGold");
+      .Operations<&Map::IsItemPutDownReady, &Map::DropPosition, &Map::IsItemGold>();
 }
 
 void RegisterEvents(engine::ClassBuilder<Map>& map) {
-  map.Operation<&Map::IsGoalCommand>("IsGoalCommand")
+  map.Operations<&Map::IsGoalCommand>()
       .Operation<&RunEventCommand>("executeEventCommand")
-      .Operation<&Map::AddDelayEvent>("AddDelayEvent")
+      .Operations<&Map::AddDelayEvent>()
       .Property<&Map::ExecDelayEvent>("ExecDelayEvent")
       .Operation<Taking<std::string_view, int>(&Map::SetEventCommandVariable)>(
           "SetEventCommandVariable")
       .Operation<Taking<std::string_view, std::string_view>(&Map::SetEventCommandVariable)>(
           "SetEventCommandVariable")
-      .Operation<&Map::IsEventCommandVariable>("IsEventCommandVariable")
-      .Operation<&Map::GetEventCommandVariable>("GetEventCommandVariable")
-      .Operation<&Map::GetEventCommandVariableString>("GetEventCommandVariableString")
-      .Operation<&Map::SetEventCommandVariableColor>("SetEventCommandVariableColor")
-      .Operation<&Map::SetEventCommandVariableVector2>("SetEventCommandVariableVector2")
-      .Operation<&Map::EventCommandSetValue>("EventCommandSetValue")
+      .Operations<&Map::IsEventCommandVariable, &Map::GetEventCommandVariable,
+                  &Map::GetEventCommandVariableString, &Map::SetEventCommandVariableColor,
+                  &Map::SetEventCommandVariableVector2, &Map::EventCommandSetValue>()
       .Operation<&OnMap<&Map::CommandExecuteBoolean, std::string_view>>("CommandExecuteBoolean")
       .Operation<&OnMap<&Map::CommandExecuteCalc, std::string_view>>("CommandExecuteCalc");
 }

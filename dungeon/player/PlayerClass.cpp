@@ -157,21 +157,13 @@ void PlayerClass::Register() {
   using P = PlayerClass;
   engine::Registry::Class<P, PLAYER::DATA>("RogueLib.PlayerClass")
       .ForScripts()
-      .Field("saveAttackPosition", &P::saveAttackPosition)
-      .Field("saveNewPosition", &P::saveNewPosition)
-      .Field("saveNewDirection", &P::saveNewDirection)
-      .Field("lastTargetEnemyNo", &P::lastTargetEnemyNo)
-      .Field("playerDamagedEnemyNo", &P::playerDamagedEnemyNo)
-      .Field("playerDamagedRangeEnemyNo", &P::playerDamagedRangeEnemyNo)
-      .Field("playerDamagedRange", &P::playerDamagedRange)
-      .Field("isMoved", &P::isMoved)
-      .Field("isLockDirectionFlag", &P::isLockDirectionFlag)
-      .Field("isCounterSoulAttackFlag", &P::isCounterSoulAttackFlag)
+      .Fields<&P::saveAttackPosition, &P::saveNewPosition, &P::saveNewDirection,
+              &P::lastTargetEnemyNo, &P::playerDamagedEnemyNo, &P::playerDamagedRangeEnemyNo,
+              &P::playerDamagedRange, &P::isMoved, &P::isLockDirectionFlag,
+              &P::isCounterSoulAttackFlag>()
       .Property<&P::m>("m")
-      .Operation<&P::GoalForStageClear>("GoalForStageClear")
-      .Operation<&P::GoalForDungeonClear>("GoalForDungeonClear")
-      .Operation<&P::ResetTarget>("ResetTarget")
-      .Operation<&P::IsArmamentAbility>("IsArmamentAbility");
+      .Operations<&P::GoalForStageClear, &P::GoalForDungeonClear, &P::ResetTarget,
+                  &P::IsArmamentAbility>();
 }
 
 }  // namespace RogueLib

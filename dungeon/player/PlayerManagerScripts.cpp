@@ -14,102 +14,45 @@ using ManagerBuilder = engine::ClassBuilder<M>;
 
 void AddTurn(ManagerBuilder& manager) {
   manager.Property<&M::FindCharacterClass>("playerClass")
-      .Field("isGanaratedFlag", &M::isGanaratedFlag)
-      .Field("beforeTurnStartFlag", &M::beforeTurnStartFlag)
-      .Field("isStateLoadFlag", &M::isStateLoadFlag)
-      .Field("isResetInputWaitFlag", &M::isResetInputWaitFlag)
-      .Field("isEventWaltFlag", &M::isEventWaltFlag)
-      .Field("IsRequiredReroute", &M::IsRequiredReroute)
-      .Field("isHellHeim", &M::isHellHeim)
-      .Field("isAttackFlag", &M::isAttackFlag)
-      .Field("isMoveFlag", &M::isMoveFlag)
-      .Field("isSkipFlag", &M::isSkipFlag)
+      .Fields<&M::isGanaratedFlag, &M::beforeTurnStartFlag, &M::isStateLoadFlag,
+              &M::isResetInputWaitFlag, &M::isEventWaltFlag, &M::IsRequiredReroute, &M::isHellHeim,
+              &M::isAttackFlag, &M::isMoveFlag, &M::isSkipFlag>()
       .Property<&M::IsPassTillNextTurn>("IsPassTillNextTurn")
       .Property<&M::equipVornCount>("equipVornCount")
-      .Operation<&M::FindCharacterClass>("FindCharacterClass")
-      .Operation<&M::SetResetInputWait>("SetResetInputWait")
-      .Operation<&M::removeEventWait>("removeEventWait")
-      .Operation<&M::isEndOfTurn>("isEndOfTurn")
-      .Operation<&M::setItemSwing>("setItemSwing")
-      .Operation<&M::setItemShot>("setItemShot")
-      .Operation<&M::setItemPickUp>("setItemPickUp")
-      .Operation<&M::setUnderFoot>("setUnderFoot")
-      .Operation<&M::setItemDrop>("setItemDrop")
-      .Operation<&M::setItemThrow>("setItemThrow")
-      .Operation<&M::setItemUse>("setItemUse")
-      .Operation<&M::setSkill>("setSkill")
-      .Operation<&M::setFloorItemThrow>("setFloorItemThrow")
-      .Operation<&M::setFloorItemUse>("setFloorItemUse")
-      .Operation<&M::setFloorItemPickupAndPutDownBagItem>("setFloorItemPickupAndPutDownBagItem")
-      .Operation<&M::setFloorItemPlayerFolderItem>("setFloorItemPlayerFolderItem")
-      .Operation<&M::setPlayerFolderItem>("setPlayerFolderItem")
-      .Operation<&M::setAutoNearMove>("setAutoNearMove")
-      .Operation<&M::setAutoFarMove>("setAutoFarMove")
-      .Operation<&M::setAutoAttack>("setAutoAttack")
-      .Operation<&M::StopDashMode>("StopDashMode")
-      .Operation<&M::getSearchDirection>("getSearchDirection")
-      .Operation<&M::searchDirection>("searchDirection")
-      .Operation<&M::setPlayerDirection>("setPlayerDirection")
-      .Operation<&M::IsReadyAttackForEnemy>("IsReadyAttackForEnemy")
-      .Operation<&M::IsEnemyAttackPosition>("IsEnemyAttackPosition")
-      .Operation<&M::IsOpenedRoom>("IsOpenedRoom")
-      .Operation<&M::positionTeleportFromLua>("positionTeleportFromLua")
-      .Operation<&M::SwapPlayerEnemy>("SwapPlayerEnemy")
+      .Operations<&M::FindCharacterClass, &M::SetResetInputWait, &M::removeEventWait,
+                  &M::isEndOfTurn, &M::setItemSwing, &M::setItemShot, &M::setItemPickUp,
+                  &M::setUnderFoot, &M::setItemDrop, &M::setItemThrow, &M::setItemUse, &M::setSkill,
+                  &M::setFloorItemThrow, &M::setFloorItemUse,
+                  &M::setFloorItemPickupAndPutDownBagItem, &M::setFloorItemPlayerFolderItem,
+                  &M::setPlayerFolderItem, &M::setAutoNearMove, &M::setAutoFarMove,
+                  &M::setAutoAttack, &M::StopDashMode, &M::getSearchDirection, &M::searchDirection,
+                  &M::setPlayerDirection, &M::IsReadyAttackForEnemy, &M::IsEnemyAttackPosition,
+                  &M::IsOpenedRoom, &M::positionTeleportFromLua, &M::SwapPlayerEnemy>()
       .Operation<Taking<bool>(&M::positionTeleport)>("positionTeleport")
       .Operation<Taking<int, int, bool>(&M::positionTeleport)>("positionTeleport");
 }
 
 void AddBagCalls(ManagerBuilder& manager) {
-  manager.Operation<&M::setItemAdd>("setItemAdd")
-      .Operation<&M::setPlayerFolderItemForSilent>("setPlayerFolderItemForSilent")
-      .Operation<&M::FindNewItemNoForBag>("FindNewItemNoForBag")
-      .Operation<&M::FindNewItemNoForFolderBag>("FindNewItemNoForFolderBag")
-      .Operation<&M::GetItemNum>("GetItemNum")
-      .Operation<&M::FolderCount>("FolderCount")
-      .Operation<&M::RemainFolderCount>("RemainFolderCount")
-      .Operation<&M::getInventoryName>("getInventoryName")
-      .Operation<&M::getEquipmentItem>("getEquipmentItem")
-      .Operation<&M::FindItemInBag>("FindItemInBag")
-      .Operation<&M::FindItemInBagFolder>("FindItemInBagFolder")
-      .Operation<&M::FindItemInBagAll>("FindItemInBagAll")
-      .Operation<&M::FindItemAll>("FindItemAll")
-      .Operation<&M::EnumerationBagItemAll>("EnumerationBagItemAll")
-      .Operation<&M::EnumerationBagItemExclusionFolder>("EnumerationBagItemExclusionFolder")
-      .Operation<&M::deleteInventory>("deleteInventory")
-      .Operation<&M::IntoItem>("IntoItem")
-      .Operation<&M::addInventory>("addInventory")
-      .Operation<&M::addInventoryForExternal>("addInventoryForExternal")
-      .Operation<&M::stealItemFromEnemy>("stealItemFromEnemy")
-      .Operation<&M::IsHaveItem>("IsHaveItem")
-      .Operation<&M::IsHaveGold>("IsHaveGold")
-      .Operation<&M::GetRandomItemNo>("GetRandomItemNo")
-      .Operation<&M::GetRandomStealItemNo>("GetRandomStealItemNo")
-      .Operation<&M::GetStealItemNo>("GetStealItemNo")
-      .Operation<&M::ChangeBagToEnemyItem>("ChangeBagToEnemyItem")
-      .Operation<&M::dropItemToFloor>("dropItemToFloor")
-      .Operation<&M::dumpItemToFloor>("dumpItemToFloor")
-      .Operation<&M::broadcastInventory>("broadcastInventory")
+  manager
+      .Operations<&M::setItemAdd, &M::setPlayerFolderItemForSilent, &M::FindNewItemNoForBag,
+                  &M::FindNewItemNoForFolderBag, &M::GetItemNum, &M::FolderCount,
+                  &M::RemainFolderCount, &M::getInventoryName, &M::getEquipmentItem,
+                  &M::FindItemInBag, &M::FindItemInBagFolder, &M::FindItemInBagAll, &M::FindItemAll,
+                  &M::EnumerationBagItemAll, &M::EnumerationBagItemExclusionFolder,
+                  &M::deleteInventory, &M::IntoItem, &M::addInventory, &M::addInventoryForExternal,
+                  &M::stealItemFromEnemy, &M::IsHaveItem, &M::IsHaveGold, &M::GetRandomItemNo,
+                  &M::GetRandomStealItemNo, &M::GetStealItemNo, &M::ChangeBagToEnemyItem,
+                  &M::dropItemToFloor, &M::dumpItemToFloor, &M::broadcastInventory>()
       .Operation<Taking<const PLAYER::BAG&>(&M::RemoveItemInBag)>("RemoveItemInBag");
 }
 
 void AddCombat(ManagerBuilder& manager) {
-  manager.Operation<&M::calcEquipPlayer>("calcEquipPlayer")
-      .Operation<&M::GetStrength>("GetStrength")
-      .Operation<&M::CalcStatusByVornSkillL>("CalcStatusByVornSkillL")
-      .Operation<&M::VornPowerCheck>("VornPowerCheck")
-      .Operation<&M::isSamurai>("isSamurai")
-      .Operation<&M::ActuateNIGHTEYE>("ActuateNIGHTEYE")
-      .Operation<&M::ActuateVIEWINVISIBLE>("ActuateVIEWINVISIBLE")
-      .Operation<&M::ActuateVIEWMIMIC>("ActuateVIEWMIMIC")
-      .Operation<&M::CollectPassiveSkillSum>("CollectPassiveSkillSum")
-      .Operation<&M::explosionDamage>("explosionDamage")
-      .Operation<&M::KilledEnemy>("KilledEnemy")
-      .Operation<&M::KilledEnemyFromLua>("KilledEnemyFromLua")
-      .Operation<&M::enemyRebirth>("enemyRebirth")
-      .Operation<&M::AddBraveChain>("AddBraveChain")
-      .Operation<&M::AddBurstPoint>("AddBurstPoint")
-      .Operation<&M::VornProtectCheck>("VornProtectCheck")
-      .Operation<&M::showMessageProtectElement>("showMessageProtectElement")
+  manager
+      .Operations<&M::calcEquipPlayer, &M::GetStrength, &M::CalcStatusByVornSkillL,
+                  &M::VornPowerCheck, &M::isSamurai, &M::ActuateNIGHTEYE, &M::ActuateVIEWINVISIBLE,
+                  &M::ActuateVIEWMIMIC, &M::CollectPassiveSkillSum, &M::explosionDamage,
+                  &M::KilledEnemy, &M::KilledEnemyFromLua, &M::enemyRebirth, &M::AddBraveChain,
+                  &M::AddBurstPoint, &M::VornProtectCheck, &M::showMessageProtectElement>()
       .Operation<Taking<std::string_view, bool, int>(&M::UseSkill)>("UseSkill")
       .Operation<Taking<std::string_view, const POINT&>(&M::UseSkill)>("UseSkill")
       .Operation<Taking<PLAYER::DAMAGESOURCE, int, int, bool, bool, bool>(&M::addDamage)>(

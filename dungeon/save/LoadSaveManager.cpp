@@ -188,12 +188,9 @@ bool LoadSaveManager::Fail(const std::string& message) {
 void LoadSaveManager::Register() {
   engine::Registry::Class<LoadSaveManager, engine::Component>("RogueLib.LoadSaveManager")
       .ForScripts()
-      .Operation<&LoadSaveManager::Save>("Save")
-      .Operation<&LoadSaveManager::StateSaveWaitTimes>("StateSaveWaitTimes")
-      .Operation<&LoadSaveManager::Check>("Check")
-      .Operation<&LoadSaveManager::Delete>("Delete")
-      .Field("isEnableSaveFlag", &LoadSaveManager::isEnableSaveFlag)
-      .Field("isAutoStartFlag", &LoadSaveManager::isAutoStartFlag);
+      .Operations<&LoadSaveManager::Save, &LoadSaveManager::StateSaveWaitTimes,
+                  &LoadSaveManager::Check, &LoadSaveManager::Delete>()
+      .Fields<&LoadSaveManager::isEnableSaveFlag, &LoadSaveManager::isAutoStartFlag>();
 }
 
 }  // namespace RogueLib

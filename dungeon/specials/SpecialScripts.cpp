@@ -81,55 +81,31 @@ void Special::SetScopeChecked(ScopePointer scope) {
 void Special::Register() {
   engine::Registry::Class<AmplifyDamageInfo>("RogueLib.AmplifyDamageInfo")
       .ForScripts()
-      .Field("Amplifier", &AmplifyDamageInfo::Amplifier)
-      .Field("ShowFlash", &AmplifyDamageInfo::ShowFlash);
+      .Fields<&AmplifyDamageInfo::Amplifier, &AmplifyDamageInfo::ShowFlash>();
   engine::Registry::Class<Special>("RogueLib.Special")
       .ForScripts()
-      .Operation<&Special::Create>("Create")
+      .Operations<&Special::Create>()
       .Property<&Special::Rogue>("rogue")
       .Property<&Special::Map>("map")
-      .Field("fromCharacter", &Special::fromCharacter)
-      .Field("targetVorn", &Special::targetVorn)
+      .Fields<&Special::fromCharacter, &Special::targetVorn>()
       .Property<&Special::ParamCopy>("param")
       .Property<&Special::EffectCopy>("Effect")
-      .Field("pow", &Special::pow)
-      .Field("turn", &Special::turn)
-      .Field("amount", &Special::amount)
-      .Field("rand", &Special::rand)
-      .Field("direct", &Special::direct)
-      .Field("maxHpRate", &Special::maxHpRate)
-      .Field("effectName", &Special::effectName)
-      .Field("option", &Special::option)
-      .Field("Prob", &Special::Prob)
-      .Field("HitRate", &Special::HitRate)
-      .Field("IsArrow", &Special::IsArrow)
+      .Fields<&Special::pow, &Special::turn, &Special::amount, &Special::rand, &Special::direct,
+              &Special::maxHpRate, &Special::effectName, &Special::option, &Special::Prob,
+              &Special::HitRate, &Special::IsArrow>()
       .Property<&Special::GetScope, &Special::SetScopeChecked>("Scope")
-      .Field("Delay", &Special::Delay)
-      .Field("UsedEnemyNo", &Special::UsedEnemyNo)
+      .Fields<&Special::Delay, &Special::UsedEnemyNo>()
       .Property<&Special::IsMagicSquare>("IsMagicSquare")
       .Operation<&Special::SetParamCopy>("SetParam")
       .Operation<&Special::SetScopeChecked>("SetScope")
-      .Operation<&Special::SetFrom>("SetFrom")
-      .Operation<&Special::Execute>("Execute")
-      .Operation<&Special::BeforeExecute>("BeforeExecute")
-      .Operation<&Special::EffectToCharacter>("EffectToCharacter")
-      .Operation<&Special::EffectToMap>("EffectToMap")
-      .Operation<&Special::CheckOnRevenge>("CheckOnRevenge")
-      .Operation<&Special::ShowPath>("ShowPath")
-      .Operation<&Special::ShowEffect>("ShowEffect")
-      .Operation<&Special::AfterExecute>("AfterExecute")
-      .Operation<&Special::AmplifyDamage>("AmplifyDamage")
-      .Operation<&Special::OnEvent>("OnEvent")
-      .Operation<&Special::CalcBasicDamage>("CalcBasicDamage")
-      .Operation<&Special::CalcBasicDamage2>("CalcBasicDamage2")
-      .Operation<&Special::CalcBasicDamageNum>("CalcBasicDamageNum")
-      .Operation<&Special::ExecuteBraveStatus>("ExecuteBraveStatus")
-      .Operation<&Special::GetParamStringFromLua>("GetParamStringFromLua")
-      .Operation<&Special::GetSoundName>("GetSoundName")
-      .Operation<&Special::GetEffectName>("GetEffectName");
-  engine::Registry::Class<Lua, Special>("RogueLib.Lua")
-      .ForScripts()
-      .Field("LuaType", &Lua::LuaType);
+      .Operations<&Special::SetFrom, &Special::Execute, &Special::BeforeExecute,
+                  &Special::EffectToCharacter, &Special::EffectToMap, &Special::CheckOnRevenge,
+                  &Special::ShowPath, &Special::ShowEffect, &Special::AfterExecute,
+                  &Special::AmplifyDamage, &Special::OnEvent, &Special::CalcBasicDamage,
+                  &Special::CalcBasicDamage2, &Special::CalcBasicDamageNum,
+                  &Special::ExecuteBraveStatus, &Special::GetParamStringFromLua,
+                  &Special::GetSoundName, &Special::GetEffectName>();
+  engine::Registry::Class<Lua, Special>("RogueLib.Lua").ForScripts().Fields<&Lua::LuaType>();
 }
 
 Json SpecialScope::ParamCopy() const { return *param; }
@@ -145,17 +121,10 @@ void SpecialScope::Register() {
       .ForScripts()
       .Property<&SpecialScope::ParamCopy>("param")
       .Property<&SpecialScope::GetNext>("Next")
-      .Field("map", &SpecialScope::map)
-      .Field("targetType", &SpecialScope::targetType)
-      .Field("ProtectType", &SpecialScope::ProtectType)
-      .Field("Order", &SpecialScope::Order)
-      .Field("Limit", &SpecialScope::Limit)
-      .Field("UsedEnemyNo", &SpecialScope::UsedEnemyNo)
-      .Field("Scope", &SpecialScope::Scope)
-      .Field("Range", &SpecialScope::Range)
-      .Field("Dir", &SpecialScope::Dir)
-      .Field("From", &SpecialScope::From)
-      .Field("TeamDir", &SpecialScope::TeamDir)
+      .Fields<&SpecialScope::map, &SpecialScope::targetType, &SpecialScope::ProtectType,
+              &SpecialScope::Order, &SpecialScope::Limit, &SpecialScope::UsedEnemyNo,
+              &SpecialScope::Scope, &SpecialScope::Range, &SpecialScope::Dir, &SpecialScope::From,
+              &SpecialScope::TeamDir>()
       .Property<&SpecialScope::CopyOf<&SpecialScope::Path>>("Path")
       .Property<&SpecialScope::CopyOf<&SpecialScope::StraightPaths>>("StraightPaths")
       .Property<&SpecialScope::CopyOf<&SpecialScope::IsHitStraightPathTargets>>(
@@ -170,11 +139,9 @@ void SpecialUtil::Register() {
       .Constructor<>()
       .Operation<&ScriptedUtil::Create>("CreateSpecialFromSkillJson")
       .Operation<&ScriptedUtil::CreatePassive>("CreatePassiveSpecial")
-      .Operation<&copyFieldsToInheritedClass>("copyFieldsToInheritedClass")
-      .Operation<&CheckNeedBrave>("CheckNeedBrave")
+      .Operations<&copyFieldsToInheritedClass, &CheckNeedBrave>()
       .Operation<&ScriptedUtil::FloorDamageAndStatus>("ExecuteFloorDamageAndStatus")
-      .Operation<&ScriptedUtil::ShowMessage>("ShowMessage")
-      .Operation<&ScriptedUtil::ShowJsonEffect>("ShowJsonEffect")
+      .Operations<&ScriptedUtil::ShowMessage, &ScriptedUtil::ShowJsonEffect>()
       .Operation<&WithNil<&ShowEffect>::Call>("ShowEffect")
       .Operation<&WithNil<&ShowFlashScreen>::Call>("ShowFlashScreen")
       .Operation<&WithNil<&TestEffect>::Call>("TestEffect")

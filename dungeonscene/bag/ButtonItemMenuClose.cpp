@@ -11,6 +11,5 @@ void ButtonItemMenuClose::OnClick() {
 
 void ButtonItemMenuClose::Register() {
   using C = ButtonItemMenuClose;
-  engine::Registry::Class<C, engine::Component>("ButtonItemMenuClose")
-      .Operation<&C::OnClick>("OnClick");
+  engine::Registry::Class<C, engine::Component>("ButtonItemMenuClose").Operations<&C::OnClick>();
 }

@@ -26,11 +26,6 @@ void ItemDialogManager::SetItemDialog(const std::string& item_name, int excel_id
 void ItemDialogManager::Register() {
   using C = ItemDialogManager;
   engine::Registry::Class<C, engine::Component>("ItemDialogManager")
-      .Field("nameButton", &C::nameButton)
-      .Field("labelName", &C::labelName)
-      .Field("labelValue", &C::labelValue)
-      .Field("labelPrice", &C::labelPrice)
-      .Field("spriteItem", &C::spriteItem)
-      .Operation<&C::SetItemDialog>("SetItemDialog")
-      .Operation<&C::CloseItemDialog>("CloseItemDialog");
+      .Fields<&C::nameButton, &C::labelName, &C::labelValue, &C::labelPrice, &C::spriteItem>()
+      .Operations<&C::SetItemDialog, &C::CloseItemDialog>();
 }

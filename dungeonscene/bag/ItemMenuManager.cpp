@@ -283,57 +283,18 @@ void ItemMenuManager::Register() {
   using C = ItemMenuManager;
   engine::Registry::Class<C, engine::Component>("ItemMenuManager")
       .ForScripts()
-      .Field("selectedItemNo", &C::selectedItemNo)
-      .Field("selectedPageNo", &C::selectedPageNo)
-      .Field("selectedFolderItemNo", &C::selectedFolderItemNo)
-      .Field("itemCloseButton", &C::itemCloseButton)
-      .Field("itemSortButton", &C::itemSortButton)
-      .Field("itemShotButton", &C::itemShotButton)
-      .Field("uiController", &C::uiController)
-      .Field("itemUseLabel", &C::itemUseLabel)
-      .Field("itemGuideLabel", &C::itemGuideLabel)
-      .Field("selectionButtons", &C::selectionButtons)
-      .Field("_gameManager", &C::_gameManager)
-      .Field("panelItem", &C::panelItem)
-      .Field("panelVorn", &C::panelVorn)
-      .Field("itemListManager", &C::itemListManager)
-      .Field("vaseItemListManager", &C::vaseItemListManager)
-      .Field("footerButtonInGame", &C::footerButtonInGame)
-      .Field("footerButtonInItem", &C::footerButtonInItem)
-      .Field("footerButtonMenu", &C::footerButtonMenu)
-      .Field("dialogMenu", &C::dialogMenu)
-      .Field("spriteMonster", &C::spriteMonster)
-      .Field("spriteVorn", &C::spriteVorn)
-      .Field("vornObject", &C::vornObject)
-      .Field("gaugeObject", &C::gaugeObject)
-      .Field("armPanel", &C::armPanel)
-      .Field("armIcons", &C::armIcons)
-      .Field("labelArmamentSetNo", &C::labelArmamentSetNo)
-      .Field("labelElementalDamage", &C::labelElementalDamage)
-      .Operation<&C::OpenItemMenuItem>("OpenItemMenuItem")
-      .Operation<&C::OpenItemMenuVorn>("OpenItemMenuVorn")
-      .Operation<&C::OpenMenuDialog>("OpenMenuDialog")
-      .Operation<&C::OpenItemMenu>("OpenItemMenu")
-      .Operation<&C::CloseItemMenu>("CloseItemMenu")
-      .Operation<&C::GetItemCount>("GetItemCount")
-      .Operation<&C::GetItemMaxCount>("GetItemMaxCount")
-      .Operation<&C::UseItem>("UseItem")
-      .Operation<&C::ThrowItem>("ThrowItem")
-      .Operation<&C::ChangeItem>("ChangeItem")
-      .Operation<&C::PutItem>("PutItem")
-      .Operation<&C::ShotItem>("ShotItem")
-      .Operation<&C::DropItem>("DropItem")
-      .Operation<&C::SelectItem>("SelectItem")
-      .Operation<&C::SelectItemNo>("SelectItemNo")
-      .Operation<&C::OpenFairyDialog>("OpenFairyDialog")
-      .Operation<&C::CloseFairyDialog>("CloseFairyDialog")
-      .Operation<&C::SortItemMenu>("SortItemMenu")
-      .Operation<&C::OpenItemMenuPage1>("OpenItemMenuPage1")
-      .Operation<&C::OpenItemMenuPage2>("OpenItemMenuPage2")
-      .Operation<&C::ChangeItemMenuItem>("ChangeItemMenuItem")
-      .Operation<&C::ChangeItemMenuVorn>("ChangeItemMenuVorn")
-      .Operation<&C::SwitchItemMode>("SwitchItemMode")
-      .Operation<&C::SwitchVornMode>("SwitchVornMode")
-      .Operation<&C::OpenVornStatus>("OpenVornStatus")
-      .Operation<&C::CloseItemDialog>("CloseItemDialog");
+      .Fields<&C::selectedItemNo, &C::selectedPageNo, &C::selectedFolderItemNo, &C::itemCloseButton,
+              &C::itemSortButton, &C::itemShotButton, &C::uiController, &C::itemUseLabel,
+              &C::itemGuideLabel, &C::selectionButtons, &C::_gameManager, &C::panelItem,
+              &C::panelVorn, &C::itemListManager, &C::vaseItemListManager, &C::footerButtonInGame,
+              &C::footerButtonInItem, &C::footerButtonMenu, &C::dialogMenu, &C::spriteMonster,
+              &C::spriteVorn, &C::vornObject, &C::gaugeObject, &C::armPanel, &C::armIcons,
+              &C::labelArmamentSetNo, &C::labelElementalDamage>()
+      .Operations<&C::OpenItemMenuItem, &C::OpenItemMenuVorn, &C::OpenMenuDialog, &C::OpenItemMenu,
+                  &C::CloseItemMenu, &C::GetItemCount, &C::GetItemMaxCount, &C::UseItem,
+                  &C::ThrowItem, &C::ChangeItem, &C::PutItem, &C::ShotItem, &C::DropItem,
+                  &C::SelectItem, &C::SelectItemNo, &C::OpenFairyDialog, &C::CloseFairyDialog,
+                  &C::SortItemMenu, &C::OpenItemMenuPage1, &C::OpenItemMenuPage2,
+                  &C::ChangeItemMenuItem, &C::ChangeItemMenuVorn, &C::SwitchItemMode,
+                  &C::SwitchVornMode, &C::OpenVornStatus, &C::CloseItemDialog>();
 }

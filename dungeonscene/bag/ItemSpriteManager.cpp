@@ -10,8 +10,6 @@ void ItemSpriteManager::SetEffect(int effect) {
 void ItemSpriteManager::Register() {
   using C = ItemSpriteManager;
   engine::Registry::Class<C, engine::Component>("ItemSpriteManager")
-      .Field("effect_a", &C::effect_a)
-      .Field("x", &C::x)
-      .Field("y", &C::y)
-      .Operation<&C::SetEffect>("SetEffect");
+      .Fields<&C::effect_a, &C::x, &C::y>()
+      .Operations<&C::SetEffect>();
 }

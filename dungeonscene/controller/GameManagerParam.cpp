@@ -84,12 +84,9 @@ void GameManagerParam::Register() {
   engine::Registry::Class<GameManagerParam>("GameManagerParam")
       .ForScripts()
       .Property<&GameManagerParam::Instance>("Instance")
-      .Field("DungeonNo", &GameManagerParam::DungeonNo)
-      .Field("AreaNo", &GameManagerParam::AreaNo)
-      .Field("DungeonStartUuid", &GameManagerParam::DungeonStartUuid)
-      .Field("SpeedValue", &GameManagerParam::SpeedValue)
+      .Fields<&GameManagerParam::DungeonNo, &GameManagerParam::AreaNo,
+              &GameManagerParam::DungeonStartUuid, &GameManagerParam::SpeedValue>()
       .Operation<&DepartByText>("Depart")
-      .Operation<&GameManagerParam::SetSpeedMode>("SetSpeedMode")
-      .Operation<&GameManagerParam::ChangeSpeed>("ChangeSpeed")
-      .Operation<&GameManagerParam::ResetSpeed>("ResetSpeed");
+      .Operations<&GameManagerParam::SetSpeedMode, &GameManagerParam::ChangeSpeed,
+                  &GameManagerParam::ResetSpeed>();
 }

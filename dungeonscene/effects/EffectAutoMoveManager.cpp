@@ -71,7 +71,6 @@ void EffectAutoMove::OnFrame() {
 void EffectAutoMoveManager::Register() {
   engine::Registry::Class<EffectAutoMove, engine::Component>("EffectAutoMove");
   engine::Registry::Class<EffectAutoMoveManager, engine::Component>("EffectAutoMoveManager")
-      .Field("effectPrefab", &EffectAutoMoveManager::effectPrefab)
-      .Field("showPanelObject", &EffectAutoMoveManager::showPanelObject)
-      .Operation<&EffectAutoMoveManager::AllDisable>("AllDisable");
+      .Fields<&EffectAutoMoveManager::effectPrefab, &EffectAutoMoveManager::showPanelObject>()
+      .Operations<&EffectAutoMoveManager::AllDisable>();
 }

@@ -60,16 +60,8 @@ void EffectPlayerManager::MakeEffect04Confuse() {
 void EffectPlayerManager::Register() {
   using Self = EffectPlayerManager;
   engine::Registry::Class<Self, engine::Component>("EffectPlayerManager")
-      .Field("pageObject", &Self::pageObject)
-      .Field("_playerManager", &Self::_playerManager)
-      .Field("_mapRoot", &Self::_mapRoot)
-      .Field("_gameManeger", &Self::_gameManeger)
-      .Operation<&Self::OpenPage1>("OpenPage1")
-      .Operation<&Self::OpenPage2>("OpenPage2")
-      .Operation<&Self::Close>("Close")
-      .Operation<&Self::MakeEffect01Attack>("MakeEffect01Attack")
-      .Operation<&Self::MakeEffect02Wand>("MakeEffect02Wand")
-      .Operation<&Self::MakeEffect03Thunder>("MakeEffect03Thunder")
-      .Operation<&Self::MakeEffect04Confuse>("MakeEffect04Confuse")
-      .Operation<&Self::makeEffectAttack>("makeEffectAttack");
+      .Fields<&Self::pageObject, &Self::_playerManager, &Self::_mapRoot, &Self::_gameManeger>()
+      .Operations<&Self::OpenPage1, &Self::OpenPage2, &Self::Close, &Self::MakeEffect01Attack,
+                  &Self::MakeEffect02Wand, &Self::MakeEffect03Thunder, &Self::MakeEffect04Confuse,
+                  &Self::makeEffectAttack>();
 }

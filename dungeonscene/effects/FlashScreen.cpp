@@ -37,8 +37,7 @@ void FlashScreen::Close() {
 
 void FlashScreen::Register() {
   engine::Registry::Class<FlashScreen, engine::Component>("FlashScreen")
-      .Field("spriteObject", &FlashScreen::spriteObject)
+      .Fields<&FlashScreen::spriteObject>()
       .Property<&FlashScreen::Instance>("Instance")
-      .Operation<&FlashScreen::Flash>("Flash")
-      .Operation<&FlashScreen::Close>("Close");
+      .Operations<&FlashScreen::Flash, &FlashScreen::Close>();
 }

@@ -253,11 +253,9 @@ void GameEffectCreator::Register() {
   using Name = const std::string&;
   engine::Registry::Class<Self, engine::Component>("GameEffectCreator")
       .ForScripts()
-      .Field("m_effectRootObject", &Self::m_effectRootObject)
-      .Field("m_mapRootObject", &Self::m_mapRootObject)
-      .Field("m_UIRootObject", &Self::m_UIRootObject)
-      .Field("preloaded", &Self::preloaded)
-      .Operation<&Self::GetInstance>("GetInstance")
+      .Fields<&Self::m_effectRootObject, &Self::m_mapRootObject, &Self::m_UIRootObject,
+              &Self::preloaded>()
+      .Operations<&Self::GetInstance>()
       .Operation<Taking<Name, ObjectRef, Callback>(&Self::CreateEffectOnParent)>(
           "CreateEffectOnParent")
       .Operation<Taking<Name, ObjectRef, Vector3, Callback>(&Self::CreateEffectOnParent)>(
@@ -275,15 +273,8 @@ void GameEffectCreator::Register() {
       .Operation<Taking<Name, Callback>(&Self::CreateEffectOnUIRoot)>("CreateEffectOnUIRoot")
       .Operation<Taking<Name, Vector3, Callback>(&Self::CreateEffectOnUIRoot)>(
           "CreateEffectOnUIRoot")
-      .Operation<&Self::Delay>("Delay")
-      .Operation<&Self::MakeArrow>("MakeArrow")
-      .Operation<&Self::MakeItemThrow>("MakeItemThrow")
-      .Operation<&Self::MakeNewRoom>("MakeNewRoom")
-      .Operation<&Self::MakeDungeonOut>("MakeDungeonOut")
-      .Operation<&Self::MakeSkillCutin>("MakeSkillCutin")
-      .Operation<&Self::MakeSkillCutinPVP>("MakeSkillCutinPVP")
-      .Operation<&Self::MakeDropVorn>("MakeDropVorn")
-      .Operation<&Self::MakePickupGold>("MakePickupGold")
-      .Operation<&Self::MakeFadeOut>("MakeFadeOut")
-      .Operation<&Self::MakeCutinFloorStart>("MakeCutinFloorStart");
+      .Operations<&Self::Delay, &Self::MakeArrow, &Self::MakeItemThrow, &Self::MakeNewRoom,
+                  &Self::MakeDungeonOut, &Self::MakeSkillCutin, &Self::MakeSkillCutinPVP,
+                  &Self::MakeDropVorn, &Self::MakePickupGold, &Self::MakeFadeOut,
+                  &Self::MakeCutinFloorStart>();
 }

@@ -25,5 +25,5 @@ void ShakePanel::OnFrame() {
 
 void ShakePanel::Register() {
   engine::Registry::Class<ShakePanel, engine::Component>("ShakePanel")
-      .Operation<&ShakePanel::Shake>("Shake");
+      .Operations<&ShakePanel::Shake>();
 }

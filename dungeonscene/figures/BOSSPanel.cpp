@@ -96,5 +96,5 @@ void BOSSPanel::CallScript(std::string_view function) {
 void BOSSPanel::Register() {
   engine::Registry::Class<BOSSPanel, engine::Component>("BOSSPanel")
       .Property<&BOSSPanel::Instance>("Instance")
-      .Operation<&BOSSPanel::SetPTN>("SetPTN");
+      .Operations<&BOSSPanel::SetPTN>();
 }

@@ -2,7 +2,7 @@
 
 #include "engine/draw/Screen.h"
 #include "engine/object/Registry.h"
-#include "engine/ui/Camera.h"
+#include "engine/screen/Camera.h"
 
 void CelanimCameraAdjust::OnAwake() {
   using engine::Screen;
@@ -12,6 +12,5 @@ void CelanimCameraAdjust::OnAwake() {
 
 void CelanimCameraAdjust::Register() {
   engine::Registry::Class<CelanimCameraAdjust, engine::Component>("CelanimCameraAdjust")
-      .Field("baseWidth", &CelanimCameraAdjust::baseWidth)
-      .Field("baseHeight", &CelanimCameraAdjust::baseHeight);
+      .Fields<&CelanimCameraAdjust::baseWidth, &CelanimCameraAdjust::baseHeight>();
 }

@@ -362,29 +362,13 @@ PVPTeamIconManager* EnemyManager::GetTeamIconManager() const { return teamIconMa
 void EnemyManager::Register() {
   using Self = EnemyManager;
   engine::Registry::Class<Self, engine::Component>("EnemyManager")
-      .Field("_enemyNo", &Self::_enemyNo)
-      .Field("_spriteEnemy", &Self::_spriteEnemy)
-      .Field("heightOffset", &Self::heightOffset)
-      .Field("hitPrefab", &Self::hitPrefab)
-      .Field("criticalPrefab", &Self::criticalPrefab)
-      .Field("effectDamage", &Self::effectDamage)
-      .Field("effectDamageMiss", &Self::effectDamageMiss)
-      .Field("effectVornDrop", &Self::effectVornDrop)
-      .Field("effectDefeat", &Self::effectDefeat)
-      .Field("dummySprite", &Self::dummySprite)
-      .Field("is_cursor", &Self::is_cursor)
-      .Field("isStan", &Self::isStan)
-      .Field("isDirFixed", &Self::isDirFixed)
-      .Field("prefabNo", &Self::prefabNo)
-      .Field("enemyObjectArrayIdx", &Self::enemyObjectArrayIdx)
-      .Field("is_home_mode", &Self::is_home_mode)
-      .Operation<&Self::SetDirection>("SetDirection")
-      .Operation<&Self::SetAttack>("SetAttack")
-      .Operation<&Self::SetSpecial>("SetSpecial")
-      .Operation<&Self::IsDemo>("IsDemo")
-      .Operation<&Self::SetHidden>("SetHidden")
-      .Operation<&Self::SetVisible>("SetVisible")
+      .Fields<&Self::_enemyNo, &Self::_spriteEnemy, &Self::heightOffset, &Self::hitPrefab,
+              &Self::criticalPrefab, &Self::effectDamage, &Self::effectDamageMiss,
+              &Self::effectVornDrop, &Self::effectDefeat, &Self::dummySprite, &Self::is_cursor,
+              &Self::isStan, &Self::isDirFixed, &Self::prefabNo, &Self::enemyObjectArrayIdx,
+              &Self::is_home_mode>()
+      .Operations<&Self::SetDirection, &Self::SetAttack, &Self::SetSpecial, &Self::IsDemo,
+                  &Self::SetHidden, &Self::SetVisible>()
       .Operation<engine::Taking<const std::string&, int, bool, int>(&Self::SetHit)>("SetHit")
-      .Operation<&Self::SetDead>("SetDead")
-      .Operation<&Self::SetGhost>("SetGhost");
+      .Operations<&Self::SetDead, &Self::SetGhost>();
 }

@@ -26,11 +26,6 @@ void HPGaugeController::SetNowHP(int hp) {
 void HPGaugeController::Register() {
   using Self = HPGaugeController;
   engine::Registry::Class<Self, engine::Component>("HPGaugeController")
-      .Field("spriteFrame", &Self::spriteFrame)
-      .Field("spriteBar", &Self::spriteBar)
-      .Field("gauge_height", &Self::gauge_height)
-      .Field("frame_height", &Self::frame_height)
-      .Operation<&Self::SetMaxHP>("SetMaxHP")
-      .Operation<&Self::SetNowHP>("SetNowHP")
-      .Operation<&Self::SetColor>("SetColor");
+      .Fields<&Self::spriteFrame, &Self::spriteBar, &Self::gauge_height, &Self::frame_height>()
+      .Operations<&Self::SetMaxHP, &Self::SetNowHP, &Self::SetColor>();
 }

@@ -4,7 +4,6 @@
 
 void PVPTeamIconManager::Register() {
   engine::Registry::Class<PVPTeamIconManager, engine::Component>("PVPTeamIconManager")
-      .Field("hpbar", &PVPTeamIconManager::hpbar)
-      .Field("teamIcon", &PVPTeamIconManager::teamIcon)
-      .Field("objAura", &PVPTeamIconManager::objAura);
+      .Fields<&PVPTeamIconManager::hpbar, &PVPTeamIconManager::teamIcon,
+              &PVPTeamIconManager::objAura>();
 }

@@ -15,10 +15,7 @@ void PanelAnimeManager::PlayTween(bool forward) {
 void PanelAnimeManager::Register() {
   using Self = PanelAnimeManager;
   engine::Registry::Class<Self, engine::Component>("PanelAnimeManager")
-      .Field("MainPanel", &Self::MainPanel)
-      .Field("LeftDoor", &Self::LeftDoor)
-      .Field("RightDoor", &Self::RightDoor)
-      .Field("LeftButton", &Self::LeftButton)
-      .Field("RightButton", &Self::RightButton)
-      .Operation<&Self::PlayTween>("PlayTween");
+      .Fields<&Self::MainPanel, &Self::LeftDoor, &Self::RightDoor, &Self::LeftButton,
+              &Self::RightButton>()
+      .Operations<&Self::PlayTween>();
 }

@@ -192,68 +192,25 @@ void PlayerDispManager::Register() {
   engine::Registry::Class<PlayerEffectConfuse, engine::Component>("PlayerEffectConfuse");
   engine::Registry::Class<Self, engine::Component>("PlayerDispManager")
       .ForScripts()
-      .Field("_spritePlayer", &Self::_spritePlayer)
-      .Field("_spriteSword", &Self::_spriteSword)
-      .Field("_spriteShield", &Self::_spriteShield)
-      .Field("name_prefix", &Self::name_prefix)
-      .Field("monsterStatus", &Self::monsterStatus)
-      .Field("attackAnimeName", &Self::attackAnimeName)
-      .Field("attackAnimeDistance", &Self::attackAnimeDistance)
-      .Field("swingAnimeName", &Self::swingAnimeName)
-      .Field("arrowAnimeName", &Self::arrowAnimeName)
-      .Field("effectSweat", &Self::effectSweat)
-      .Field("effectConfuse", &Self::effectConfuse)
-      .Field("spriteSkipIcon", &Self::spriteSkipIcon)
-      .Field("spriteVornGet", &Self::spriteVornGet)
-      .Field("spriteDirectionArrow", &Self::spriteDirectionArrow)
-      .Field("objChangeDirArrow", &Self::objChangeDirArrow)
-      .Field("objNanameArrow", &Self::objNanameArrow)
-      .Field("buttonAutoMove", &Self::buttonAutoMove)
-      .Field("flyingBraveCharge", &Self::flyingBraveCharge)
-      .Field("gearLock", &Self::gearLock)
-      .Field("effectHitPrefab", &Self::effectHitPrefab)
-      .Field("effectAttackPrefab", &Self::effectAttackPrefab)
-      .Field("effectDamage", &Self::effectDamage)
-      .Field("effectDamageMiss", &Self::effectDamageMiss)
-      .Field("effectCriticalDamage", &Self::effectCriticalDamage)
-      .Field("BurstAttackInterval", &Self::BurstAttackInterval)
-      .Field("is_fadein", &Self::is_fadein)
-      .Field("is_make_hit", &Self::is_make_hit)
-      .Operation<&Self::UpdateArmament>("UpdateArmament")
-      .Operation<&Self::SetEquip>("SetEquip")
-      .Operation<&Self::SetDirection>("SetDirection")
-      .Operation<&Self::GetDirection>("GetDirection")
-      .Operation<&Self::IsAnimation>("IsAnimation")
-      .Operation<&Self::IsDamage>("IsDamage")
-      .Operation<&Self::IsWarp>("IsWarp")
-      .Operation<&Self::SetFadeIn>("SetFadeIn")
-      .Operation<&Self::SetCutIn>("SetCutIn")
-      .Operation<&Self::SetSleep>("SetSleep")
-      .Operation<&Self::SetRead>("SetRead")
-      .Operation<&Self::SetDrink>("SetDrink")
-      .Operation<&Self::SetSwing>("SetSwing")
-      .Operation<&Self::SetArrow>("SetArrow")
-      .Operation<&Self::SetThrow>("SetThrow")
-      .Operation<&Self::SetSlash>("SetSlash")
-      .Operation<&Self::SetSlip>("SetSlip")
-      .Operation<&Self::SetDamegeMotion>("SetDamegeMotion")
-      .Operation<&Self::SetGet>("SetGet")
-      .Operation<&Self::SetWarp>("SetWarp")
-      .Operation<&Self::SetWarpOut>("SetWarpOut")
-      .Operation<&Self::EndWarp>("EndWarp")
-      .Operation<&Self::SetDead>("SetDead")
-      .Operation<&Self::UnsetDead>("UnsetDead")
-      .Operation<&Self::SetAttack>("SetAttack")
-      .Operation<&Self::SetAttackLua>("SetAttackLua")
+      .Fields<&Self::_spritePlayer, &Self::_spriteSword, &Self::_spriteShield, &Self::name_prefix,
+              &Self::monsterStatus, &Self::attackAnimeName, &Self::attackAnimeDistance,
+              &Self::swingAnimeName, &Self::arrowAnimeName, &Self::effectSweat,
+              &Self::effectConfuse, &Self::spriteSkipIcon, &Self::spriteVornGet,
+              &Self::spriteDirectionArrow, &Self::objChangeDirArrow, &Self::objNanameArrow,
+              &Self::buttonAutoMove, &Self::flyingBraveCharge, &Self::gearLock,
+              &Self::effectHitPrefab, &Self::effectAttackPrefab, &Self::effectDamage,
+              &Self::effectDamageMiss, &Self::effectCriticalDamage, &Self::BurstAttackInterval,
+              &Self::is_fadein, &Self::is_make_hit>()
+      .Operations<&Self::UpdateArmament, &Self::SetEquip, &Self::SetDirection, &Self::GetDirection,
+                  &Self::IsAnimation, &Self::IsDamage, &Self::IsWarp, &Self::SetFadeIn,
+                  &Self::SetCutIn, &Self::SetSleep, &Self::SetRead, &Self::SetDrink,
+                  &Self::SetSwing, &Self::SetArrow, &Self::SetThrow, &Self::SetSlash,
+                  &Self::SetSlip, &Self::SetDamegeMotion, &Self::SetGet, &Self::SetWarp,
+                  &Self::SetWarpOut, &Self::EndWarp, &Self::SetDead, &Self::UnsetDead,
+                  &Self::SetAttack, &Self::SetAttackLua>()
       .Operation<Taking<int, int>(&Self::SetDamage)>("SetDamage")
-      .Operation<&Self::loadVornMonster>("loadVornMonster")
-      .Operation<&Self::SetVornAttack>("SetVornAttack")
-      .Operation<&Self::SetConfuse>("SetConfuse")
-      .Operation<&Self::UnsetConfuse>("UnsetConfuse")
-      .Operation<&Self::SetBrave>("SetBrave")
-      .Operation<&Self::SetAutoMoveButton>("SetAutoMoveButton")
-      .Operation<&Self::SetChangeDirectionMode>("SetChangeDirectionMode")
-      .Operation<&Self::SetNanameLock>("SetNanameLock")
-      .Operation<&Self::SetActiveMonster>("SetActiveMonster")
-      .Operation<&Self::OnActiveSkill>("OnActiveSkill");
+      .Operations<&Self::loadVornMonster, &Self::SetVornAttack, &Self::SetConfuse,
+                  &Self::UnsetConfuse, &Self::SetBrave, &Self::SetAutoMoveButton,
+                  &Self::SetChangeDirectionMode, &Self::SetNanameLock, &Self::SetActiveMonster,
+                  &Self::OnActiveSkill>();
 }

@@ -80,14 +80,10 @@ void BraveChainGuage::Register() {
   using C = BraveChainGuage;
   engine::Registry::Class<C, engine::Component>("BraveChainGuage")
       .ForScripts()
-      .Field("Container", &C::Container)
-      .Field("LabelAttack", &C::LabelAttack)
-      .Field("BraveFrame", &C::BraveFrame)
-      .Field("Balls", &C::Balls)
-      .Field("LastChangedAt", &C::LastChangedAt)
+      .Fields<&C::Container, &C::LabelAttack, &C::BraveFrame, &C::Balls, &C::LastChangedAt>()
       .Property<&C::MaxGuage, &C::SetMaxGuage>("MaxGuage")
       .Property<&C::Guage, &C::SetGuage>("Guage")
       .Property<&C::AttackBonus, &C::SetAttackBonus>("AttackBonus")
       .Property<&C::BraveEnabled, &C::SetBraveEnabled>("BraveEnabled")
-      .Operation<&C::Show>("Show");
+      .Operations<&C::Show>();
 }

@@ -134,20 +134,10 @@ void DialogGameOver::RemoveAvator() {
 void DialogGameOver::Register() {
   using C = DialogGameOver;
   engine::Registry::Class<C, engine::Component>("DialogGameOver")
-      .Field("nextButton", &C::nextButton)
-      .Field("continueButton", &C::continueButton)
-      .Field("continueDialog", &C::continueDialog)
-      .Field("failedDialog", &C::failedDialog)
-      .Field("windowBack", &C::windowBack)
-      .Field("dialogNoEmerald", &C::dialogNoEmerald)
-      .Field("emeraldNumber", &C::emeraldNumber)
-      .Field("cutinSceneling", &C::cutinSceneling)
-      .Field("movieSceneling", &C::movieSceneling)
-      .Field("avatorContainerObjectContinue", &C::avatorContainerObjectContinue)
-      .Field("avatorContainerObjectRuzUdud", &C::avatorContainerObjectRuzUdud)
-      .Operation<&C::SetNextButton>("SetNextButton")
-      .Operation<&C::CloseDialog>("CloseDialog")
-      .Operation<&C::OpenNoEmeraldDialog>("OpenNoEmeraldDialog")
-      .Operation<&C::CloseNoEmeraldDialog>("CloseNoEmeraldDialog")
-      .Operation<&C::CloseLastConfirm>("CloseLastConfirm");
+      .Fields<&C::nextButton, &C::continueButton, &C::continueDialog, &C::failedDialog,
+              &C::windowBack, &C::dialogNoEmerald, &C::emeraldNumber, &C::cutinSceneling,
+              &C::movieSceneling, &C::avatorContainerObjectContinue,
+              &C::avatorContainerObjectRuzUdud>()
+      .Operations<&C::SetNextButton, &C::CloseDialog, &C::OpenNoEmeraldDialog,
+                  &C::CloseNoEmeraldDialog, &C::CloseLastConfirm>();
 }

@@ -85,10 +85,6 @@ void KillBonusManager::Register() {
   using C = KillBonusManager;
   engine::Registry::Class<C, engine::Component>("KillBonusManager")
       .ForScripts()
-      .Field("LabelRate", &C::LabelRate)
-      .Field("KillBonusFlash", &C::KillBonusFlash)
-      .Field("BeltFire", &C::BeltFire)
-      .Field("IsDisplayed", &C::IsDisplayed)
-      .Operation<&C::Display>("Display")
-      .Operation<&C::Clear>("Clear");
+      .Fields<&C::LabelRate, &C::KillBonusFlash, &C::BeltFire, &C::IsDisplayed>()
+      .Operations<&C::Display, &C::Clear>();
 }

@@ -47,7 +47,6 @@ void MessageLogWindow::Rebuild() {
 void MessageLogWindow::Register() {
   using C = MessageLogWindow;
   engine::Registry::Class<C, engine::Component>("MessageLogWindow")
-      .Field("labelObject", &C::labelObject)
-      .Field("scrollView", &C::scrollView)
-      .Operation<&C::OnClose>("OnClose");
+      .Fields<&C::labelObject, &C::scrollView>()
+      .Operations<&C::OnClose>();
 }

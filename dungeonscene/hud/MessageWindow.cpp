@@ -39,7 +39,7 @@ void MessageWindow::Register() {
   using C = MessageWindow;
   engine::Registry::Class<C, engine::Component>("MessageWindow")
       .ForScripts()
-      .Field("labelObject", &C::labelObject)
+      .Fields<&C::labelObject>()
       .Property<&C::MessageText, &C::SetMessageText>("MessageText")
       .Property<&C::MessageText, &C::SetMessageText28>("MessageText28");
 }

@@ -24,7 +24,5 @@ void RestTurnGearManager::RotateGear(int turn) {
 void RestTurnGearManager::Register() {
   using C = RestTurnGearManager;
   engine::Registry::Class<C, engine::Component>("RestTurnGearManager")
-      .Operation<&C::RotateGear>("RotateGear")
-      .Operation<&C::EndTween>("EndTween")
-      .Operation<&C::Reset>("Reset");
+      .Operations<&C::RotateGear, &C::EndTween, &C::Reset>();
 }

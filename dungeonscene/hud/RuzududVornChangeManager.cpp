@@ -121,22 +121,9 @@ void RuzududVornChangeManager::Register() {
   using C = RuzududVornChangeManager;
   engine::Registry::Class<C, LuaFrameWindow>("RuzududVornChangeManager")
       .ForScripts()
-      .Field("vornButtons", &C::vornButtons)
-      .Field("gauges", &C::gauges)
-      .Field("hpLabel", &C::hpLabel)
-      .Field("attackLabel", &C::attackLabel)
-      .Field("defenseLabel", &C::defenseLabel)
-      .Field("hpAdjustLabel", &C::hpAdjustLabel)
-      .Field("attackAdjustLabel", &C::attackAdjustLabel)
-      .Field("defenseAdjustLabel", &C::defenseAdjustLabel)
-      .Field("messageLabel", &C::messageLabel)
-      .Field("titleLabel", &C::titleLabel)
-      .Field("titleShadowLabel", &C::titleShadowLabel)
-      .Field("SacrificeDone", &C::SacrificeDone)
-      .Field("ChangeIndex", &C::ChangeIndex)
-      .Field("ChangeVorn", &C::ChangeVorn)
-      .Operation<&C::OnVornClick>("OnVornClick")
-      .Operation<&C::SacrificeVorn>("SacrificeVorn")
-      .Operation<&C::OnCloseClick>("OnCloseClick")
-      .Operation<&C::Redraw>("Redraw");
+      .Fields<&C::vornButtons, &C::gauges, &C::hpLabel, &C::attackLabel, &C::defenseLabel,
+              &C::hpAdjustLabel, &C::attackAdjustLabel, &C::defenseAdjustLabel, &C::messageLabel,
+              &C::titleLabel, &C::titleShadowLabel, &C::SacrificeDone, &C::ChangeIndex,
+              &C::ChangeVorn>()
+      .Operations<&C::OnVornClick, &C::SacrificeVorn, &C::OnCloseClick, &C::Redraw>();
 }

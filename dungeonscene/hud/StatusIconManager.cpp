@@ -133,6 +133,5 @@ void StatusIconManager::OnFrame() {
 void StatusIconManager::Register() {
   using C = StatusIconManager;
   engine::Registry::Class<C, engine::Component>("StatusIconManager")
-      .Field("EnemyNo", &C::EnemyNo)
-      .Field("animDurationTime", &C::animDurationTime);
+      .Fields<&C::EnemyNo, &C::animDurationTime>();
 }

@@ -45,7 +45,5 @@ void StatusManager::UnsetTimeZeroEffect() {
 void StatusManager::Register() {
   using C = StatusManager;
   engine::Registry::Class<C, engine::Component>("StatusManager")
-      .Field("labelBF", &C::labelBF)
-      .Field("labelLevel", &C::labelLevel)
-      .Field("labelHP", &C::labelHP);
+      .Fields<&C::labelBF, &C::labelLevel, &C::labelHP>();
 }

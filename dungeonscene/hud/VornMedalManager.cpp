@@ -153,12 +153,7 @@ void VornMedalManager::Register() {
   using C = VornMedalManager;
   engine::Registry::Class<C, engine::Component>("VornMedalManager")
       .ForScripts()
-      .Field("spriteVorns", &C::spriteVorns)
-      .Field("cutinBurst", &C::cutinBurst)
-      .Field("pvpPartyNo", &C::pvpPartyNo)
-      .Operation<&C::Redraw>("Redraw")
-      .Operation<&C::UpdateStatus>("UpdateStatus")
-      .Operation<&C::UpdateBurstPoint>("UpdateBurstPoint")
-      .Operation<&C::UpdateVornBurstPoint>("UpdateVornBurstPoint")
-      .Operation<&C::MakeCutinBurst>("MakeCutinBurst");
+      .Fields<&C::spriteVorns, &C::cutinBurst, &C::pvpPartyNo>()
+      .Operations<&C::Redraw, &C::UpdateStatus, &C::UpdateBurstPoint, &C::UpdateVornBurstPoint,
+                  &C::MakeCutinBurst>();
 }

@@ -8,10 +8,6 @@
 void VornMedalSprite::Register() {
   using C = VornMedalSprite;
   engine::Registry::Class<C, engine::Component>("VornMedalSprite")
-      .Field("gauge", &C::gauge)
-      .Field("burstEffect", &C::burstEffect)
-      .Field("spriteSkillReady", &C::spriteSkillReady)
-      .Field("restSkillTurnObject", &C::restSkillTurnObject)
-      .Field("labelRestSkillTurn", &C::labelRestSkillTurn)
-      .Field("objAssistSkillPower", &C::objAssistSkillPower);
+      .Fields<&C::gauge, &C::burstEffect, &C::spriteSkillReady, &C::restSkillTurnObject,
+              &C::labelRestSkillTurn, &C::objAssistSkillPower>();
 }

@@ -64,8 +64,6 @@ void ActionButtonManager::SetFairyButtonMode(int mode) {
 void ActionButtonManager::Register() {
   using C = ActionButtonManager;
   engine::Registry::Class<C, engine::Component>("ActionButtonManager")
-      .Field("buttonOpen", &C::buttonOpen)
-      .Field("buttonSet", &C::buttonSet)
-      .Operation<&C::OnOpen>("OnOpen")
-      .Operation<&C::OnClose>("OnClose");
+      .Fields<&C::buttonOpen, &C::buttonSet>()
+      .Operations<&C::OnOpen, &C::OnClose>();
 }

@@ -114,15 +114,7 @@ void ActiveSkillDialogManager::OnDisable() {
 void ActiveSkillDialogManager::Register() {
   using C = ActiveSkillDialogManager;
   engine::Registry::Class<C, engine::Component>("ActiveSkillDialogManager")
-      .Field("labelSkillName", &C::labelSkillName)
-      .Field("labelSkillDescrpt", &C::labelSkillDescrpt)
-      .Field("labelSkillTurn", &C::labelSkillTurn)
-      .Field("labelSkillLevel", &C::labelSkillLevel)
-      .Field("containerUse", &C::containerUse)
-      .Field("containerInfo", &C::containerInfo)
-      .Field("objPopupActionButton", &C::objPopupActionButton)
-      .Operation<&C::OnDeactive>("OnDeactive")
-      .Operation<&C::OnClose>("OnClose")
-      .Operation<&C::OnHidden>("OnHidden")
-      .Operation<&C::OnShow>("OnShow");
+      .Fields<&C::labelSkillName, &C::labelSkillDescrpt, &C::labelSkillTurn, &C::labelSkillLevel,
+              &C::containerUse, &C::containerInfo, &C::objPopupActionButton>()
+      .Operations<&C::OnDeactive, &C::OnClose, &C::OnHidden, &C::OnShow>();
 }

@@ -69,5 +69,5 @@ RogueLib::POINT AisleAutoMoveManager::calcTargetPosition(RogueLib::POINT pos,
 void AisleAutoMoveManager::Register() {
   using C = AisleAutoMoveManager;
   engine::Registry::Class<C, engine::Component>("AisleAutoMoveManager")
-      .Operation<&C::SetAutoMove>("SetAutoMove");
+      .Operations<&C::SetAutoMove>();
 }

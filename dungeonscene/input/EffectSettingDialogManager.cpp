@@ -30,8 +30,6 @@ void EffectSettingDialogManager::Choose(bool fast) {
 void EffectSettingDialogManager::Register() {
   using C = EffectSettingDialogManager;
   engine::Registry::Class<C, engine::Component>("EffectSettingDialogManager")
-      .Field("checkedOn", &C::checkedOn)
-      .Field("checkedOff", &C::checkedOff)
-      .Operation<&C::OnPushOn>("OnPushOn")
-      .Operation<&C::OnPushOff>("OnPushOff");
+      .Fields<&C::checkedOn, &C::checkedOff>()
+      .Operations<&C::OnPushOn, &C::OnPushOff>();
 }

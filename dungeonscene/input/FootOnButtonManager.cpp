@@ -50,8 +50,6 @@ void FootOnButtonManager::Register() {
   using C = FootOnButtonManager;
   engine::Registry::Class<C, engine::Component>("FootOnButtonManager")
       .ForScripts()
-      .Field("IsDropItem", &C::IsDropItem)
-      .Field("spriteButton", &C::spriteButton)
-      .Field("caption", &C::caption)
-      .Operation<&C::OnClick>("OnClick");
+      .Fields<&C::IsDropItem, &C::spriteButton, &C::caption>()
+      .Operations<&C::OnClick>();
 }

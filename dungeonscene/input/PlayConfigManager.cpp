@@ -172,18 +172,11 @@ void PlayConfigManager::Register() {
   using C = PlayConfigManager;
   engine::Registry::Class<C, engine::Component>("PlayConfigManager")
       .ForScripts()
-      .Field("objMenu", &C::objMenu)
-      .Field("mgrActionButton", &C::mgrActionButton)
-      .Field("game_play_config_autoattack", &C::game_play_config_autoattack)
-      .Field("game_autoplay_config_move", &C::game_autoplay_config_move)
-      .Field("game_autoplay_config_enemy", &C::game_autoplay_config_enemy)
-      .Field("game_autoplay_config_item", &C::game_autoplay_config_item)
-      .Field("game_autoplay_config_autostair", &C::game_autoplay_config_autostair)
-      .Field("game_autoplay_config_demoskip", &C::game_autoplay_config_demoskip)
-      .Operation<&C::OnChangeSpeedSetting>("OnChangeSpeedSetting")
-      .Operation<&C::OnChangeFairyButtonSetting>("OnChangeFairyButtonSetting")
-      .Operation<&C::OnChangeReverseSetting>("OnChangeReverseSetting")
-      .Operation<&C::OnChangeAutoAttackSetting>("OnChangeAutoAttackSetting")
-      .Operation<&C::OnChangeAutoPlaySetSetting>("OnChangeAutoPlaySetSetting")
-      .Operation<&C::OnChangeAutoPlaySetting>("OnChangeAutoPlaySetting");
+      .Fields<&C::objMenu, &C::mgrActionButton, &C::game_play_config_autoattack,
+              &C::game_autoplay_config_move, &C::game_autoplay_config_enemy,
+              &C::game_autoplay_config_item, &C::game_autoplay_config_autostair,
+              &C::game_autoplay_config_demoskip>()
+      .Operations<&C::OnChangeSpeedSetting, &C::OnChangeFairyButtonSetting,
+                  &C::OnChangeReverseSetting, &C::OnChangeAutoAttackSetting,
+                  &C::OnChangeAutoPlaySetSetting, &C::OnChangeAutoPlaySetting>();
 }

@@ -16,8 +16,6 @@ void SelectControllerManager::OnEnable() {
 void SelectControllerManager::Register() {
   using C = SelectControllerManager;
   engine::Registry::Class<C, engine::Component>("SelectControllerManager")
-      .Field("spriteAnalogButton", &C::spriteAnalogButton)
-      .Field("spriteDigitalButton", &C::spriteDigitalButton)
-      .Operation<&C::SetDigital>("SetDigital")
-      .Operation<&C::SetAnalog>("SetAnalog");
+      .Fields<&C::spriteAnalogButton, &C::spriteDigitalButton>()
+      .Operations<&C::SetDigital, &C::SetAnalog>();
 }

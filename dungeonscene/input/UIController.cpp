@@ -261,38 +261,15 @@ void UIController::Register() {
   using C = UIController;
   engine::Registry::Class<C, engine::Component>("UIController")
       .ForScripts()
-      .Field("footerButton", &C::footerButton)
-      .Field("_itemManager", &C::_itemManager)
-      .Field("_gameManager", &C::_gameManager)
-      .Field("_playerDispManager", &C::_playerDispManager)
-      .Field("fairyObject", &C::fairyObject)
-      .Field("tipsObject", &C::tipsObject)
-      .Field("pushSkip", &C::pushSkip)
-      .Field("pushAttack", &C::pushAttack)
-      .Field("isChangeDirectionMode", &C::isChangeDirectionMode)
-      .Field("isDranButtonAttack", &C::isDranButtonAttack)
-      .Field("buttonQwid_Map", &C::buttonQwid_Map)
-      .Field("buttonQwid_Arrow", &C::buttonQwid_Arrow)
-      .Field("buttonQwid_Item", &C::buttonQwid_Item)
-      .Field("buttonQwid_AutoMove", &C::buttonQwid_AutoMove)
-      .Field("buttonQwid_Skip", &C::buttonQwid_Skip)
-      .Field("buttonQwid_Attack", &C::buttonQwid_Attack)
-      .Field("buttonQwid_MapLock", &C::buttonQwid_MapLock)
-      .Field("buttonTapMoveArea", &C::buttonTapMoveArea)
-      .Field("minimapLockObject", &C::minimapLockObject)
-      .Field("gamePanel", &C::gamePanel)
-      .Operation<&C::SetActiveUI>("SetActiveUI")
-      .Operation<&C::unsetChangeDirectionMode>("unsetChangeDirectionMode")
-      .Operation<&C::setDirection>("setDirection")
-      .Operation<&C::SetHalfActiveUI>("SetHalfActiveUI")
-      .Operation<&C::SetLandscapeMode>("SetLandscapeMode")
-      .Operation<&C::SetPortraitMode>("SetPortraitMode")
-      .Operation<&C::SetPickUpButton>("SetPickUpButton")
-      .Operation<&C::ResetLockMiniMap>("ResetLockMiniMap")
-      .Operation<&C::TapMoveArea>("TapMoveArea")
-      .Operation<&C::SetDirectDirection>("SetDirectDirection")
-      .Operation<&C::SetDranButton>("SetDranButton")
-      .Operation<&C::SetDranButtonAttack>("SetDranButtonAttack")
-      .Operation<&C::SetDranButtonSkip>("SetDranButtonSkip")
-      .Operation<&C::SetEnable>("SetEnable");
+      .Fields<&C::footerButton, &C::_itemManager, &C::_gameManager, &C::_playerDispManager,
+              &C::fairyObject, &C::tipsObject, &C::pushSkip, &C::pushAttack,
+              &C::isChangeDirectionMode, &C::isDranButtonAttack, &C::buttonQwid_Map,
+              &C::buttonQwid_Arrow, &C::buttonQwid_Item, &C::buttonQwid_AutoMove,
+              &C::buttonQwid_Skip, &C::buttonQwid_Attack, &C::buttonQwid_MapLock,
+              &C::buttonTapMoveArea, &C::minimapLockObject, &C::gamePanel>()
+      .Operations<&C::SetActiveUI, &C::unsetChangeDirectionMode, &C::setDirection,
+                  &C::SetHalfActiveUI, &C::SetLandscapeMode, &C::SetPortraitMode,
+                  &C::SetPickUpButton, &C::ResetLockMiniMap, &C::TapMoveArea,
+                  &C::SetDirectDirection, &C::SetDranButton, &C::SetDranButtonAttack,
+                  &C::SetDranButtonSkip, &C::SetEnable>();
 }

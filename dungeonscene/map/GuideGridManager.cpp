@@ -34,5 +34,5 @@ void GuideGridManager::ClearSkillScopeGrid() {
 
 void GuideGridManager::Register() {
   engine::Registry::Class<GuideGridManager, engine::Component>("GuideGridManager")
-      .Operation<&GuideGridManager::ClearSkillScopeGrid>("ClearSkillScopeGrid");
+      .Operations<&GuideGridManager::ClearSkillScopeGrid>();
 }

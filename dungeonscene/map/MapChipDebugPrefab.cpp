@@ -44,7 +44,6 @@ void MapChipDebugPrefab::UpdateInfo() {
 
 void MapChipDebugPrefab::Register() {
   engine::Registry::Class<MapChipDebugPrefab, engine::Component>("MapChipDebugPrefab")
-      .Field("x", &MapChipDebugPrefab::x)
-      .Field("y", &MapChipDebugPrefab::y)
-      .Operation<&MapChipDebugPrefab::UpdateInfo>("UpdateInfo");
+      .Fields<&MapChipDebugPrefab::x, &MapChipDebugPrefab::y>()
+      .Operations<&MapChipDebugPrefab::UpdateInfo>();
 }

@@ -257,11 +257,8 @@ void MapChipManager::ClearMap() {
 
 void MapChipManager::Register() {
   engine::Registry::Class<MapChipManager, engine::Component>("MapChipManager")
-      .Field("rootPanel", &MapChipManager::rootPanel)
-      .Field("basePanel", &MapChipManager::basePanel)
-      .Field("backPanel", &MapChipManager::backPanel)
-      .Field("frontPanel", &MapChipManager::frontPanel)
-      .Field("marginRows", &MapChipManager::marginRows)
+      .Fields<&MapChipManager::rootPanel, &MapChipManager::basePanel, &MapChipManager::backPanel,
+              &MapChipManager::frontPanel, &MapChipManager::marginRows>()
       .Property<&MapChipManager::Moveing>("Moveing")
       .Property<&MapChipManager::IsLoadedTexture>("IsLoadedTexture");
 }

@@ -18,5 +18,5 @@ bool MapChipsIconManager::Show(engine::Sprite& sprite, const std::string& sprite
 
 void MapChipsIconManager::Register() {
   engine::Registry::Class<MapChipsIconManager, engine::Component>("MapChipsIconManager")
-      .Operation<&MapChipsIconManager::GetAtlas>("GetAtlas");
+      .Operations<&MapChipsIconManager::GetAtlas>();
 }

@@ -32,6 +32,5 @@ void MapDarkManager::SetRoom(int) { darkSprite->SetEnabled(false); }
 
 void MapDarkManager::Register() {
   engine::Registry::Class<MapDarkManager, engine::Component>("MapDarkManager")
-      .Operation<&MapDarkManager::SetAisle>("SetAisle")
-      .Operation<&MapDarkManager::SetRoom>("SetRoom");
+      .Operations<&MapDarkManager::SetAisle, &MapDarkManager::SetRoom>();
 }

@@ -9,7 +9,6 @@ void MapFloorManager::SetDarkFilter(bool valid) {
 
 void MapFloorManager::Register() {
   engine::Registry::Class<MapFloorManager, engine::Component>("MapFloorManager")
-      .Field("spriteDarkFilter", &MapFloorManager::spriteDarkFilter)
-      .Operation<&MapFloorManager::SetDarkFilter>("SetDarkFilter")
-      .Operation<&MapFloorManager::IsDark>("IsDark");
+      .Fields<&MapFloorManager::spriteDarkFilter>()
+      .Operations<&MapFloorManager::SetDarkFilter, &MapFloorManager::IsDark>();
 }

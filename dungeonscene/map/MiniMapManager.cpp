@@ -230,17 +230,12 @@ void MiniMapManager::Register() {
   using engine::Registry;
   auto colours = Registry::Enumeration<ColorName>("MiniMapManager+ColorName");
   auto members = Registry::Class<MiniMapManager, engine::Component>("MiniMapManager");
-  members.Field("miniMapRoot", &MiniMapManager::miniMapRoot)
-      .Field("miniMapBG", &MiniMapManager::miniMapBG)
-      .Field("miniMapContainer", &MiniMapManager::miniMapContainer)
-      .Field("fullView", &MiniMapManager::fullView)
-      .Field("overlay", &MiniMapManager::overlay)
-      .Field("debugSeedNo", &MiniMapManager::debugSeedNo)
-      .Field("labelAreaName", &MiniMapManager::labelAreaName)
-      .Field("labelDungeonName", &MiniMapManager::labelDungeonName)
-      .Operation<&MiniMapManager::SetActive>("SetActive")
-      .Operation<&MiniMapManager::topHUD>("topHUD")
-      .Operation<&MiniMapManager::draw>("draw");
+  members
+      .Fields<&MiniMapManager::miniMapRoot, &MiniMapManager::miniMapBG,
+              &MiniMapManager::miniMapContainer, &MiniMapManager::fullView,
+              &MiniMapManager::overlay, &MiniMapManager::debugSeedNo,
+              &MiniMapManager::labelAreaName, &MiniMapManager::labelDungeonName>()
+      .Operations<&MiniMapManager::SetActive, &MiniMapManager::topHUD, &MiniMapManager::draw>();
   for (const MarkerKind& kind : kMarkerKinds) {
     colours.Entry(kind.name, &kind - kMarkerKinds);
     members.Field(std::string("miniMap") + kind.name, kind.original);

@@ -20,6 +20,5 @@ void MiniMapWindowChip::OnStart() {
 
 void MiniMapWindowChip::Register() {
   engine::Registry::Class<MiniMapWindowChip, engine::Component>("MiniMapWindowChip")
-      .Field("title", &MiniMapWindowChip::title)
-      .Field("colorName", &MiniMapWindowChip::colorName);
+      .Fields<&MiniMapWindowChip::title, &MiniMapWindowChip::colorName>();
 }

@@ -12,13 +12,13 @@
 #include "dungeonscene/result/VornGetResultManager.h"
 #include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
+#include "engine/screen/ScreenRoot.h"
 #include "engine/stream/StreamWait.h"
 #include "engine/system/Log.h"
 #include "engine/system/Preferences.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ProgressBar.h"
-#include "engine/ui/ScreenRoot.h"
 #include "engine/ui/ScrollView.h"
 #include "foundation/Configure.h"
 #include "foundation/ports/Port.h"
@@ -358,17 +358,8 @@ void ResultManager::Register() {
   using C = ResultManager;
   engine::Registry::Class<C, engine::Component>("ResultManager")
       .ForScripts()
-      .Field("levelUpObject", &C::levelUpObject)
-      .Field("windowAddItem", &C::windowAddItem)
-      .Field("labelItemGold", &C::labelItemGold)
-      .Field("labelItemScale", &C::labelItemScale)
-      .Field("DialogGacha10Result", &C::DialogGacha10Result)
-      .Field("objRecording", &C::objRecording)
-      .Operation<&C::GetInstance>("GetInstance")
-      .Operation<&C::NextScene>("NextScene")
-      .Operation<&C::SkipTouch>("SkipTouch")
-      .Operation<&C::makeEffectLevelUp>("makeEffectLevelUp")
-      .Operation<&C::NextUpload>("NextUpload")
-      .Operation<&C::OnSellAllButton>("OnSellAllButton")
-      .Operation<&C::SellItemWithConfirm>("SellItemWithConfirm");
+      .Fields<&C::levelUpObject, &C::windowAddItem, &C::labelItemGold, &C::labelItemScale,
+              &C::DialogGacha10Result, &C::objRecording>()
+      .Operations<&C::GetInstance, &C::NextScene, &C::SkipTouch, &C::makeEffectLevelUp,
+                  &C::NextUpload, &C::OnSellAllButton, &C::SellItemWithConfirm>();
 }

@@ -299,26 +299,11 @@ void VornGetResultManager::Register() {
   using C = VornGetResultManager;
   engine::Registry::Class<C, engine::Component>("VornGetResultManager")
       .ForScripts()
-      .Field("scrollView", &C::scrollView)
-      .Field("objectVorn11th", &C::objectVorn11th)
-      .Field("resultItemPrefab", &C::resultItemPrefab)
-      .Field("vorn_open_durationtime", &C::vorn_open_durationtime)
-      .Field("spriteVornPrefab", &C::spriteVornPrefab)
-      .Field("spriteVornMakeDuration", &C::spriteVornMakeDuration)
-      .Field("isFinish", &C::isFinish)
-      .Operation<&C::MakeResultItem>("MakeResultItem")
-      .Operation<&C::MakeResultStackItem>("MakeResultStackItem")
-      .Operation<&C::MakeResultVornSprite>("MakeResultVornSprite")
-      .Operation<&C::MakeResultStackItemSprite>("MakeResultStackItemSprite")
-      .Operation<&C::SetActiveVorn11thObject>("SetActiveVorn11thObject")
-      .Operation<&C::ClearItem>("ClearItem")
-      .Operation<&C::ClearItemVorn>("ClearItemVorn")
-      .Operation<&C::ClearItemArm>("ClearItemArm")
-      .Operation<&C::StartOpenVorn>("StartOpenVorn")
-      .Operation<&C::IsVornOpenAnimation>("IsVornOpenAnimation")
-      .Operation<&C::SetSkipTimeScale>("SetSkipTimeScale")
-      .Operation<&C::ResetSkipTimeScale>("ResetSkipTimeScale")
-      .Operation<&C::OpenItemDetail>("OpenItemDetail")
-      .Operation<&C::CloseDialog>("CloseDialog")
-      .Operation<&C::CreateEffect>("CreateEffect");
+      .Fields<&C::scrollView, &C::objectVorn11th, &C::resultItemPrefab, &C::vorn_open_durationtime,
+              &C::spriteVornPrefab, &C::spriteVornMakeDuration, &C::isFinish>()
+      .Operations<&C::MakeResultItem, &C::MakeResultStackItem, &C::MakeResultVornSprite,
+                  &C::MakeResultStackItemSprite, &C::SetActiveVorn11thObject, &C::ClearItem,
+                  &C::ClearItemVorn, &C::ClearItemArm, &C::StartOpenVorn, &C::IsVornOpenAnimation,
+                  &C::SetSkipTimeScale, &C::ResetSkipTimeScale, &C::OpenItemDetail, &C::CloseDialog,
+                  &C::CreateEffect>();
 }

@@ -6,7 +6,7 @@ namespace engine {
 
 void AudioSource::Register() {
   Registry::Class<AudioClip>("AudioClip")
-      .Field("name", &AudioClip::name)
+      .Fields<&AudioClip::name>()
       .Property<&AudioClip::Length>("length");
   Registry::Class<AudioSource, Component>("AudioSource")
       .Property<&AudioSource::Clip, &AudioSource::SetClip>("clip")
@@ -15,8 +15,7 @@ void AudioSource::Register() {
       .Property<&AudioSource::Loops, &AudioSource::SetLoop>("loop")
       .Property<&AudioSource::IsMuted, &AudioSource::SetMute>("mute")
       .Property<&AudioSource::IsPlaying>("isPlaying")
-      .Operation<&AudioSource::Play>("Play")
-      .Operation<&AudioSource::Stop>("Stop");
+      .Operations<&AudioSource::Play, &AudioSource::Stop>();
 }
 
 }  // namespace engine

@@ -9,9 +9,7 @@ void ClickSound::OnClick() { Audio::PlayOnce(clip, volume, pitch); }
 
 void ClickSound::Register() {
   Registry::Class<ClickSound, Component>("ClickSound")
-      .Field("clip", &ClickSound::clip)
-      .Field("volume", &ClickSound::volume)
-      .Field("pitch", &ClickSound::pitch);
+      .Fields<&ClickSound::clip, &ClickSound::volume, &ClickSound::pitch>();
 }
 
 }  // namespace engine

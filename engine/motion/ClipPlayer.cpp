@@ -226,13 +226,11 @@ void ClipPlayer::OnMotionStep() {
 void ClipPlayer::Register() {
   Registry::Class<ClipPlayer, Component>("ClipPlayer")
       .ForScripts()
-      .Field("clips", &ClipPlayer::clips)
-      .Field("defaultClip", &ClipPlayer::defaultClip)
-      .Field("playAutomatically", &ClipPlayer::playAutomatically)
+      .Fields<&ClipPlayer::clips, &ClipPlayer::defaultClip, &ClipPlayer::playAutomatically>()
       .Property<&ClipPlayer::IsPlaying>("isPlaying")
       .Operation<Taking<>(&ClipPlayer::Play)>("Play")
       .Operation<Taking<std::string_view>(&ClipPlayer::Play)>("Play")
-      .Operation<&ClipPlayer::Stop>("Stop");
+      .Operations<&ClipPlayer::Stop>();
 }
 
 }  // namespace engine

@@ -112,15 +112,13 @@ void FigureQueue::Refresh() {
 
 void FigurePlayer::Register() {
   Registry::Class<FigurePlayer, Drawable>("FigurePlayer")
-      .Field("figure", &FigurePlayer::figure)
-      .Field("atlas", &FigurePlayer::atlas)
-      .Field("animation", &FigurePlayer::animation);
+      .Fields<&FigurePlayer::figure, &FigurePlayer::atlas, &FigurePlayer::animation>();
 }
 
 void FigureQueue::Register() {
   Registry::Class<FigureQueue, Component>("FigureQueue")
-      .Field("offset", &FigureQueue::offset)
-      .Operation<&FigureQueue::Refresh>("Refresh");
+      .Fields<&FigureQueue::offset>()
+      .Operations<&FigureQueue::Refresh>();
 }
 
 }  // namespace engine

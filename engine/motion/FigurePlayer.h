@@ -12,8 +12,8 @@
 #include <string>
 
 #include "engine/motion/Figure.h"
+#include "engine/screen/Drawable.h"
 #include "engine/ui/Atlas.h"
-#include "engine/ui/Drawable.h"
 
 namespace engine {
 

@@ -107,17 +107,10 @@ void Tween::Register() {
       .Entry("Repeat", Style::Repeat)
       .Entry("BackAndForth", Style::BackAndForth);
   Registry::Class<Tween, Component>("Tween")
-      .Field("duration", &Tween::duration)
-      .Field("delay", &Tween::delay)
-      .Field("curve", &Tween::curve)
-      .Field("style", &Tween::style)
-      .Field("group", &Tween::group)
-      .Field("finished", &Tween::finished)
-      .Operation<&Tween::PlayForward>("PlayForward")
-      .Operation<&Tween::PlayBackward>("PlayBackward")
-      .Operation<&Tween::Restart>("Restart")
-      .Operation<&Tween::Reset>("Reset")
-      .Operation<&Tween::Finish>("Finish");
+      .Fields<&Tween::duration, &Tween::delay, &Tween::curve, &Tween::style, &Tween::group,
+              &Tween::finished>()
+      .Operations<&Tween::PlayForward, &Tween::PlayBackward, &Tween::Restart, &Tween::Reset,
+                  &Tween::Finish>();
 }
 
 }  // namespace engine

@@ -37,13 +37,9 @@ void TweenPlayer::OnMotionStep() {
 
 void TweenPlayer::Register() {
   Registry::Class<TweenPlayer, Component>("TweenPlayer")
-      .Field("target", &TweenPlayer::target)
-      .Field("group", &TweenPlayer::group)
-      .Field("includeChildren", &TweenPlayer::includeChildren)
-      .Field("restartOnPlay", &TweenPlayer::restartOnPlay)
-      .Field("finished", &TweenPlayer::finished)
-      .Operation<&TweenPlayer::PlayForward>("PlayForward")
-      .Operation<&TweenPlayer::PlayBackward>("PlayBackward");
+      .Fields<&TweenPlayer::target, &TweenPlayer::group, &TweenPlayer::includeChildren,
+              &TweenPlayer::restartOnPlay, &TweenPlayer::finished>()
+      .Operations<&TweenPlayer::PlayForward, &TweenPlayer::PlayBackward>();
 }
 
 }  // namespace engine

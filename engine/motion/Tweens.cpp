@@ -47,14 +47,14 @@ namespace {
 
 template <class T>
 ClassBuilder<T> RegisterTween(const char* name) {
-  return Registry::Class<T, Tween>(name).Field("from", &T::from).Field("to", &T::to);
+  return Registry::Class<T, Tween>(name).template Fields<&T::from, &T::to>();
 }
 
 }  // namespace
 
 void RegisterTweens() {
   Tween::Register();
-  RegisterTween<PositionTween>("PositionTween").Field("worldSpace", &PositionTween::worldSpace);
+  RegisterTween<PositionTween>("PositionTween").Fields<&PositionTween::worldSpace>();
   RegisterTween<ScaleTween>("ScaleTween");
   RegisterTween<RotationTween>("RotationTween");
   RegisterTween<ColourTween>("ColourTween");

@@ -11,28 +11,19 @@ void RegisterVectors() {
   Registry::Class<Vector2>("Vector2")
       .ForScripts()
       .Constructor<>()
-      .Field("x", &Vector2::x)
-      .Field("y", &Vector2::y);
+      .Fields<&Vector2::x, &Vector2::y>();
   Registry::Class<Vector3>("Vector3")
       .ForScripts()
       .Constructor<>()
-      .Field("x", &Vector3::x)
-      .Field("y", &Vector3::y)
-      .Field("z", &Vector3::z);
+      .Fields<&Vector3::x, &Vector3::y, &Vector3::z>();
   Registry::Class<Colour>("Colour")
       .ForScripts()
       .Constructor<>()
-      .Field("r", &Colour::r)
-      .Field("g", &Colour::g)
-      .Field("b", &Colour::b)
-      .Field("a", &Colour::a);
+      .Fields<&Colour::r, &Colour::g, &Colour::b, &Colour::a>();
   Registry::Class<Rect>("Rect")
       .ForScripts()
       .Constructor<>()
-      .Field("x", &Rect::x)
-      .Field("y", &Rect::y)
-      .Field("width", &Rect::width)
-      .Field("height", &Rect::height);
+      .Fields<&Rect::x, &Rect::y, &Rect::width, &Rect::height>();
 }
 
 // The first component of the named class, or of one derived from it.
@@ -53,16 +44,14 @@ void RegisterBaseClasses() {
   Handlers::Register();
   Registry::Class<SceneObject>("SceneObject")
       .ForScripts()
-      .Field("name", &SceneObject::name)
-      .Field("layer", &SceneObject::layer)
+      .Fields<&SceneObject::name, &SceneObject::layer>()
       .Property<&SceneObject::IsActive, &SceneObject::SetActive>("active")
       .Property<&SceneObject::IsShown>("shown")
       .Property<&SceneObject::Parent>("parent")
       .Property<&SceneObject::LocalPosition, &SceneObject::SetLocalPosition>("position")
       .Property<&SceneObject::LocalScale, &SceneObject::SetLocalScale>("scale")
       .Property<&SceneObject::WorldPosition, &SceneObject::SetWorldPosition>("worldPosition")
-      .Operation<&SceneObject::Find>("Find")
-      .Operation<&GetComponent>("GetComponent")
+      .Operations<&SceneObject::Find, &GetComponent>()
       .Operation<Taking<>(&SceneObject::Destroy)>("Destroy")
       .Operation<Taking<>(&SceneObject::DestroyNow)>("DestroyNow");
   Registry::Class<Component>("Component")

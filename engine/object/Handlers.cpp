@@ -40,10 +40,8 @@ void Handlers::Call(std::string_view event, SceneObject& source, const Value& to
 
 void Handlers::Register() {
   Registry::Class<Binding>("Binding")
-      .Field("object", &Binding::object)
-      .Field("operation", &Binding::operation)
-      .Field("argument", &Binding::argument);
-  Registry::Class<Handlers>("Handlers").Field("bindings", &Handlers::bindings);
+      .Fields<&Binding::object, &Binding::operation, &Binding::argument>();
+  Registry::Class<Handlers>("Handlers").Fields<&Handlers::bindings>();
 }
 
 }  // namespace engine

@@ -7,8 +7,10 @@
 //   void TitlePanel::Register() {
 //     Registry::Class<TitlePanel, Component>("TitlePanel")
 //         .ForScripts()
-//         .Field("speed", &TitlePanel::speed)
+//         .Fields<&TitlePanel::speed, &TitlePanel::logo>()
+//         .Field("Speed", &TitlePanel::speed)  // by another name
 //         .Property<&TitlePanel::Caption, &TitlePanel::SetCaption>("caption")
+//         .Operations<&TitlePanel::Show, &TitlePanel::Hide>()
 //         .Operation<&TitlePanel::OnClickStart>("OnClickStart", kOpenToLinks)
 //         .Operation<Taking<int>(&TitlePanel::Open)>("Open");  // one of several overloads
 //   }
@@ -23,6 +25,7 @@
 // promises that the thing stays where it is for as long as the object that was asked.
 
 #include <bit>
+#include <string_view>
 
 #include "engine/object/Types.h"
 
@@ -123,6 +126,17 @@ Value CallThunk(void* self, std::span<const Value> given) {
                                        std::make_index_sequence<F::ParameterList::kCount>());
 }
 
+// The name of what a pointer points to, out of the compiler's "… = &Panel::speed]"; g++ writes some
+// of them in brackets.
+template <auto member>
+constexpr std::string_view NameOf() {
+  constexpr std::string_view text = __PRETTY_FUNCTION__;
+  constexpr size_t close = text.find_first_of(";]", text.find('='));
+  constexpr size_t end = text[close - 1] == ')' ? close - 1 : close;
+  constexpr size_t start = text.find_last_of(":& ", end - 1) + 1;
+  return text.substr(start, end - start);
+}
+
 }  // namespace detail
 
 template <class T>
@@ -132,6 +146,18 @@ class ClassBuilder {
 
   ClassBuilder& ForScripts() {
     info_.forScripts = true;
+    return *this;
+  }
+
+  // Members by their own names.
+  template <auto... members>
+  ClassBuilder& Fields() {
+    (Field(std::string(detail::NameOf<members>()), members), ...);
+    return *this;
+  }
+  template <auto... functions>
+  ClassBuilder& Operations() {
+    (Operation<functions>(std::string(detail::NameOf<functions>())), ...);
     return *this;
   }
 

@@ -14,16 +14,9 @@ std::string GetString(std::string_view key) { return Preferences::GetString(key)
 void RegisterPreferences() {
   Registry::Class<Preferences>("Preferences")
       .ForScripts()
-      .Operation<&Preferences::GetInt>("GetInt")
-      .Operation<&GetInt>("GetInt")
-      .Operation<&Preferences::GetString>("GetString")
-      .Operation<&GetString>("GetString")
-      .Operation<&Preferences::SetInt>("SetInt")
-      .Operation<&Preferences::SetString>("SetString")
-      .Operation<&Preferences::HasKey>("HasKey")
-      .Operation<&Preferences::DeleteKey>("DeleteKey")
-      .Operation<&Preferences::DeleteAll>("DeleteAll")
-      .Operation<&Preferences::Save>("Save");
+      .Operations<&Preferences::GetInt, &GetInt, &Preferences::GetString, &GetString,
+                  &Preferences::SetInt, &Preferences::SetString, &Preferences::HasKey,
+                  &Preferences::DeleteKey, &Preferences::DeleteAll, &Preferences::Save>();
 }
 
 // Everywhere else a table does. These are for what C++ is to fill or to keep.

@@ -46,8 +46,7 @@ void ScriptStream::Register() {
   Registry::Class<Unit>("Unit").ForScripts();
   Registry::Class<Subscription>("Subscription")
       .ForScripts()
-      .Operation<&Subscription::Dispose>("Dispose")
-      .Operation<&Subscription::IsOver>("IsOver");
+      .Operations<&Subscription::Dispose, &Subscription::IsOver>();
   Registry::Class<ScriptStream>("Stream")
       .ForScripts()
       .Operation<Taking<Function>(&ScriptStream::Subscribe)>("Subscribe")

@@ -66,21 +66,15 @@ void Atlas::Register() {
       .Entry("Flash", Material::Kind::Flash)
       .Entry("Portrait", Material::Kind::Portrait);
   Registry::Class<AtlasSprite>("AtlasSprite")
-      .Field("name", &AtlasSprite::name)
-      .Field("x", &AtlasSprite::x)
-      .Field("y", &AtlasSprite::y)
-      .Field("width", &AtlasSprite::width)
-      .Field("height", &AtlasSprite::height)
-      .Field("borderLeft", &AtlasSprite::borderLeft)
-      .Field("borderRight", &AtlasSprite::borderRight)
-      .Field("borderTop", &AtlasSprite::borderTop)
-      .Field("borderBottom", &AtlasSprite::borderBottom);
+      .Fields<&AtlasSprite::name, &AtlasSprite::x, &AtlasSprite::y, &AtlasSprite::width,
+              &AtlasSprite::height, &AtlasSprite::borderLeft, &AtlasSprite::borderRight,
+              &AtlasSprite::borderTop, &AtlasSprite::borderBottom>();
   Registry::Class<Atlas, Component>("Atlas")
       .ForScripts()
       .Property<&Atlas::MaterialKind, &Atlas::SetMaterialKind>("materialKind")
       .Property<&Atlas::GetTexture, &Atlas::SetTexture>("texture")
       .Property<&Atlas::Sprites, &Atlas::SetSprites>("sprites")
-      .Operation<&Atlas::Has>("Has");
+      .Operations<&Atlas::Has>();
 }
 
 }  // namespace engine

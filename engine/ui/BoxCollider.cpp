@@ -23,8 +23,7 @@ void BoxCollider::OnAwake() {
 void BoxCollider::Register() {
   Registry::Class<BoxCollider, Component>("BoxCollider")
       .ForScripts()
-      .Field("centre", &BoxCollider::centre)
-      .Field("size", &BoxCollider::size);
+      .Fields<&BoxCollider::centre, &BoxCollider::size>();
 }
 
 }  // namespace engine

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/Canvas.h"
+#include "engine/screen/Canvas.h"
 
 namespace engine {
 

@@ -106,13 +106,8 @@ void Button::Register() {
       .Entry("Disabled", State::Disabled);
   Registry::Class<Button, Component>("Button")
       .ForScripts()
-      .Field("clicked", &Button::clicked)
-      .Field("pressed", &Button::pressed)
-      .Field("released", &Button::released)
-      .Field("dragged", &Button::dragged)
-      .Field("isOnClick", &Button::isOnClick)
-      .Field("target", &Button::target)
-      .Field("caption", &Button::caption)
+      .Fields<&Button::clicked, &Button::pressed, &Button::released, &Button::dragged,
+              &Button::isOnClick, &Button::target, &Button::caption>()
       .Property<&Button::NormalSprite, &Button::SetNormalSprite>("normalSprite")
       .Property<&Button::StateSprite<State::Hover>, &Button::SetStateSprite<State::Hover>>(
           "hoverSprite")
@@ -121,9 +116,7 @@ void Button::Register() {
       .Property<&Button::StateSprite<State::Disabled>, &Button::SetStateSprite<State::Disabled>>(
           "disabledSprite")
       .Property<&Button::NormalColour, &Button::SetNormalColour>("normalColour")
-      .Field("hoverTint", &Button::hoverTint)
-      .Field("pressedTint", &Button::pressedTint)
-      .Field("disabledTint", &Button::disabledTint)
+      .Fields<&Button::hoverTint, &Button::pressedTint, &Button::disabledTint>()
       .Property<&Button::GetState>("state")
       .Property<&Button::GetCurrent>("current");
 }

@@ -55,12 +55,8 @@ void Grid::Arrange() {
 void Grid::Register() {
   Registry::Class<Grid, Component>("Grid")
       .ForScripts()
-      .Field("columns", &Grid::columns)
-      .Field("cell", &Grid::cell)
-      .Field("gap", &Grid::gap)
-      .Field("pivot", &Grid::pivot)
-      .Field("emptyNotice", &Grid::emptyNotice)
-      .Operation<&Grid::Arrange>("Arrange");
+      .Fields<&Grid::columns, &Grid::cell, &Grid::gap, &Grid::pivot, &Grid::emptyNotice>()
+      .Operations<&Grid::Arrange>();
 }
 
 }  // namespace engine

@@ -5,7 +5,7 @@
 
 #include "engine/draw/Screen.h"
 #include "engine/object/Registry.h"
-#include "engine/ui/ScreenRoot.h"
+#include "engine/screen/ScreenRoot.h"
 #include "engine/ui/Widget.h"
 
 namespace engine {
@@ -137,11 +137,8 @@ void Panel::Register() {
   Registry::Class<Panel, Area>("Panel")
       .ForScripts()
       .Property<&Panel::Depth, &Panel::SetDepth>("depth")
-      .Field("hasRelativeDepth", &Panel::hasRelativeDepth)
-      .Field("isClipping", &Panel::isClipping)
-      .Field("clipCentre", &Panel::clipCentre)
-      .Field("clipSize", &Panel::clipSize)
-      .Field("clipOffset", &Panel::clipOffset)
+      .Fields<&Panel::hasRelativeDepth, &Panel::isClipping, &Panel::clipCentre, &Panel::clipSize,
+              &Panel::clipOffset>()
       .Property<&Panel::StartingQueue>("startingQueue");
 }
 

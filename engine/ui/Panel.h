@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "engine/draw/Material.h"
-#include "engine/ui/Area.h"
+#include "engine/screen/Area.h"
 
 namespace engine {
 

@@ -5,9 +5,9 @@
 #include <numbers>
 
 #include "engine/object/Registry.h"
+#include "engine/screen/Area.h"
 #include "engine/system/Clock.h"
 #include "engine/system/GeneralRandom.h"
-#include "engine/ui/Area.h"
 
 namespace engine {
 
@@ -147,42 +147,21 @@ void ParticleEffect::Draw(DrawList& list, const View& view) {
 
 void ParticleEffect::Register() {
   Registry::Class<ParticleEffect, Drawable>("ParticleEffect")
-      .Field("duration", &ParticleEffect::duration)
-      .Field("loops", &ParticleEffect::loops)
-      .Field("playsAutomatically", &ParticleEffect::playsAutomatically)
-      .Field("perSecond", &ParticleEffect::perSecond)
-      .Field("burst", &ParticleEffect::burst)
-      .Field("lifetime", &ParticleEffect::lifetime)
-      .Field("speed", &ParticleEffect::speed)
-      .Field("direction", &ParticleEffect::direction)
-      .Field("spread", &ParticleEffect::spread)
-      .Field("force", &ParticleEffect::force)
-      .Field("startSize", &ParticleEffect::startSize)
-      .Field("endSize", &ParticleEffect::endSize)
-      .Field("startColour", &ParticleEffect::startColour)
-      .Field("delay", &ParticleEffect::delay)
-      .Field("isEven", &ParticleEffect::isEven)
-      .Field("radius", &ParticleEffect::radius)
-      .Field("area", &ParticleEffect::area)
-      .Field("drag", &ParticleEffect::drag)
-      .Field("orbit", &ParticleEffect::orbit)
-      .Field("flatness", &ParticleEffect::flatness)
-      .Field("variety", &ParticleEffect::variety)
-      .Field("sizeCurve", &ParticleEffect::sizeCurve)
-      .Field("stretch", &ParticleEffect::stretch)
-      .Field("turn", &ParticleEffect::turn)
-      .Field("turnSpread", &ParticleEffect::turnSpread)
-      .Field("spin", &ParticleEffect::spin)
-      .Field("facesWay", &ParticleEffect::facesWay)
-      .Field("fadeIn", &ParticleEffect::fadeIn)
-      .Field("fadeOut", &ParticleEffect::fadeOut)
-      .Field("atlas", &ParticleEffect::atlas)
-      .Field("spriteName", &ParticleEffect::spriteName)
-      .Field("followsPanel", &ParticleEffect::followsPanel)
+      .Fields<&ParticleEffect::duration, &ParticleEffect::loops,
+              &ParticleEffect::playsAutomatically, &ParticleEffect::perSecond,
+              &ParticleEffect::burst, &ParticleEffect::lifetime, &ParticleEffect::speed,
+              &ParticleEffect::direction, &ParticleEffect::spread, &ParticleEffect::force,
+              &ParticleEffect::startSize, &ParticleEffect::endSize, &ParticleEffect::startColour,
+              &ParticleEffect::delay, &ParticleEffect::isEven, &ParticleEffect::radius,
+              &ParticleEffect::area, &ParticleEffect::drag, &ParticleEffect::orbit,
+              &ParticleEffect::flatness, &ParticleEffect::variety, &ParticleEffect::sizeCurve,
+              &ParticleEffect::stretch, &ParticleEffect::turn, &ParticleEffect::turnSpread,
+              &ParticleEffect::spin, &ParticleEffect::facesWay, &ParticleEffect::fadeIn,
+              &ParticleEffect::fadeOut, &ParticleEffect::atlas, &ParticleEffect::spriteName,
+              &ParticleEffect::followsPanel>()
       .Property<&ParticleEffect::IsAdditive, &ParticleEffect::SetAdditive>("isAdditive")
       .Property<&ParticleEffect::GetTexture, &ParticleEffect::SetTexture>("texture")
-      .Operation<&ParticleEffect::Play>("Play")
-      .Operation<&ParticleEffect::Stop>("Stop");
+      .Operations<&ParticleEffect::Play, &ParticleEffect::Stop>();
 }
 
 }  // namespace engine

@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "engine/motion/Curve.h"
+#include "engine/screen/Drawable.h"
 #include "engine/ui/Atlas.h"
-#include "engine/ui/Drawable.h"
 
 namespace engine {
 

@@ -66,14 +66,11 @@ void ProgressBar::Register() {
       .Entry("TopToBottom", Direction::TopToBottom);
   Registry::Class<ProgressBar, Component>("ProgressBar")
       .ForScripts()
-      .Field("direction", &ProgressBar::direction)
-      .Field("numberOfSteps", &ProgressBar::numberOfSteps)
-      .Field("foreground", &ProgressBar::foreground)
-      .Field("background", &ProgressBar::background)
-      .Field("changed", &ProgressBar::changed)
+      .Fields<&ProgressBar::direction, &ProgressBar::numberOfSteps, &ProgressBar::foreground,
+              &ProgressBar::background, &ProgressBar::changed>()
       .Property<&ProgressBar::Value, &ProgressBar::SetValue>("value")
       .Property<&ProgressBar::Alpha, &ProgressBar::SetAlpha>("alpha")
-      .Operation<&ProgressBar::ForceUpdate>("ForceUpdate");
+      .Operations<&ProgressBar::ForceUpdate>();
 }
 
 }  // namespace engine

@@ -30,7 +30,7 @@ void ScrollBar::SetFromFinger(float part) {
 void ScrollBar::Register() {
   Registry::Class<ScrollBar, Slider>("ScrollBar")
       .ForScripts()
-      .Field("hidesWhenAllIsShown", &ScrollBar::hidesWhenAllIsShown)
+      .Fields<&ScrollBar::hidesWhenAllIsShown>()
       .Property<&ScrollBar::Size, &ScrollBar::SetSize>("size");
 }
 

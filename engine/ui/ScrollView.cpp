@@ -5,8 +5,8 @@
 #include <optional>
 
 #include "engine/object/Registry.h"
+#include "engine/screen/Camera.h"
 #include "engine/system/Clock.h"
-#include "engine/ui/Camera.h"
 #include "engine/ui/ScrollBar.h"
 #include "engine/ui/Widget.h"
 
@@ -236,16 +236,12 @@ void ScrollView::Register() {
       .Entry("Both", Movement::Both);
   Registry::Class<ScrollView, Component>("ScrollView")
       .ForScripts()
-      .Field("movement", &ScrollView::movement)
-      .Field("horizontalBar", &ScrollView::horizontalBar)
-      .Field("verticalBar", &ScrollView::verticalBar)
+      .Fields<&ScrollView::movement, &ScrollView::horizontalBar, &ScrollView::verticalBar>()
       .Property<&ScrollView::Momentum, &ScrollView::SetMomentum>("momentum")
       .Property<&ScrollView::IsDragging>("isDragging")
       .Property<&ScrollView::DragAmount>("dragAmount")
-      .Operation<&ScrollView::ResetToStart>("ResetToStart")
-      .Operation<&ScrollView::SetDragAmount>("SetDragAmount")
-      .Operation<&ScrollView::MoveBy>("MoveBy")
-      .Operation<&ScrollView::RestrictWithinBounds>("RestrictWithinBounds");
+      .Operations<&ScrollView::ResetToStart, &ScrollView::SetDragAmount, &ScrollView::MoveBy,
+                  &ScrollView::RestrictWithinBounds>();
 }
 
 }  // namespace engine

@@ -6,7 +6,7 @@
 // does not move.
 
 #include "engine/input/Input.h"
-#include "engine/ui/Bounds.h"
+#include "engine/screen/Bounds.h"
 #include "engine/ui/Panel.h"
 
 namespace engine {

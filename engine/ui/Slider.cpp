@@ -1,7 +1,7 @@
 #include "engine/ui/Slider.h"
 
 #include "engine/object/Registry.h"
-#include "engine/ui/Camera.h"
+#include "engine/screen/Camera.h"
 
 namespace engine {
 
@@ -34,7 +34,7 @@ void Slider::ForceUpdate() {
 }
 
 void Slider::Register() {
-  Registry::Class<Slider, ProgressBar>("Slider").ForScripts().Field("thumb", &Slider::thumb);
+  Registry::Class<Slider, ProgressBar>("Slider").ForScripts().Fields<&Slider::thumb>();
 }
 
 }  // namespace engine

@@ -60,11 +60,8 @@ void SpriteAnimation::Register() {
       .Property<&SpriteAnimation::FramesPerSecond, &SpriteAnimation::SetFramesPerSecond>(
           "framesPerSecond")
       .Property<&SpriteAnimation::NamePrefix, &SpriteAnimation::SetNamePrefix>("namePrefix")
-      .Field("loops", &SpriteAnimation::loops)
-      .Field("takesPictureSize", &SpriteAnimation::takesPictureSize)
-      .Operation<&SpriteAnimation::Play>("Play")
-      .Operation<&SpriteAnimation::Stop>("Stop")
-      .Operation<&SpriteAnimation::Restart>("Restart");
+      .Fields<&SpriteAnimation::loops, &SpriteAnimation::takesPictureSize>()
+      .Operations<&SpriteAnimation::Play, &SpriteAnimation::Stop, &SpriteAnimation::Restart>();
 }
 
 }  // namespace engine

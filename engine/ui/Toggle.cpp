@@ -51,10 +51,7 @@ void Toggle::Show() {
 void Toggle::Register() {
   Registry::Class<Toggle, Component>("Toggle")
       .ForScripts()
-      .Field("group", &Toggle::group)
-      .Field("canBeNone", &Toggle::canBeNone)
-      .Field("mark", &Toggle::mark)
-      .Field("changed", &Toggle::changed)
+      .Fields<&Toggle::group, &Toggle::canBeNone, &Toggle::mark, &Toggle::changed>()
       .Field("startValue", &Toggle::value_)
       .Property<&Toggle::Value, &Toggle::SetValue>("value");
 }

@@ -194,14 +194,13 @@ void Widget::Register() {
   Registry::Class<Widget, Area>("Widget")
       .ForScripts()
       .Property<&Widget::GetPivot, &Widget::SetPivot>("pivot")
-      .Field("resizesCollider", &Widget::resizesCollider)
+      .Fields<&Widget::resizesCollider>()
       .Property<&Widget::Width, &Widget::SetWidth>("width")
       .Property<&Widget::Height, &Widget::SetHeight>("height")
       .Property<&Widget::Depth, &Widget::SetDepth>("depth")
       .Property<&Widget::GetColour, &Widget::SetColour>("colour")
       .Property<&Widget::DrawnPart, &Widget::SetDrawnPart>("drawnPart")
-      .Operation<&Widget::MakePixelPerfect>("MakePixelPerfect")
-      .Operation<&Widget::ResizeCollider>("ResizeCollider");
+      .Operations<&Widget::MakePixelPerfect, &Widget::ResizeCollider>();
 }
 
 }  // namespace engine

@@ -14,8 +14,8 @@
 #include <vector>
 
 #include "engine/draw/Material.h"
-#include "engine/ui/Area.h"
-#include "engine/ui/Bounds.h"
+#include "engine/screen/Area.h"
+#include "engine/screen/Bounds.h"
 
 namespace engine {
 

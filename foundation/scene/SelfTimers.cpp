@@ -30,15 +30,15 @@ void SelfEffectDestroyer::OnFrame() {
 
 void SelfDeactivator::Register() {
   engine::Registry::Class<SelfDeactivator, engine::Component>("SelfDeactivator")
-      .Field("deactive_time", &SelfDeactivator::deactive_time);
+      .Fields<&SelfDeactivator::deactive_time>();
 }
 
 void SelfDestroyer::Register() {
   engine::Registry::Class<SelfDestroyer, engine::Component>("SelfDestroyer")
-      .Field("destroy_time", &SelfDestroyer::destroy_time);
+      .Fields<&SelfDestroyer::destroy_time>();
 }
 
 void SelfEffectDestroyer::Register() {
   engine::Registry::Class<SelfEffectDestroyer, engine::Component>("SelfEffectDestroyer")
-      .Field("total_frame", &SelfEffectDestroyer::total_frame);
+      .Fields<&SelfEffectDestroyer::total_frame>();
 }

@@ -45,6 +45,5 @@ engine::Value SingletonRepository::GetInstance(std::string_view className) {
 void SingletonRepository::Register() {
   engine::Registry::Class<SingletonRepository>("SingletonRepository")
       .ForScripts()
-      .Operation<&SingletonRepository::SetInstance>("SetInstance")
-      .Operation<&SingletonRepository::GetInstance>("GetInstance");
+      .Operations<&SingletonRepository::SetInstance, &SingletonRepository::GetInstance>();
 }

@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "engine/object/Registry.h"
-#include "engine/ui/Area.h"
+#include "engine/screen/Area.h"
 
 using engine::Vector3;
 
@@ -36,9 +36,7 @@ void TweenPositionInt::OnUpdate(float factor, bool /*isFinished*/) {
 
 void TweenPositionInt::Register() {
   engine::Registry::Class<TweenPositionInt, engine::Tween>("TweenPositionInt")
-      .Field("from", &TweenPositionInt::from)
-      .Field("to", &TweenPositionInt::to)
-      .Field("worldSpace", &TweenPositionInt::worldSpace)
+      .Fields<&TweenPositionInt::from, &TweenPositionInt::to, &TweenPositionInt::worldSpace>()
       .Property<&TweenPositionInt::value, &TweenPositionInt::SetValue>("value")
       .Property<&TweenPositionInt::value, &TweenPositionInt::SetValue>("position");
 }

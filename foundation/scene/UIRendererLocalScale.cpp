@@ -4,5 +4,5 @@
 
 void UIRendererLocalScale::Register() {
   engine::Registry::Class<UIRendererLocalScale, engine::Component>("UIRendererLocalScale")
-      .Field("localScale", &UIRendererLocalScale::localScale);
+      .Fields<&UIRendererLocalScale::localScale>();
 }

@@ -7,10 +7,10 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/object/Registry.h"
+#include "engine/screen/Drawable.h"
+#include "engine/screen/ScreenRoot.h"
 #include "engine/system/Error.h"
-#include "engine/ui/Drawable.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/ScreenRoot.h"
 #include "foundation/text/Text.h"
 
 using engine::ClipPlayer;
@@ -275,8 +275,7 @@ void Util::Register() {
   using Finder = engine::SceneObject* (*)(engine::SceneObject&, std::string_view);
   engine::Registry::Class<Util>("Util")
       .ForScripts()
-      .Operation<&Util::JPText>("JPText")
-      .Operation<&Util::SetJPText>("SetJPText")
+      .Operations<&Util::JPText, &Util::SetJPText>()
       .Operation<Finder(&Util::FindByName)>("FindByName")
       .Operation<Finder(&Util::FindAncestorByName)>("FindAncestorByName")
       .Operation<&ListChildren>("EachChildren")
@@ -285,23 +284,14 @@ void Util::Register() {
       .Operation<engine::Taking<engine::Component&>(&Util::GetId)>("GetId")
       .Operation<engine::Taking<engine::SceneObject&>(&Util::GetStringId)>("GetStringId")
       .Operation<engine::Taking<engine::Component&>(&Util::GetStringId)>("GetStringId")
-      .Operation<&Util::FindNames>("FindNames")
-      .Operation<&Util::FindName>("FindName")
-      .Operation<&Util::UIFindName>("UIFindName")
-      .Operation<&Util::HierarchyTraversal>("HierarchyTraversal")
-      .Operation<&Util::clearTransform>("clearTransform")
-      .Operation<&Util::calcAngle>("calcAngle")
-      .Operation<&Util::calcAngleAndRotSpeed>("calcAngleAndRotSpeed")
-      .Operation<&Util::setLayer>("setLayer")
-      .Operation<&Util::setColor>("setColor")
-      .Operation<&Util::getBoundSize>("getBoundSize")
-      .Operation<&Util::setRenderer>("setRenderer")
-      .Operation<&Util::switchAnimations>("switchAnimations")
+      .Operations<&Util::FindNames, &Util::FindName, &Util::UIFindName, &Util::HierarchyTraversal,
+                  &Util::clearTransform, &Util::calcAngle, &Util::calcAngleAndRotSpeed,
+                  &Util::setLayer, &Util::setColor, &Util::getBoundSize, &Util::setRenderer,
+                  &Util::switchAnimations>()
       .Operation<engine::Taking<engine::SceneObject&, bool>(&Util::pauseAnimations)>(
           "pauseAnimations")
       .Operation<engine::Taking<engine::ClipPlayer&, bool>(&Util::pauseAnimations)>(
           "pauseAnimations")
-      .Operation<&Util::setSpeedAnimations>("setSpeedAnimations")
-      .Operation<&Util::switchCompornents>("switchCompornents")
-      .Operation<&Util::switchChildCompornents>("switchChildCompornents");
+      .Operations<&Util::setSpeedAnimations, &Util::switchCompornents,
+                  &Util::switchChildCompornents>();
 }

@@ -185,14 +185,11 @@ std::optional<std::string> LoadOwnRecordedFile(const std::string& path, const Da
 void DataPrefs::Register() {
   engine::Registry::Class<DataPrefs>("MarloxLib.Qs.DataPrefs")
       .ForScripts()
-      .Operation<&DataPrefs::GetNow>("GetNow")
-      .Operation<&DataPrefs::GetNextNo>("GetNextNo")
-      .Operation<&DataPrefs::MovePrev>("MovePrev")
-      .Operation<&DataPrefs::SetNext>("SetNext")
-      .Operation<&DataPrefs::Remove>("Remove")
+      .Operations<&DataPrefs::GetNow, &DataPrefs::GetNextNo, &DataPrefs::MovePrev,
+                  &DataPrefs::SetNext, &DataPrefs::Remove>()
       .Operation<&LoadOwnFile>("LoadFile")
       .Operation<&LoadOwnRecordedFile>("LoadFile")
-      .Operation<&DataPrefs::Flush>("Flush");
+      .Operations<&DataPrefs::Flush>();
 }
 
 }  // namespace MarloxLib::Qs

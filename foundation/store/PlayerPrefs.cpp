@@ -323,9 +323,7 @@ void PlayerPrefs::Register() {
   engine::Registry::Class<PlayerPrefs>("MarloxLib.Qs.PlayerPrefs")
       .ForScripts()
       .Property<&PlayerPrefs::IsChanged>("IsChanged")
-      .Operation<&PlayerPrefs::HasKey>("HasKey")
-      .Operation<&PlayerPrefs::DeleteKey>("DeleteKey")
-      .Operation<&PlayerPrefs::DeleteAll>("DeleteAll")
+      .Operations<&PlayerPrefs::HasKey, &PlayerPrefs::DeleteKey, &PlayerPrefs::DeleteAll>()
       .Operation<&GetOpenString>("GetString")
       .Operation<&GetOpenStringOr>("GetString")
       .Operation<&SetOpen<&PlayerPrefs::SetString, Text>>("SetString")
@@ -339,7 +337,7 @@ void PlayerPrefs::Register() {
       .Operation<engine::Taking<Text, bool>(&PlayerPrefs::GetBool)>("GetBool")
       .Operation<&SetOpen<&PlayerPrefs::SetBool, bool>>("SetBool")
       .Operation<&OpenTable>("GetHashtable")
-      .Operation<&PlayerPrefs::Flush>("Flush");
+      .Operations<&PlayerPrefs::Flush>();
 }
 
 }  // namespace MarloxLib::Qs

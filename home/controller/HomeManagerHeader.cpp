@@ -185,8 +185,8 @@ void HomeManager::updateUserAll(bool force) {
 }
 
 void HomeManager::RegisterHeader(Members& members) {
-  members.Operation<&HomeManager::updateStaminaInfo>("updateStaminaInfo")
-      .Operation<&HomeManager::updateHeader>("updateHeader")
-      .Operation<&HomeManager::updateUserAll>("updateUserAll")
+  members
+      .Operations<&HomeManager::updateStaminaInfo, &HomeManager::updateHeader,
+                  &HomeManager::updateUserAll>()
       .Operation<&HomeManager::UpdateUserAllForce>("UpdateUserAllForce", engine::kOpenToLinks);
 }

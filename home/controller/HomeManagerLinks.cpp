@@ -366,23 +366,13 @@ void HomeManager::RegisterLinks(Members& members) {
                                                                  kOpenToLinks)
       .Operation<&HomeManager::CloseWebViewAndOpenEventSelect>("CloseWebViewAndOpenEventSelect",
                                                                kOpenToLinks)
-      .Operation<&HomeManager::CloseWebViewAndOpenDungeonSelectLater>(
-          "CloseWebViewAndOpenDungeonSelectLater")
-      .Operation<&HomeManager::CloseWebViewAndOpenEventSelectLater>(
-          "CloseWebViewAndOpenEventSelectLater")
-      .Operation<&HomeManager::OpenUrl>("OpenUrl")
-      .Operation<&HomeManager::ParseUrlScheme>("ParseUrlScheme")
-      .Operation<&HomeManager::OpenWebView>("OpenWebView")
-      .Operation<&HomeManager::OpenExchangeWebView>("OpenExchangeWebView")
-      .Operation<&HomeManager::OnSerialDialog>("OnSerialDialog")
-      .Operation<&HomeManager::OnAchievement>("OnAchievement")
-      .Operation<&HomeManager::OpenPrivacyPolicy>("OpenPrivacyPolicy")
-      .Operation<&HomeManager::OpenTermsAndConditions>("OpenTermsAndConditions")
-      .Operation<&HomeManager::OpenTavrolinWebView>("OpenTavrolinWebView")
-      .Operation<&HomeManager::OpenAppReviewUrl>("OpenAppReviewUrl")
-      .Operation<&HomeManager::OpenBuySoundtrack>("OpenBuySoundtrack")
-      .Operation<&HomeManager::OpenLobiChatByButton>("OpenLobiChatByButton")
-      .Operation<&HomeManager::OpenOfficialCommunity_android>("OpenOfficialCommunity_android")
-      .Operation<&HomeManager::OpenLobiMovieByButton>("OpenLobiMovieByButton")
-      .Operation<&HomeManager::OnPushButtonComm>("OnPushButtonComm");
+      .Operations<&HomeManager::CloseWebViewAndOpenDungeonSelectLater,
+                  &HomeManager::CloseWebViewAndOpenEventSelectLater, &HomeManager::OpenUrl,
+                  &HomeManager::ParseUrlScheme, &HomeManager::OpenWebView,
+                  &HomeManager::OpenExchangeWebView, &HomeManager::OnSerialDialog,
+                  &HomeManager::OnAchievement, &HomeManager::OpenPrivacyPolicy,
+                  &HomeManager::OpenTermsAndConditions, &HomeManager::OpenTavrolinWebView,
+                  &HomeManager::OpenAppReviewUrl, &HomeManager::OpenBuySoundtrack,
+                  &HomeManager::OpenLobiChatByButton, &HomeManager::OpenOfficialCommunity_android,
+                  &HomeManager::OpenLobiMovieByButton, &HomeManager::OnPushButtonComm>();
 }

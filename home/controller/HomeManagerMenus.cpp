@@ -319,45 +319,25 @@ void HomeManager::ExitFriendGachaRoom() {
 }
 
 void HomeManager::RegisterMenus(Members& members) {
-  members.Operation<&HomeManager::OpenShop>("OpenShop")
-      .Operation<&HomeManager::OpenOption>("OpenOption")
-      .Operation<&HomeManager::OpenMonsterMenu>("OpenMonsterMenu")
-      .Operation<&HomeManager::OpenMonsterMenuAndSell>("OpenMonsterMenuAndSell")
-      .Operation<&HomeManager::OpenMonsterMenuAndMerge>("OpenMonsterMenuAndMerge")
-      .Operation<&HomeManager::OpenPresentBox>("OpenPresentBox")
-      .Operation<&HomeManager::openPresentBoxList>("openPresentBoxList")
-      .Operation<&HomeManager::ClosePresentBox>("ClosePresentBox")
-      .Operation<&HomeManager::OpenGacha>("OpenGacha")
-      .Operation<&HomeManager::OpenPvp>("OpenPvp")
-      .Operation<&HomeManager::OpenPvpReady>("OpenPvpReady")
-      .Operation<&HomeManager::OpenSoloDuel>("OpenSoloDuel")
-      .Operation<&HomeManager::OpenItemBox>("OpenItemBox")
-      .Operation<&HomeManager::OpenArmamentMenu>("OpenArmamentMenu")
-      .Operation<&HomeManager::OpenMissionButton>("OpenMissionButton")
-      .Operation<&HomeManager::OpenFriendButton>("OpenFriendButton")
-      .Operation<&HomeManager::OnEquipButton>("OnEquipButton")
-      .Operation<&HomeManager::OnAssistEquipButton>("OnAssistEquipButton")
-      .Operation<&HomeManager::OpenTips>("OpenTips")
-      .Operation<&HomeManager::SetTowerMenu>("SetTowerMenu")
-      .Operation<&HomeManager::OnWatchRewardVideo>("OnWatchRewardVideo")
-      .Operation<&HomeManager::OpenExtentMaxFriend>("OpenExtentMaxFriend")
-      .Operation<&HomeManager::openFriendTop>("openFriendTop")
-      .Operation<&OpenFriendDraw>("OpenFriendDraw")
-      .Operation<&HomeManager::ExitFriendGachaAll>("ExitFriendGachaAll")
-      .Operation<&HomeManager::ExitFriendGachaRoom>("ExitFriendGachaRoom")
-      .Operation<&HomeManager::OnPushButtonGotoHome>("OnPushButtonGotoHome")
-      .Operation<&HomeManager::OnPushButtonGotoDungeon>("OnPushButtonGotoDungeon")
-      .Operation<&HomeManager::OnPushButtonGotoEvent>("OnPushButtonGotoEvent")
-      .Operation<&HomeManager::OnPushButtonGotoMonster>("OnPushButtonGotoMonster")
-      .Operation<&HomeManager::OnPushButtonGotoGacha>("OnPushButtonGotoGacha")
-      .Operation<&HomeManager::OnPushButtonGotoOption>("OnPushButtonGotoOption")
-      .Operation<&HomeManager::OnPushButtonGotoPvp>("OnPushButtonGotoPvp")
-      .Operation<&HomeManager::OnPushButtonGotoSoloDuel>("OnPushButtonGotoSoloDuel")
-      .Operation<&HomeManager::GachaToDungeon>("GachaToDungeon")
-      .Operation<&HomeManager::GachaToShop>("GachaToShop")
-      .Operation<&HomeManager::GachaToShopEmerald>("GachaToShopEmerald")
-      .Operation<&HomeManager::GachaToMonster>("GachaToMonster")
-      .Operation<&HomeManager::OnButtonGachaToMonster>("OnButtonGachaToMonster")
+  members
+      .Operations<&HomeManager::OpenShop, &HomeManager::OpenOption, &HomeManager::OpenMonsterMenu,
+                  &HomeManager::OpenMonsterMenuAndSell, &HomeManager::OpenMonsterMenuAndMerge,
+                  &HomeManager::OpenPresentBox, &HomeManager::openPresentBoxList,
+                  &HomeManager::ClosePresentBox, &HomeManager::OpenGacha, &HomeManager::OpenPvp,
+                  &HomeManager::OpenPvpReady, &HomeManager::OpenSoloDuel, &HomeManager::OpenItemBox,
+                  &HomeManager::OpenArmamentMenu, &HomeManager::OpenMissionButton,
+                  &HomeManager::OpenFriendButton, &HomeManager::OnEquipButton,
+                  &HomeManager::OnAssistEquipButton, &HomeManager::OpenTips,
+                  &HomeManager::SetTowerMenu, &HomeManager::OnWatchRewardVideo,
+                  &HomeManager::OpenExtentMaxFriend, &HomeManager::openFriendTop, &OpenFriendDraw,
+                  &HomeManager::ExitFriendGachaAll, &HomeManager::ExitFriendGachaRoom,
+                  &HomeManager::OnPushButtonGotoHome, &HomeManager::OnPushButtonGotoDungeon,
+                  &HomeManager::OnPushButtonGotoEvent, &HomeManager::OnPushButtonGotoMonster,
+                  &HomeManager::OnPushButtonGotoGacha, &HomeManager::OnPushButtonGotoOption,
+                  &HomeManager::OnPushButtonGotoPvp, &HomeManager::OnPushButtonGotoSoloDuel,
+                  &HomeManager::GachaToDungeon, &HomeManager::GachaToShop,
+                  &HomeManager::GachaToShopEmerald, &HomeManager::GachaToMonster,
+                  &HomeManager::OnButtonGachaToMonster>()
       .Operation<&HomeManager::OpenMonsterMenu>("OpenMonsterMenuAndExpand")
       .Operation<&HomeManager::openFriendTop>("StartOpenFriendTop");
 }

@@ -193,21 +193,12 @@ void HomeManager::OnActionPlayMovie(const std::string& filename, const std::stri
 
 void HomeManager::RegisterPanels(Members& members) {
   members.Property<&HomeManager::IsButtonBack>("IsButtonBack")
-      .Operation<&HomeManager::SetBackButton>("SetBackButton")
-      .Operation<&HomeManager::SetBackMode>("SetBackMode")
-      .Operation<&HomeManager::CloseDialog>("CloseDialog")
-      .Operation<&HomeManager::OnBackButton>("OnBackButton")
-      .Operation<&HomeManager::OpenBeltDialog>("OpenBeltDialog")
-      .Operation<&HomeManager::CloseBeltDialog>("CloseBeltDialog")
-      .Operation<&HomeManager::SetActiveAnchorUI>("SetActiveAnchorUI")
-      .Operation<&HomeManager::OpenDialogLotsMaxError>("OpenDialogLotsMaxError")
-      .Operation<&HomeManager::OpenResultDialog>("OpenResultDialog")
-      .Operation<&HomeManager::OpenNoEmeraldDialog>("OpenNoEmeraldDialog")
-      .Operation<&HomeManager::OpenNoScaleDialog>("OpenNoScaleDialog")
-      .Operation<&HomeManager::PushHome>("PushHome")
-      .Operation<&HomeManager::PushTrophy>("PushTrophy")
-      .Operation<&HomeManager::OnInviteDialog>("OnInviteDialog")
-      .Operation<&HomeManager::OnInviteDialogClose>("OnInviteDialogClose")
-      .Operation<&HomeManager::OnActionPlayMovie>("OnActionPlayMovie")
+      .Operations<&HomeManager::SetBackButton, &HomeManager::SetBackMode, &HomeManager::CloseDialog,
+                  &HomeManager::OnBackButton, &HomeManager::OpenBeltDialog,
+                  &HomeManager::CloseBeltDialog, &HomeManager::SetActiveAnchorUI,
+                  &HomeManager::OpenDialogLotsMaxError, &HomeManager::OpenResultDialog,
+                  &HomeManager::OpenNoEmeraldDialog, &HomeManager::OpenNoScaleDialog,
+                  &HomeManager::PushHome, &HomeManager::PushTrophy, &HomeManager::OnInviteDialog,
+                  &HomeManager::OnInviteDialogClose, &HomeManager::OnActionPlayMovie>()
       .Operation<&HomeManager::OnActionPlayMovie>("OnActionPlayNativePlayer");
 }

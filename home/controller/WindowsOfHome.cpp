@@ -2,7 +2,7 @@
 
 #include "engine/motion/ClipPlayer.h"
 #include "engine/resource/Resources.h"
-#include "engine/ui/Camera.h"
+#include "engine/screen/Camera.h"
 #include "home/armaments/box/ArmamentInfoManager.h"
 #include "home/controller/HomeManager.h"
 #include "home/presents/PresentRewardManager.h"

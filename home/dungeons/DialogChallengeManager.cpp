@@ -49,15 +49,8 @@ void DialogChallengeManager::SetChallengeData(int32_t dungeon_id, int32_t idx) {
 void DialogChallengeManager::Register() {
   using Dialog = DialogChallengeManager;
   engine::Registry::Class<Dialog, engine::Component>("DialogChallengeManager")
-      .Field("labelDungeon", &Dialog::labelDungeon)
-      .Field("labelMessage", &Dialog::labelMessage)
-      .Field("labelClear", &Dialog::labelClear)
-      .Field("labelChallengeNo", &Dialog::labelChallengeNo)
-      .Field("labelNoContinue", &Dialog::labelNoContinue)
-      .Field("labelNoItem", &Dialog::labelNoItem)
-      .Field("buttonLeft", &Dialog::buttonLeft)
-      .Field("buttonRight", &Dialog::buttonRight)
-      .Operation<&Dialog::SetChallengeData>("SetChallengeData")
-      .Operation<&Dialog::OnButtonNext>("OnButtonNext")
-      .Operation<&Dialog::OnButtonPrev>("OnButtonPrev");
+      .Fields<&Dialog::labelDungeon, &Dialog::labelMessage, &Dialog::labelClear,
+              &Dialog::labelChallengeNo, &Dialog::labelNoContinue, &Dialog::labelNoItem,
+              &Dialog::buttonLeft, &Dialog::buttonRight>()
+      .Operations<&Dialog::SetChallengeData, &Dialog::OnButtonNext, &Dialog::OnButtonPrev>();
 }

@@ -303,53 +303,25 @@ void DungeonButton::DebugClearDispStoryFlag() {
 void DungeonButton::Register() {
   engine::Registry::Class<DungeonButton, engine::Component>("DungeonButton")
       .ForScripts()
-      .Field("labelName", &DungeonButton::labelName)
-      .Field("labelStamina", &DungeonButton::labelStamina)
-      .Field("labelBF", &DungeonButton::labelBF)
-      .Field("labelRecommendLevel", &DungeonButton::labelRecommendLevel)
-      .Field("labelDropUp", &DungeonButton::labelDropUp)
-      .Field("labelRest", &DungeonButton::labelRest)
-      .Field("spriteButton", &DungeonButton::spriteButton)
-      .Field("spriteButtonCover", &DungeonButton::spriteButtonCover)
-      .Field("spriteFlash", &DungeonButton::spriteFlash)
-      .Field("spriteIcon", &DungeonButton::spriteIcon)
-      .Field("spriteClear", &DungeonButton::spriteClear)
-      .Field("spriteLock", &DungeonButton::spriteLock)
-      .Field("buttonDungeon", &DungeonButton::buttonDungeon)
-      .Field("containerIcon", &DungeonButton::containerIcon)
-      .Field("containerBossGauge", &DungeonButton::containerBossGauge)
-      .Field("stackItem", &DungeonButton::stackItem)
-      .Field("challengeButton", &DungeonButton::challengeButton)
-      .Field("dialogChallenge", &DungeonButton::dialogChallenge)
-      .Field("IsTutorial", &DungeonButton::IsTutorial)
-      .Field("enableDate", &DungeonButton::enableDate)
-      .Field("disableDate", &DungeonButton::disableDate)
-      .Operation<&DungeonButton::SetID>("SetID")
-      .Operation<&DungeonButton::GetDungeonID>("GetDungeonID")
-      .Operation<&DungeonButton::SetName>("SetName")
-      .Operation<&DungeonButton::SetDungeonName>("SetDungeonName")
-      .Operation<&DungeonButton::SetStamina>("SetStamina")
-      .Operation<&DungeonButton::SetBF>("SetBF")
-      .Operation<&DungeonButton::SetProperty>("SetProperty")
-      .Operation<&DungeonButton::SetNew>("SetNew")
-      .Operation<&DungeonButton::SetDefault>("SetDefault")
-      .Operation<&DungeonButton::SetClear>("SetClear")
-      .Operation<&DungeonButton::PlayFlash>("PlayFlash")
-      .Operation<&DungeonButton::ActiveButton>("ActiveButton")
-      .Operation<&DungeonButton::EnableButton>("EnableButton")
-      .Operation<&DungeonButton::DisableButton>("DisableButton")
-      .Operation<&DungeonButton::SetChallengeButton>("SetChallengeButton")
-      .Operation<&DungeonButton::ClearChallengeButton>("ClearChallengeButton")
-      .Operation<&DungeonButton::SetBossGauge>("SetBossGauge")
-      .Operation<&DungeonButton::SetBonus>("SetBonus")
-      .Operation<&DungeonButton::SetEnableTime>("SetEnableTime")
-      .Operation<&DungeonButton::SetDisableTime>("SetDisableTime")
-      .Operation<&DungeonButton::SetEventImage>("SetEventImage")
-      .Operation<&DungeonButton::GetRequireStackItem>("GetRequireStackItem")
-      .Operation<&DungeonButton::getAreaNameFrom>("getAreaNameFrom")
-      .Operation<&DungeonButton::ClickButton>("ClickButton")
-      .Operation<&DungeonButton::SetChallengeDialog>("SetChallengeDialog")
-      .Operation<&DungeonButton::unlockEvent>("unlockEvent")
-      .Operation<&DungeonButton::SetDebug>("SetDebug")
-      .Operation<&DungeonButton::DebugClearDispStoryFlag>("DebugClearDispStoryFlag");
+      .Fields<&DungeonButton::labelName, &DungeonButton::labelStamina, &DungeonButton::labelBF,
+              &DungeonButton::labelRecommendLevel, &DungeonButton::labelDropUp,
+              &DungeonButton::labelRest, &DungeonButton::spriteButton,
+              &DungeonButton::spriteButtonCover, &DungeonButton::spriteFlash,
+              &DungeonButton::spriteIcon, &DungeonButton::spriteClear, &DungeonButton::spriteLock,
+              &DungeonButton::buttonDungeon, &DungeonButton::containerIcon,
+              &DungeonButton::containerBossGauge, &DungeonButton::stackItem,
+              &DungeonButton::challengeButton, &DungeonButton::dialogChallenge,
+              &DungeonButton::IsTutorial, &DungeonButton::enableDate, &DungeonButton::disableDate>()
+      .Operations<&DungeonButton::SetID, &DungeonButton::GetDungeonID, &DungeonButton::SetName,
+                  &DungeonButton::SetDungeonName, &DungeonButton::SetStamina, &DungeonButton::SetBF,
+                  &DungeonButton::SetProperty, &DungeonButton::SetNew, &DungeonButton::SetDefault,
+                  &DungeonButton::SetClear, &DungeonButton::PlayFlash, &DungeonButton::ActiveButton,
+                  &DungeonButton::EnableButton, &DungeonButton::DisableButton,
+                  &DungeonButton::SetChallengeButton, &DungeonButton::ClearChallengeButton,
+                  &DungeonButton::SetBossGauge, &DungeonButton::SetBonus,
+                  &DungeonButton::SetEnableTime, &DungeonButton::SetDisableTime,
+                  &DungeonButton::SetEventImage, &DungeonButton::GetRequireStackItem,
+                  &DungeonButton::getAreaNameFrom, &DungeonButton::ClickButton,
+                  &DungeonButton::SetChallengeDialog, &DungeonButton::unlockEvent,
+                  &DungeonButton::SetDebug, &DungeonButton::DebugClearDispStoryFlag>();
 }

@@ -89,9 +89,7 @@ void DungeonButtonEventManager::Register() {
   using List = DungeonButtonEventManager;
   engine::Registry::Class<List, DungeonList>("DungeonButtonEventManager")
       .ForScripts()
-      .Field("IsSoloDuel", &List::IsSoloDuel)
-      .Operation<&List::SetEventButtons>("SetEventButtons")
-      .Operation<&List::AdjustButtonPosition>("AdjustButtonPosition")
-      .Operation<&List::SetDebugEventButtons>("SetDebugEventButtons")
-      .Operation<&List::OnEquipButton>("OnEquipButton");
+      .Fields<&List::IsSoloDuel>()
+      .Operations<&List::SetEventButtons, &List::AdjustButtonPosition, &List::SetDebugEventButtons,
+                  &List::OnEquipButton>();
 }

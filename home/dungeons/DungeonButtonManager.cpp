@@ -90,8 +90,7 @@ void DungeonButtonManager::EnableButtons(bool enabled) {
 void DungeonButtonManager::Register() {
   engine::Registry::Class<DungeonButtonManager, DungeonList>("DungeonButtonManager")
       .ForScripts()
-      .Field("IsTutorialMode", &DungeonButtonManager::IsTutorialMode)
-      .Field("IsStoryMode", &DungeonButtonManager::IsStoryMode)
-      .Operation<&DungeonButtonManager::SetAreaButtons>("SetAreaButtons")
-      .Operation<&DungeonButtonManager::SetTutorialDungeonButtons>("SetTutorialDungeonButtons");
+      .Fields<&DungeonButtonManager::IsTutorialMode, &DungeonButtonManager::IsStoryMode>()
+      .Operations<&DungeonButtonManager::SetAreaButtons,
+                  &DungeonButtonManager::SetTutorialDungeonButtons>();
 }

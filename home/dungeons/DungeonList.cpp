@@ -62,6 +62,6 @@ void DungeonList::Arrange(bool scrollsToStart) {
 void DungeonList::Register() {
   engine::Registry::Class<DungeonList, engine::Component>("DungeonList")
       .ForScripts()
-      .Field("dungeonButtons", &DungeonList::dungeonButtons)
-      .Operation<&DungeonList::GetButton>("GetButton");
+      .Fields<&DungeonList::dungeonButtons>()
+      .Operations<&DungeonList::GetButton>();
 }

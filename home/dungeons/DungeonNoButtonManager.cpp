@@ -143,11 +143,9 @@ void DungeonNoButtonManager::OnInfoButton() {
 
 void DungeonNoButtonManager::Register() {
   engine::Registry::Class<DungeonNoButtonManager, DungeonList>("DungeonNoButtonManager")
-      .Field("IsSoloDuel", &DungeonNoButtonManager::IsSoloDuel)
-      .Field("labelArea", &DungeonNoButtonManager::labelArea)
-      .Field("infoButton", &DungeonNoButtonManager::infoButton)
-      .Field("dialogChallenge", &DungeonNoButtonManager::dialogChallenge)
-      .Operation<&DungeonNoButtonManager::SetDungeonButtons>("SetDungeonButtons")
-      .Operation<&DungeonNoButtonManager::CheckAndSetExchangeButton>("CheckAndSetExchangeButton")
-      .Operation<&DungeonNoButtonManager::OnInfoButton>("OnInfoButton");
+      .Fields<&DungeonNoButtonManager::IsSoloDuel, &DungeonNoButtonManager::labelArea,
+              &DungeonNoButtonManager::infoButton, &DungeonNoButtonManager::dialogChallenge>()
+      .Operations<&DungeonNoButtonManager::SetDungeonButtons,
+                  &DungeonNoButtonManager::CheckAndSetExchangeButton,
+                  &DungeonNoButtonManager::OnInfoButton>();
 }

@@ -337,23 +337,14 @@ void HomeManager::RecoverStaminaDialog() {
 }
 
 void HomeManager::RegisterDeparture(Members& members) {
-  members.Operation<&HomeManager::GotoDungeon>("GotoDungeon")
-      .Operation<&HomeManager::CheckVornEquipAndGoToGame>("CheckVornEquipAndGoToGame")
-      .Operation<&HomeManager::CheckVornEquipAndGoToGameWithRec>("CheckVornEquipAndGoToGameWithRec")
-      .Operation<&HomeManager::CheckVornEquipAndGoToGameWithRecNoMic>(
-          "CheckVornEquipAndGoToGameWithRecNoMic")
-      .Operation<&HomeManager::CheckVornEquipAndGoToGameWithRecWithCamera>(
-          "CheckVornEquipAndGoToGameWithRecWithCamera")
-      .Operation<&HomeManager::CheckVornEquipAndGoToGameWithRecWithNoCamera>(
-          "CheckVornEquipAndGoToGameWithRecWithNoCamera")
-      .Operation<&HomeManager::SetAcceptRec>("SetAcceptRec")
-      .Operation<&HomeManager::GotoGame>("GotoGame")
-      .Operation<&HomeManager::nextScene>("nextScene")
-      .Operation<&HomeManager::nextSceneDirect>("nextSceneDirect")
-      .Operation<&HomeManager::SetGame>("SetGame")
-      .Operation<&HomeManager::GotoSoloDuel>("GotoSoloDuel")
-      .Operation<&HomeManager::OpenNoStaminaMaxDialog>("OpenNoStaminaMaxDialog")
-      .Operation<&HomeManager::OpenNoStaminaDialog>("OpenNoStaminaDialog")
-      .Operation<&HomeManager::OpenStaminaRecoveryDialog>("OpenStaminaRecoveryDialog")
-      .Operation<&HomeManager::RecoverStaminaDialog>("RecoverStaminaDialog");
+  members
+      .Operations<&HomeManager::GotoDungeon, &HomeManager::CheckVornEquipAndGoToGame,
+                  &HomeManager::CheckVornEquipAndGoToGameWithRec,
+                  &HomeManager::CheckVornEquipAndGoToGameWithRecNoMic,
+                  &HomeManager::CheckVornEquipAndGoToGameWithRecWithCamera,
+                  &HomeManager::CheckVornEquipAndGoToGameWithRecWithNoCamera,
+                  &HomeManager::SetAcceptRec, &HomeManager::GotoGame, &HomeManager::nextScene,
+                  &HomeManager::nextSceneDirect, &HomeManager::SetGame, &HomeManager::GotoSoloDuel,
+                  &HomeManager::OpenNoStaminaMaxDialog, &HomeManager::OpenNoStaminaDialog,
+                  &HomeManager::OpenStaminaRecoveryDialog, &HomeManager::RecoverStaminaDialog>();
 }

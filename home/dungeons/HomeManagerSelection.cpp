@@ -167,22 +167,16 @@ void HomeManager::BackToEventSelect() {
 
 void HomeManager::RegisterSelection(Members& members) {
   using engine::Taking;
-  members.Field("isDispDungeonStory", &HomeManager::isDispDungeonStory)
-      .Field("IsSoloDuelReady", &HomeManager::IsSoloDuelReady)
-      .Field("SvSoloDuelHistories", &HomeManager::SvSoloDuelHistories)
-      .Operation<&HomeManager::OpenAreaSelect>("OpenAreaSelect")
-      .Operation<&HomeManager::OpenEventSelect>("OpenEventSelect")
-      .Operation<&HomeManager::SwitchDungeonSelect>("SwitchDungeonSelect")
-      .Operation<&HomeManager::OpenDungeonSelectAuto>("OpenDungeonSelectAuto")
-      .Operation<&HomeManager::BackToAreaSelect>("BackToAreaSelect")
-      .Operation<&HomeManager::BackToEventSelect>("BackToEventSelect")
-      .Operation<&HomeManager::GetSoloDuelDungeonNo>("GetSoloDuelDungeonNo")
+  members
+      .Fields<&HomeManager::isDispDungeonStory, &HomeManager::IsSoloDuelReady,
+              &HomeManager::SvSoloDuelHistories>()
+      .Operations<&HomeManager::OpenAreaSelect, &HomeManager::OpenEventSelect,
+                  &HomeManager::SwitchDungeonSelect, &HomeManager::OpenDungeonSelectAuto,
+                  &HomeManager::BackToAreaSelect, &HomeManager::BackToEventSelect,
+                  &HomeManager::GetSoloDuelDungeonNo>()
       .Operation<Taking<int>(&HomeManager::OpenDungeonSelect)>("OpenDungeonSelect")
       .Operation<Taking<>(&HomeManager::OpenDungeonSelect)>("OpenDungeonSelect")
-      .Operation<&OpenEventSelectFiveRock>("OpenEventSelectFiveRock")
-      .Operation<&SwitchDungeonSelectFiveRock>("SwitchDungeonSelectFiveRock")
-      .Operation<&DirectButtonGotoDungeonFiveRock>("DirectButtonGotoDungeonFiveRock")
-      .Operation<&DirectButtonGotoEventFiveRock>("DirectButtonGotoEventFiveRock")
-      .Operation<&DirectButtonGotoGachaFiveRock>("DirectButtonGotoGachaFiveRock")
-      .Operation<&SetMonsterVorn>("SetMonsterVorn");
+      .Operations<&OpenEventSelectFiveRock, &SwitchDungeonSelectFiveRock,
+                  &DirectButtonGotoDungeonFiveRock, &DirectButtonGotoEventFiveRock,
+                  &DirectButtonGotoGachaFiveRock, &SetMonsterVorn>();
 }

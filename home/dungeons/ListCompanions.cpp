@@ -60,19 +60,16 @@ void RegisterListCompanions() {
   using engine::Component;
   using engine::Registry;
   Registry::Class<ItemBonusNotice, Component>("ItemBonusNotice")
-      .Field("rateUpType", &ItemBonusNotice::rateUpType)
-      .Field("objItemBonus", &ItemBonusNotice::objItemBonus)
-      .Field("labelItemBonus", &ItemBonusNotice::labelItemBonus)
-      .Field("labelRest", &ItemBonusNotice::labelRest);
+      .Fields<&ItemBonusNotice::rateUpType, &ItemBonusNotice::objItemBonus,
+              &ItemBonusNotice::labelItemBonus, &ItemBonusNotice::labelRest>();
   Registry::Class<DungeonSelectManager, Component>("DungeonSelectManager");
   Registry::Class<NextDungeonLabel, Component>("NextDungeonLabel");
   Registry::Class<NormalDungeonScrollManager, Component>("NormalDungeonScrollManager");
   Registry::Class<PanelDungeonSelectManager, Component>("PanelDungeonSelectManager")
-      .Field("mainDungeon", &PanelDungeonSelectManager::mainDungeon)
-      .Field("tutorialDungeon", &PanelDungeonSelectManager::tutorialDungeon)
-      .Operation<&PanelDungeonSelectManager::SetMain>("SetMain")
-      .Operation<&PanelDungeonSelectManager::SetTutorial>("SetTutorial");
+      .Fields<&PanelDungeonSelectManager::mainDungeon,
+              &PanelDungeonSelectManager::tutorialDungeon>()
+      .Operations<&PanelDungeonSelectManager::SetMain, &PanelDungeonSelectManager::SetTutorial>();
   Registry::Class<DungeonButtonDebugManager, DungeonList>("DungeonButtonDebugManager")
       .ForScripts()
-      .Operation<&DungeonButtonDebugManager::SetDebugButtons>("SetDebugButtons");
+      .Operations<&DungeonButtonDebugManager::SetDebugButtons>();
 }

@@ -117,8 +117,6 @@ engine::Stream<engine::Unit> FriendEquipManager::OnFrameFinish() {
 void FriendEquipManager::Register() {
   using Frame = FriendEquipManager;
   engine::Registry::Class<Frame, FrameWindowBase>("FriendEquipManager")
-      .Field("vornButtons", &Frame::vornButtons)
-      .Field("friendInfoVorns", &Frame::friendInfoVorns)
-      .Operation<&Frame::OnVornClick>("OnVornClick")
-      .Operation<&Frame::OnAutoEquipClick>("OnAutoEquipClick");
+      .Fields<&Frame::vornButtons, &Frame::friendInfoVorns>()
+      .Operations<&Frame::OnVornClick, &Frame::OnAutoEquipClick>();
 }

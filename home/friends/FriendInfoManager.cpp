@@ -75,15 +75,8 @@ void FriendInfoManager::OnUnlinkClick() {
 void FriendInfoManager::Register() {
   using Frame = FriendInfoManager;
   engine::Registry::Class<Frame, FrameWindowBase>("FriendInfoManager")
-      .Field("friendItem", &Frame::friendItem)
-      .Field("vorns", &Frame::vorns)
-      .Field("nothingPanel", &Frame::nothingPanel)
-      .Field("signalingPanel", &Frame::signalingPanel)
-      .Field("signaledPanel", &Frame::signaledPanel)
-      .Field("linkedPanel", &Frame::linkedPanel)
-      .Field("soloDuelPanel", &Frame::soloDuelPanel)
-      .Operation<&Frame::OnCloseClick>("OnCloseClick")
-      .Operation<&Frame::OnSignalingClick>("OnSignalingClick")
-      .Operation<&Frame::OnLinkedClick>("OnLinkedClick")
-      .Operation<&Frame::OnUnlinkClick>("OnUnlinkClick");
+      .Fields<&Frame::friendItem, &Frame::vorns, &Frame::nothingPanel, &Frame::signalingPanel,
+              &Frame::signaledPanel, &Frame::linkedPanel, &Frame::soloDuelPanel>()
+      .Operations<&Frame::OnCloseClick, &Frame::OnSignalingClick, &Frame::OnLinkedClick,
+                  &Frame::OnUnlinkClick>();
 }

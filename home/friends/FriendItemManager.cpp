@@ -121,25 +121,12 @@ void FriendInfoVornManager::OnLateFrame() {
 void FriendItemManager::Register() {
   using Cell = FriendItemManager;
   engine::Registry::Class<Cell, engine::Component>("FriendItemManager")
-      .Field("backgroundSprite", &Cell::backgroundSprite)
-      .Field("friendMarkSprite", &Cell::friendMarkSprite)
-      .Field("nameLabel", &Cell::nameLabel)
-      .Field("friendMarkLabel", &Cell::friendMarkLabel)
-      .Field("gradeSprite", &Cell::gradeSprite)
-      .Field("effectLabel", &Cell::effectLabel)
-      .Field("homeLevelLabel", &Cell::homeLevelLabel)
-      .Field("lastAccessLabel", &Cell::lastAccessLabel)
-      .Field("assistLevelLabel", &Cell::assistLevelLabel)
-      .Field("vornButtons", &Cell::vornButtons)
-      .Field("newMark", &Cell::newMark)
-      .Field("firstFaceMark", &Cell::firstFaceMark)
-      .Field("nothingModePanel", &Cell::nothingModePanel)
-      .Field("linkedModePanel", &Cell::linkedModePanel)
-      .Field("signaledModePanel", &Cell::signaledModePanel)
-      .Field("signalingModePanel", &Cell::signalingModePanel)
-      .Field("soloDuelModePanel", &Cell::soloDuelModePanel);
+      .Fields<&Cell::backgroundSprite, &Cell::friendMarkSprite, &Cell::nameLabel,
+              &Cell::friendMarkLabel, &Cell::gradeSprite, &Cell::effectLabel, &Cell::homeLevelLabel,
+              &Cell::lastAccessLabel, &Cell::assistLevelLabel, &Cell::vornButtons, &Cell::newMark,
+              &Cell::firstFaceMark, &Cell::nothingModePanel, &Cell::linkedModePanel,
+              &Cell::signaledModePanel, &Cell::signalingModePanel, &Cell::soloDuelModePanel>();
   engine::Registry::Class<FriendInfoVornManager, engine::Component>("FriendInfoVornManager")
-      .Field("nameLabel", &FriendInfoVornManager::nameLabel)
-      .Field("skillNameLabel", &FriendInfoVornManager::skillNameLabel)
-      .Field("vornButton", &FriendInfoVornManager::vornButton);
+      .Fields<&FriendInfoVornManager::nameLabel, &FriendInfoVornManager::skillNameLabel,
+              &FriendInfoVornManager::vornButton>();
 }

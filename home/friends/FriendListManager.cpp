@@ -115,16 +115,8 @@ void FriendListManager::EndRelation(Master::FriendStatus status) {
 void FriendListManager::Register() {
   using List = FriendListManager;
   engine::Registry::Class<List, FrameWindowBase>("FriendListManager")
-      .Field("scrollView", &List::scrollView)
-      .Field("scrollPanel", &List::scrollPanel)
-      .Field("itemNotFound", &List::itemNotFound)
-      .Field("itemNotFoundLabel", &List::itemNotFoundLabel)
-      .Field("bottomPanel", &List::bottomPanel)
-      .Field("itemPool", &List::itemPool)
-      .Field("soloDuelItemPool", &List::soloDuelItemPool)
-      .Operation<&List::OnItemClick>("OnItemClick")
-      .Operation<&List::OnApproveClick>("OnApproveClick")
-      .Operation<&List::OnDenyClick>("OnDenyClick")
-      .Operation<&List::OnCancelClick>("OnCancelClick")
-      .Operation<&List::OnSelectClick>("OnSelectClick");
+      .Fields<&List::scrollView, &List::scrollPanel, &List::itemNotFound, &List::itemNotFoundLabel,
+              &List::bottomPanel, &List::itemPool, &List::soloDuelItemPool>()
+      .Operations<&List::OnItemClick, &List::OnApproveClick, &List::OnDenyClick,
+                  &List::OnCancelClick, &List::OnSelectClick>();
 }

@@ -74,20 +74,11 @@ void FriendSearchManager::OnSearchClick() {
 void FriendTopManager::Register() {
   using Top = FriendTopManager;
   engine::Registry::Class<Top, FrameWindowBase>("FriendTopManager")
-      .Field("friendPointLabel", &Top::friendPointLabel)
-      .Field("dailyFriendPointLabel", &Top::dailyFriendPointLabel)
-      .Field("signaledNum", &Top::signaledNum)
-      .Field("linkedNum", &Top::linkedNum)
-      .Field("saleladyHotFace", &Top::saleladyHotFace)
-      .Field("signaledBadge", &Top::signaledBadge)
-      .Field("linkedBadge", &Top::linkedBadge)
-      .Operation<&Top::OnSetVornClick>("OnSetVornClick")
-      .Operation<&Top::OnSearchClick>("OnSearchClick")
-      .Operation<&Top::OnListClick>("OnListClick")
-      .Operation<&Top::OnAllowClick>("OnAllowClick")
-      .Operation<&Top::OnSignalingClick>("OnSignalingClick")
-      .Operation<&Top::OnExchangeClick>("OnExchangeClick");
+      .Fields<&Top::friendPointLabel, &Top::dailyFriendPointLabel, &Top::signaledNum,
+              &Top::linkedNum, &Top::saleladyHotFace, &Top::signaledBadge, &Top::linkedBadge>()
+      .Operations<&Top::OnSetVornClick, &Top::OnSearchClick, &Top::OnListClick, &Top::OnAllowClick,
+                  &Top::OnSignalingClick, &Top::OnExchangeClick>();
   engine::Registry::Class<FriendSearchManager, FrameWindowBase>("FriendSearchManager")
-      .Field("UserCodeLabel", &FriendSearchManager::UserCodeLabel)
-      .Operation<&FriendSearchManager::OnSearchClick>("OnSearchClick");
+      .Fields<&FriendSearchManager::UserCodeLabel>()
+      .Operations<&FriendSearchManager::OnSearchClick>();
 }

@@ -173,13 +173,9 @@ void HomeManager::RestoreTutorialBoxVorn() {
 }
 
 void HomeManager::RegisterParty(Members& members) {
-  members.Operation<&HomeManager::CalcAutoChangeVorn>("CalcAutoChangeVorn")
-      .Operation<&HomeManager::SetAutoEquipVorn>("SetAutoEquipVorn")
-      .Operation<&HomeManager::SetAutoEquipDuelVorn>("SetAutoEquipDuelVorn")
-      .Operation<&HomeManager::AutoEquipFriendVorns>("AutoEquipFriendVorns")
-      .Operation<&HomeManager::MakeEventEquipVorn>("MakeEventEquipVorn")
-      .Operation<&HomeManager::MakeTutorialEquipVorn>("MakeTutorialEquipVorn")
-      .Operation<&HomeManager::RestoreTutorialEquipVorn>("RestoreTutorialEquipVorn")
-      .Operation<&HomeManager::MakeTutorialBoxVorn>("MakeTutorialBoxVorn")
-      .Operation<&HomeManager::RestoreTutorialBoxVorn>("RestoreTutorialBoxVorn");
+  members.Operations<&HomeManager::CalcAutoChangeVorn, &HomeManager::SetAutoEquipVorn,
+                     &HomeManager::SetAutoEquipDuelVorn, &HomeManager::AutoEquipFriendVorns,
+                     &HomeManager::MakeEventEquipVorn, &HomeManager::MakeTutorialEquipVorn,
+                     &HomeManager::RestoreTutorialEquipVorn, &HomeManager::MakeTutorialBoxVorn,
+                     &HomeManager::RestoreTutorialBoxVorn>();
 }

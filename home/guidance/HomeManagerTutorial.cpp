@@ -249,27 +249,17 @@ void HomeManager::RegisterTutorial(Members& members) {
      ...);
   }
   (std::make_index_sequence<20>());
-  members.Field("isTutorial", &HomeManager::isTutorial)
-      .Field("homeTutorialNo", &HomeManager::homeTutorialNo)
-      .Operation<&HomeManager::StartTutorial0>("StartTutorial0")
-      .Operation<&HomeManager::TutorialPrefabStart>("TutorialPrefabStart")
-      .Operation<&HomeManager::TutorialPrefabClear>("TutorialPrefabClear")
-      .Operation<&HomeManager::ClearTutorial>("ClearTutorial")
-      .Operation<&HomeManager::OpenTutorialConfirm>("OpenTutorialConfirm")
-      .Operation<&HomeManager::CloseTutorialConfirm>("CloseTutorialConfirm")
-      .Operation<&HomeManager::OpenTutorialPlacement>("OpenTutorialPlacement")
-      .Operation<&HomeManager::OpenTutorialSelect>("OpenTutorialSelect")
-      .Operation<&HomeManager::OpenTutorialSelectByButton>("OpenTutorialSelectByButton")
-      .Operation<&HomeManager::OpenTutorialSelectByOption>("OpenTutorialSelectByOption")
-      .Operation<&HomeManager::CloseTutorialOption>("CloseTutorialOption")
-      .Operation<&HomeManager::SetTutorialFilter>("SetTutorialFilter")
-      .Operation<&HomeManager::SetFairyEndStory>("SetFairyEndStory")
-      .Operation<&HomeManager::PushMonsterMerge>("PushMonsterMerge")
-      .Operation<&HomeManager::PushMonsterMergeSelectBase>("PushMonsterMergeSelectBase")
-      .Operation<&HomeManager::PushMonsterMergeSelectFeedsStart>("PushMonsterMergeSelectFeedsStart")
-      .Operation<&HomeManager::PushMonsterMergeSelectFeeds>("PushMonsterMergeSelectFeeds")
-      .Operation<&HomeManager::PushMonsterMergeStart>("PushMonsterMergeStart")
-      .Operation<&HomeManager::PushMonsterMergeEnd>("PushMonsterMergeEnd")
-      .Operation<&HomeManager::PushMonsterEquip>("PushMonsterEquip")
-      .Operation<&HomeManager::PushMonsterEquipVorn>("PushMonsterEquipVorn");
+  members.Fields<&HomeManager::isTutorial, &HomeManager::homeTutorialNo>()
+      .Operations<&HomeManager::StartTutorial0, &HomeManager::TutorialPrefabStart,
+                  &HomeManager::TutorialPrefabClear, &HomeManager::ClearTutorial,
+                  &HomeManager::OpenTutorialConfirm, &HomeManager::CloseTutorialConfirm,
+                  &HomeManager::OpenTutorialPlacement, &HomeManager::OpenTutorialSelect,
+                  &HomeManager::OpenTutorialSelectByButton,
+                  &HomeManager::OpenTutorialSelectByOption, &HomeManager::CloseTutorialOption,
+                  &HomeManager::SetTutorialFilter, &HomeManager::SetFairyEndStory,
+                  &HomeManager::PushMonsterMerge, &HomeManager::PushMonsterMergeSelectBase,
+                  &HomeManager::PushMonsterMergeSelectFeedsStart,
+                  &HomeManager::PushMonsterMergeSelectFeeds, &HomeManager::PushMonsterMergeStart,
+                  &HomeManager::PushMonsterMergeEnd, &HomeManager::PushMonsterEquip,
+                  &HomeManager::PushMonsterEquipVorn>();
 }

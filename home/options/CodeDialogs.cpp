@@ -117,10 +117,8 @@ void MyInviteCodeLabel::OnEnable() {
 void CodeDialog::Register() {
   using engine::Registry;
   Registry::Class<CodeDialog, engine::Component>("CodeDialog")
-      .Field("inputCode", &CodeDialog::inputCode)
-      .Operation<&CodeDialog::startDialog>("startDialog")
-      .Operation<&CodeDialog::endDialog>("endDialog")
-      .Operation<&CodeDialog::OnOk>("OnOk")
+      .Fields<&CodeDialog::inputCode>()
+      .Operations<&CodeDialog::startDialog, &CodeDialog::endDialog, &CodeDialog::OnOk>()
       .Operation<&CodeDialog::endDialog>("OnCancel")
       .Operation<&CodeDialog::endDialog>("OnClose");
   Registry::Class<SerialDialogManager, CodeDialog>("SerialDialogManager");

@@ -129,13 +129,9 @@ void RegisterMovingFrames() {
   using Publish = MovingPublishDialogManager;
   using Confirm = MovingConfirmDialogManager;
   engine::Registry::Class<Main, FrameWindowBase>("MovingMainDialogManager")
-      .Operation<&Main::OnInfoClick>("OnInfoClick")
-      .Operation<&Main::OnPublishClick>("OnPublishClick")
-      .Operation<&Main::OnUseClick>("OnUseClick");
+      .Operations<&Main::OnInfoClick, &Main::OnPublishClick, &Main::OnUseClick>();
   engine::Registry::Class<Publish, FrameWindowBase>("MovingPublishDialogManager")
-      .Field("MovingCodeLabel", &Publish::MovingCodeLabel)
-      .Field("ExpireLabel", &Publish::ExpireLabel);
+      .Fields<&Publish::MovingCodeLabel, &Publish::ExpireLabel>();
   engine::Registry::Class<Confirm, FrameWindowBase>("MovingConfirmDialogManager")
-      .Operation<&Confirm::OnOkClick>("OnOkClick")
-      .Operation<&Confirm::OnCancelClick>("OnCancelClick");
+      .Operations<&Confirm::OnOkClick, &Confirm::OnCancelClick>();
 }

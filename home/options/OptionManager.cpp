@@ -158,23 +158,12 @@ void CreditManager::Show(bool shown) {
 void OptionManager::Register() {
   using Options = OptionManager;
   engine::Registry::Class<Options, engine::Component>("OptionManager")
-      .Field("volumeBGMslider", &Options::volumeBGMslider)
-      .Field("volumeSEslider", &Options::volumeSEslider)
-      .Field("volumeVOICEslider", &Options::volumeVOICEslider)
-      .Operation<&Options::ChangeBGMVolume>("ChangeBGMVolume")
-      .Operation<&Options::ChangeSEVolume>("ChangeSEVolume")
-      .Operation<&Options::ChangeVOICEVolume>("ChangeVOICEVolume")
-      .Operation<&Options::OpenMoreGame>("OpenMoreGame")
-      .Operation<&Options::OpenReview>("OpenReview")
-      .Operation<&Options::OpenHelp>("OpenHelp")
-      .Operation<&Options::OpenSupport>("OpenSupport")
-      .Operation<&Options::OpenGuide>("OpenGuide")
-      .Operation<&Options::OpenCredit>("OpenCredit")
-      .Operation<&Options::OpenInfo>("OpenInfo")
-      .Operation<&Options::DeleteCacheData>("DeleteCacheData")
-      .Operation<&Options::OpenMoving>("OpenMoving")
-      .Operation<&Options::OpenChangeName>("OpenChangeName");
+      .Fields<&Options::volumeBGMslider, &Options::volumeSEslider, &Options::volumeVOICEslider>()
+      .Operations<&Options::ChangeBGMVolume, &Options::ChangeSEVolume, &Options::ChangeVOICEVolume,
+                  &Options::OpenMoreGame, &Options::OpenReview, &Options::OpenHelp,
+                  &Options::OpenSupport, &Options::OpenGuide, &Options::OpenCredit,
+                  &Options::OpenInfo, &Options::DeleteCacheData, &Options::OpenMoving,
+                  &Options::OpenChangeName>();
   engine::Registry::Class<CreditManager, engine::Component>("CreditManager")
-      .Operation<&CreditManager::OpenPanel>("OpenPanel")
-      .Operation<&CreditManager::ClosePanel>("ClosePanel");
+      .Operations<&CreditManager::OpenPanel, &CreditManager::ClosePanel>();
 }

@@ -154,11 +154,6 @@ void DialogLoginBonusManager::Register() {
   using Dialog = DialogLoginBonusManager;
   engine::Registry::Class<Dialog, engine::Component>("DialogLoginBonusManager")
       .ForScripts()
-      .Field("IsReady", &Dialog::IsReady)
-      .Field("today_reward", &Dialog::today_reward)
-      .Field("next_reward", &Dialog::next_reward)
-      .Field("IsNextNewSheet", &Dialog::IsNextNewSheet)
-      .Field("Bonuses", &Dialog::Bonuses)
-      .Field("SheetNum", &Dialog::SheetNum)
-      .Field("Sheets", &Dialog::Sheets);
+      .Fields<&Dialog::IsReady, &Dialog::today_reward, &Dialog::next_reward,
+              &Dialog::IsNextNewSheet, &Dialog::Bonuses, &Dialog::SheetNum, &Dialog::Sheets>();
 }

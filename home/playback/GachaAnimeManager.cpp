@@ -50,12 +50,9 @@ void GachaAnimeSoundManager::PlayThunderChangeSE() { SoundManager::PlaySE("lot_c
 void GachaAnimeManager::Register() {
   using Sounds = GachaAnimeSoundManager;
   engine::Registry::Class<Sounds, engine::Component>("GachaAnimeSoundManager")
-      .Operation<&Sounds::PlayThunderNormalSE>("PlayThunderNormalSE")
-      .Operation<&Sounds::PlayThunderChangeSE>("PlayThunderChangeSE");
+      .Operations<&Sounds::PlayThunderNormalSE, &Sounds::PlayThunderChangeSE>();
   engine::Registry::Class<GachaAnimeManager, engine::Component>("GachaAnimeManager")
-      .Field("gachaMode", &GachaAnimeManager::gachaMode)
-      .Field("spriteGetVorn", &GachaAnimeManager::spriteGetVorn)
-      .Field("spriteHokora", &GachaAnimeManager::spriteHokora)
-      .Field("objectLight", &GachaAnimeManager::objectLight)
-      .Field("animeGacha", &GachaAnimeManager::animeGacha);
+      .Fields<&GachaAnimeManager::gachaMode, &GachaAnimeManager::spriteGetVorn,
+              &GachaAnimeManager::spriteHokora, &GachaAnimeManager::objectLight,
+              &GachaAnimeManager::animeGacha>();
 }

@@ -247,32 +247,20 @@ void HomeManager::RegisterDraws(Members& members) {
   engine::Registry::Class<DrawGachaOption>("HomeManager+DrawGachaOption")
       .ForScripts()
       .Constructor<>()
-      .Field("Kind", &DrawGachaOption::Kind)
-      .Field("Num", &DrawGachaOption::Num)
-      .Field("Mode", &DrawGachaOption::Mode);
+      .Fields<&DrawGachaOption::Kind, &DrawGachaOption::Num, &DrawGachaOption::Mode>();
   engine::Registry::Class<FriendGachaVorn>("HomeManager+FriendGachaVorn")
       .ForScripts()
       .Constructor<>()
-      .Field("Type", &FriendGachaVorn::Type)
-      .Field("Vorn", &FriendGachaVorn::Vorn);
+      .Fields<&FriendGachaVorn::Type, &FriendGachaVorn::Vorn>();
   members.Operation<&HomeManager::PlayEventGacha>("PlayEventGacha", engine::kOpenToLinks)
       .Operation<&HomeManager::PlayEventGachaMulti>("PlayEventGachaMulti", engine::kOpenToLinks)
-      .Field("now_gacha_play", &HomeManager::now_gacha_play)
-      .Field("now_friend_gacha_play", &HomeManager::now_friend_gacha_play)
-      .Field("friendGachaVorns", &HomeManager::friendGachaVorns)
-      .Field("friendGachaVornsIndex", &HomeManager::friendGachaVornsIndex)
-      .Operation<&HomeManager::gachaNormalPlay>("gachaNormalPlay")
-      .Operation<&HomeManager::gachaNormalPlay10>("gachaNormalPlay10")
-      .Operation<&HomeManager::gachaPremiumPlay>("gachaPremiumPlay")
-      .Operation<&HomeManager::gachaPremiumPlay10>("gachaPremiumPlay10")
-      .Operation<&HomeManager::gachaTicketPlay>("gachaTicketPlay")
-      .Operation<&HomeManager::gachaTicketPlayMulti>("gachaTicketPlayMulti")
-      .Operation<&HomeManager::gachaPresentPlay>("gachaPresentPlay")
-      .Operation<&HomeManager::gachaFriendPlay>("gachaFriendPlay")
-      .Operation<&HomeManager::DrawGachaEx>("DrawGachaEx")
-      .Operation<&HomeManager::execGacha>("execGacha")
-      .Operation<&HomeManager::drawGacha>("drawGacha")
-      .Operation<&HomeManager::execTicketGacha>("execTicketGacha")
-      .Operation<&HomeManager::execTicketGachaMulti>("execTicketGachaMulti")
-      .Operation<&HomeManager::execPresentGacha>("execPresentGacha");
+      .Fields<&HomeManager::now_gacha_play, &HomeManager::now_friend_gacha_play,
+              &HomeManager::friendGachaVorns, &HomeManager::friendGachaVornsIndex>()
+      .Operations<&HomeManager::gachaNormalPlay, &HomeManager::gachaNormalPlay10,
+                  &HomeManager::gachaPremiumPlay, &HomeManager::gachaPremiumPlay10,
+                  &HomeManager::gachaTicketPlay, &HomeManager::gachaTicketPlayMulti,
+                  &HomeManager::gachaPresentPlay, &HomeManager::gachaFriendPlay,
+                  &HomeManager::DrawGachaEx, &HomeManager::execGacha, &HomeManager::drawGacha,
+                  &HomeManager::execTicketGacha, &HomeManager::execTicketGachaMulti,
+                  &HomeManager::execPresentGacha>();
 }

@@ -59,7 +59,6 @@ void HomeManager::DispLoginBonusSheet(const std::string& target) {
 }
 
 void HomeManager::RegisterLoginBonus(Members& members) {
-  members.Operation<&HomeManager::CheckLoginBonusSheet>("CheckLoginBonusSheet")
-      .Operation<&HomeManager::CheckLoginBonusNow>("CheckLoginBonusNow")
-      .Operation<&HomeManager::DispLoginBonusSheet>("DispLoginBonusSheet");
+  members.Operations<&HomeManager::CheckLoginBonusSheet, &HomeManager::CheckLoginBonusNow,
+                     &HomeManager::DispLoginBonusSheet>();
 }

@@ -202,22 +202,14 @@ void HomeManager::PlayVornParticle() { _particleVornAppear->Play(); }
 void HomeManager::PlayGachaParticle() { _particleGachaAppear->Play(); }
 
 void HomeManager::RegisterPlayback(Members& members) {
-  members.Field("_mergeObj", &HomeManager::_mergeObj)
-      .Operation<&HomeManager::makeGachaPlay>("makeGachaPlay")
-      .Operation<&HomeManager::makeGachaTicketPlay>("makeGachaTicketPlay")
-      .Operation<&HomeManager::makeGachaPlay10>("makeGachaPlay10")
-      .Operation<&HomeManager::makeGachaPlayByPresent10>("makeGachaPlayByPresent10")
-      .Operation<&HomeManager::makeMergePlay>("makeMergePlay")
-      .Operation<&HomeManager::playSE_limitbreak>("playSE_limitbreak")
-      .Operation<&HomeManager::playSEGachaResult>("playSEGachaResult")
-      .Operation<&HomeManager::makeResultVornSprite>("makeResultVornSprite")
-      .Operation<&HomeManager::makeResultArmSprite>("makeResultArmSprite")
-      .Operation<&HomeManager::makeResultStackItemSprite>("makeResultStackItemSprite")
-      .Operation<&HomeManager::makeResultGoldSprite>("makeResultGoldSprite")
-      .Operation<&HomeManager::makeResultEmeraldSprite>("makeResultEmeraldSprite")
-      .Operation<&HomeManager::makeResultScaleSprite>("makeResultScaleSprite")
-      .Operation<&HomeManager::startOpenVorn>("startOpenVorn")
-      .Operation<&HomeManager::ClosePanelGachaPlay>("ClosePanelGachaPlay")
-      .Operation<&HomeManager::PlayVornParticle>("PlayVornParticle")
-      .Operation<&HomeManager::PlayGachaParticle>("PlayGachaParticle");
+  members.Fields<&HomeManager::_mergeObj>()
+      .Operations<&HomeManager::makeGachaPlay, &HomeManager::makeGachaTicketPlay,
+                  &HomeManager::makeGachaPlay10, &HomeManager::makeGachaPlayByPresent10,
+                  &HomeManager::makeMergePlay, &HomeManager::playSE_limitbreak,
+                  &HomeManager::playSEGachaResult, &HomeManager::makeResultVornSprite,
+                  &HomeManager::makeResultArmSprite, &HomeManager::makeResultStackItemSprite,
+                  &HomeManager::makeResultGoldSprite, &HomeManager::makeResultEmeraldSprite,
+                  &HomeManager::makeResultScaleSprite, &HomeManager::startOpenVorn,
+                  &HomeManager::ClosePanelGachaPlay, &HomeManager::PlayVornParticle,
+                  &HomeManager::PlayGachaParticle>();
 }

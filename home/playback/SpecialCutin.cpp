@@ -111,13 +111,8 @@ void SpecialCutin::Finish() {
 void SpecialCutin::Register() {
   engine::Registry::Class<SpecialCutin, engine::Component>("SpecialCutin")
       .ForScripts()
-      .Field("titleLabel", &SpecialCutin::titleLabel)
-      .Field("messageLabel", &SpecialCutin::messageLabel)
-      .Field("fairyContainer", &SpecialCutin::fairyContainer)
-      .Field("finishEffect", &SpecialCutin::finishEffect)
-      .Operation<&SpecialCutin::Find>("Find")
-      .Operation<&SpecialCutin::Open>("Open")
-      .Operation<&SpecialCutin::OpenL>("OpenL")
-      .Operation<&SpecialCutin::OnCloseClick>("OnCloseClick")
-      .Operation<&SpecialCutin::CloseFromDialogManager>("CloseFromDialogManager");
+      .Fields<&SpecialCutin::titleLabel, &SpecialCutin::messageLabel, &SpecialCutin::fairyContainer,
+              &SpecialCutin::finishEffect>()
+      .Operations<&SpecialCutin::Find, &SpecialCutin::Open, &SpecialCutin::OpenL,
+                  &SpecialCutin::OnCloseClick, &SpecialCutin::CloseFromDialogManager>();
 }

@@ -52,13 +52,7 @@ void PresentDialogManager::Register() {
   using Dialog = PresentDialogManager;
   engine::Registry::Class<Dialog, engine::Component>("PresentDialogManager")
       .ForScripts()
-      .Field("labelMessage", &Dialog::labelMessage)
-      .Field("labelStatus", &Dialog::labelStatus)
-      .Field("buttonGacha", &Dialog::buttonGacha)
-      .Field("buttonDelete", &Dialog::buttonDelete)
-      .Field("listManager", &Dialog::listManager)
-      .Operation<&Dialog::OpenDialog>("OpenDialog")
-      .Operation<&Dialog::OnDelete>("OnDelete")
-      .Operation<&Dialog::OnClose>("OnClose")
-      .Operation<&Dialog::OnGacha>("OnGacha");
+      .Fields<&Dialog::labelMessage, &Dialog::labelStatus, &Dialog::buttonGacha,
+              &Dialog::buttonDelete, &Dialog::listManager>()
+      .Operations<&Dialog::OpenDialog, &Dialog::OnDelete, &Dialog::OnClose, &Dialog::OnGacha>();
 }

@@ -179,24 +179,13 @@ void PresentButton::OnClickButton() {
 void PresentListManager::Register() {
   using List = PresentListManager;
   engine::Registry::Class<List, engine::Component>("PresentListManager")
-      .Field("presentDialogManager", &List::presentDialogManager)
-      .Field("ButtonAllRead", &List::ButtonAllRead)
-      .Field("ButtonAllDelete", &List::ButtonAllDelete)
-      .Field("messageAllRead", &List::messageAllRead)
-      .Field("messageAllDelete", &List::messageAllDelete)
-      .Field("presentButtonBase", &List::presentButtonBase)
-      .Field("labelPresentOver", &List::labelPresentOver)
-      .Field("unreadButton", &List::unreadButton)
-      .Operation<&List::SetPresentButtons>("SetPresentButtons")
-      .Operation<&List::OpenPresent>("OpenPresent")
-      .Operation<&List::OpenAllPresent>("OpenAllPresent")
-      .Operation<&List::DeletePresent>("DeletePresent")
-      .Operation<&List::DeleteAllPresent>("DeleteAllPresent")
-      .Operation<&List::OnChangeUnreadFilter>("OnChangeUnreadFilter");
+      .Fields<&List::presentDialogManager, &List::ButtonAllRead, &List::ButtonAllDelete,
+              &List::messageAllRead, &List::messageAllDelete, &List::presentButtonBase,
+              &List::labelPresentOver, &List::unreadButton>()
+      .Operations<&List::SetPresentButtons, &List::OpenPresent, &List::OpenAllPresent,
+                  &List::DeletePresent, &List::DeleteAllPresent, &List::OnChangeUnreadFilter>();
   engine::Registry::Class<PresentButton, engine::Component>("PresentButton")
-      .Field("spriteIcon", &PresentButton::spriteIcon)
-      .Field("labelMessage", &PresentButton::labelMessage)
-      .Field("labelDate", &PresentButton::labelDate)
-      .Field("labelRecieve", &PresentButton::labelRecieve)
-      .Operation<&PresentButton::OnClickButton>("OnClickButton");
+      .Fields<&PresentButton::spriteIcon, &PresentButton::labelMessage, &PresentButton::labelDate,
+              &PresentButton::labelRecieve>()
+      .Operations<&PresentButton::OnClickButton>();
 }

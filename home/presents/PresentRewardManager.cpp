@@ -57,14 +57,12 @@ void PresentRewardManager::Register() {
   using Frame = PresentRewardManager;
   engine::Registry::Class<PresentSprite, engine::Widget>("PresentSprite")
       .ForScripts()
-      .Field("label", &PresentSprite::label)
-      .Operation<&PresentSprite::SetActionJson>("SetActionJson");
+      .Fields<&PresentSprite::label>()
+      .Operations<&PresentSprite::SetActionJson>();
   engine::Registry::Class<Frame, FrameWindowBase>("PresentRewardManager")
       .ForScripts()
-      .Field("titleLabel", &Frame::titleLabel)
-      .Field("presentLabel", &Frame::presentLabel)
-      .Field("presentSprite", &Frame::presentSprite)
+      .Fields<&Frame::titleLabel, &Frame::presentLabel, &Frame::presentSprite>()
       .Operation<&Frame::OpenJson>("Open")
-      .Operation<&Frame::OnCloseClick>("OnCloseClick");
+      .Operations<&Frame::OnCloseClick>();
   ScriptMachine::Services().Operation<&Frame::OpenJson>("OpenPresentReward");
 }

@@ -96,13 +96,7 @@ void QuestDetailManager::OnJumpClick() {
 void QuestDetailManager::Register() {
   using Frame = QuestDetailManager;
   engine::Registry::Class<Frame, FrameWindowBase>("QuestDetailManager")
-      .Field("titleLabel", &Frame::titleLabel)
-      .Field("descLabel", &Frame::descLabel)
-      .Field("rewardLabel", &Frame::rewardLabel)
-      .Field("rewardSprite", &Frame::rewardSprite)
-      .Field("achievedMark", &Frame::achievedMark)
-      .Field("buttonJump", &Frame::buttonJump)
-      .Operation<&Frame::ShowPresentOpenEffect>("ShowPresentOpenEffect")
-      .Operation<&Frame::OnCloseClick>("OnCloseClick")
-      .Operation<&Frame::OnJumpClick>("OnJumpClick");
+      .Fields<&Frame::titleLabel, &Frame::descLabel, &Frame::rewardLabel, &Frame::rewardSprite,
+              &Frame::achievedMark, &Frame::buttonJump>()
+      .Operations<&Frame::ShowPresentOpenEffect, &Frame::OnCloseClick, &Frame::OnJumpClick>();
 }

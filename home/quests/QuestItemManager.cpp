@@ -50,12 +50,6 @@ void QuestItemManager::ShowProgress() {
 void QuestItemManager::Register() {
   using Row = QuestItemManager;
   engine::Registry::Class<Row, engine::Component>("QuestItemManager")
-      .Field("backgroundSprite", &Row::backgroundSprite)
-      .Field("bottomPanel", &Row::bottomPanel)
-      .Field("itemName", &Row::itemName)
-      .Field("rewardNum", &Row::rewardNum)
-      .Field("bottomLabel", &Row::bottomLabel)
-      .Field("rewardSprite", &Row::rewardSprite)
-      .Field("achievedMark", &Row::achievedMark)
-      .Field("newMark", &Row::newMark);
+      .Fields<&Row::backgroundSprite, &Row::bottomPanel, &Row::itemName, &Row::rewardNum,
+              &Row::bottomLabel, &Row::rewardSprite, &Row::achievedMark, &Row::newMark>();
 }

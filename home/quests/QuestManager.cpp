@@ -137,12 +137,7 @@ void QuestManager::OnViewModeClick() {
 
 void QuestManager::Register() {
   engine::Registry::Class<QuestManager, FrameWindowBase>("QuestManager")
-      .Field("scrollView", &QuestManager::scrollView)
-      .Field("scrollPanel", &QuestManager::scrollPanel)
-      .Field("itemNotFound", &QuestManager::itemNotFound)
-      .Field("viewModeLabel", &QuestManager::viewModeLabel)
-      .Field("itemPool", &QuestManager::itemPool)
-      .Field("ribbonPool", &QuestManager::ribbonPool)
-      .Operation<&QuestManager::OnItemClick>("OnItemClick")
-      .Operation<&QuestManager::OnViewModeClick>("OnViewModeClick");
+      .Fields<&QuestManager::scrollView, &QuestManager::scrollPanel, &QuestManager::itemNotFound,
+              &QuestManager::viewModeLabel, &QuestManager::itemPool, &QuestManager::ribbonPool>()
+      .Operations<&QuestManager::OnItemClick, &QuestManager::OnViewModeClick>();
 }

@@ -161,8 +161,6 @@ void BuyTicketListManager::Register() {
   using List = BuyTicketListManager;
   engine::Registry::Class<BuyTicketButton, engine::Component>("BuyTicketButton");
   engine::Registry::Class<List, engine::Component>("BuyTicketListManager")
-      .Field("ticketButtonBase", &List::ticketButtonBase)
-      .Operation<&List::refreshButtons>("refreshButtons")
-      .Operation<&List::BuyTicketConfirm>("BuyTicketConfirm")
-      .Operation<&List::BuyTicket>("BuyTicket");
+      .Fields<&List::ticketButtonBase>()
+      .Operations<&List::refreshButtons, &List::BuyTicketConfirm, &List::BuyTicket>();
 }

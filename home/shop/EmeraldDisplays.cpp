@@ -56,12 +56,7 @@ void RegisterEmeraldDisplays() {
   engine::Registry::Class<ShopTavrolinButtonManager, engine::Component>(
       "ShopTavrolinButtonManager");
   engine::Registry::Class<Dialog, engine::Component>("GetEmeraldDialogManager")
-      .Field("labelEnterGet", &Dialog::labelEnterGet)
-      .Field("labelReviewGet", &Dialog::labelReviewGet)
-      .Field("labelDoneEnterCode", &Dialog::labelDoneEnterCode)
-      .Field("labelDoneAllEnterCode", &Dialog::labelDoneAllEnterCode)
-      .Field("labelCodeRest", &Dialog::labelCodeRest)
-      .Field("buttonEnterCode", &Dialog::buttonEnterCode)
-      .Operation<&Dialog::OnOpen>("OnOpen")
-      .Operation<&Dialog::OnClose>("OnClose");
+      .Fields<&Dialog::labelEnterGet, &Dialog::labelReviewGet, &Dialog::labelDoneEnterCode,
+              &Dialog::labelDoneAllEnterCode, &Dialog::labelCodeRest, &Dialog::buttonEnterCode>()
+      .Operations<&Dialog::OnOpen, &Dialog::OnClose>();
 }

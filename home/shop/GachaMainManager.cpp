@@ -54,13 +54,10 @@ void GachaMainManager::Register() {
   using Premium = PremiumGachaManager;
   engine::Registry::Class<GachaMainManager, FrameWindowBase>("GachaMainManager")
       .ForScripts()
-      .Operation<&GachaMainManager::OnButtonClick>("OnButtonClick");
+      .Operations<&GachaMainManager::OnButtonClick>();
   engine::Registry::Class<Premium, engine::Component>("PremiumGachaManager")
       .ForScripts()
-      .Field("spriteEmerald", &Premium::spriteEmerald)
-      .Field("spriteTicket", &Premium::spriteTicket)
-      .Field("labelEmerald", &Premium::labelEmerald)
-      .Field("labelTicket", &Premium::labelTicket)
-      .Operation<&Premium::CheckPremiumTicket>("CheckPremiumTicket")
-      .Operation<&Premium::DisablePremiumTicket>("DisablePremiumTicket");
+      .Fields<&Premium::spriteEmerald, &Premium::spriteTicket, &Premium::labelEmerald,
+              &Premium::labelTicket>()
+      .Operations<&Premium::CheckPremiumTicket, &Premium::DisablePremiumTicket>();
 }

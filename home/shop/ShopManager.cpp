@@ -191,23 +191,11 @@ void ShopManager::Register() {
   using Shop = ShopManager;
   engine::Registry::Class<Shop, engine::Component>("ShopManager")
       .ForScripts()
-      .Field("dialogWaring", &Shop::dialogWaring)
-      .Field("panelEmerald", &Shop::panelEmerald)
-      .Field("containerPackButton", &Shop::containerPackButton)
-      .Field("containerEmeraldButton", &Shop::containerEmeraldButton)
-      .Field("spritePackButton", &Shop::spritePackButton)
-      .Field("offerWallButton", &Shop::offerWallButton)
-      .Field("regalButton", &Shop::regalButton)
-      .Field("debugButton", &Shop::debugButton)
-      .Operation<&Shop::OpenEmeraldMenu>("OpenEmeraldMenu")
-      .Operation<&Shop::CloseEmeraldMenu>("CloseEmeraldMenu")
-      .Operation<&Shop::SetTopMenuMode>("SetTopMenuMode")
-      .Operation<&Shop::CheckPack>("CheckPack")
-      .Operation<&Shop::OpenPackURL>("OpenPackURL")
-      .Operation<&Shop::OpenPackSpUrl>("OpenPackSpUrl")
-      .Operation<&Shop::showOfferWall>("showOfferWall")
-      .Operation<&Shop::OnRegalButtonCLick>("OnRegalButtonCLick")
-      .Operation<&Shop::ExtentArmamentBox>("ExtentArmamentBox")
-      .Operation<&Shop::CloseShopPanel>("CloseShopPanel")
-      .Operation<&Shop::DebugPlusEmerald>("DebugPlusEmerald");
+      .Fields<&Shop::dialogWaring, &Shop::panelEmerald, &Shop::containerPackButton,
+              &Shop::containerEmeraldButton, &Shop::spritePackButton, &Shop::offerWallButton,
+              &Shop::regalButton, &Shop::debugButton>()
+      .Operations<&Shop::OpenEmeraldMenu, &Shop::CloseEmeraldMenu, &Shop::SetTopMenuMode,
+                  &Shop::CheckPack, &Shop::OpenPackURL, &Shop::OpenPackSpUrl, &Shop::showOfferWall,
+                  &Shop::OnRegalButtonCLick, &Shop::ExtentArmamentBox, &Shop::CloseShopPanel,
+                  &Shop::DebugPlusEmerald>();
 }

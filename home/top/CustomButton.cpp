@@ -74,7 +74,6 @@ void CustomButton::OnClick() {
 
 void CustomButton::Register() {
   engine::Registry::Class<CustomButton, engine::Component>("CustomButton")
-      .Operation<&CustomButton::SetButton>("SetButton")
-      .Operation<&CustomButton::SetButtonForce>("SetButtonForce")
-      .Operation<&CustomButton::OnClick>("OnClick");
+      .Operations<&CustomButton::SetButton, &CustomButton::SetButtonForce,
+                  &CustomButton::OnClick>();
 }

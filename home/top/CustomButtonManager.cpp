@@ -23,6 +23,6 @@ void CustomButtonManager::UpdateButtons() {
 
 void CustomButtonManager::Register() {
   engine::Registry::Class<CustomButtonManager, engine::Component>("CustomButtonManager")
-      .Field("customButtonBase", &CustomButtonManager::customButtonBase)
-      .Operation<&CustomButtonManager::UpdateButtons>("UpdateButtons");
+      .Fields<&CustomButtonManager::customButtonBase>()
+      .Operations<&CustomButtonManager::UpdateButtons>();
 }

@@ -123,12 +123,8 @@ void FooterButtonManager::SetUsable(bool usable) {
 void FooterButtonManager::Register() {
   engine::Registry::Class<Footer, engine::Component>("FooterButtonManager")
       .Property<&HomeManager::GetInstance>("homeManager")
-      .Field("footerButton", &Footer::footerButton)
-      .Field("objAlertDungeon", &Footer::objAlertDungeon)
-      .Operation<&Footer::OnPushButton>("OnPushButton")
-      .Operation<&Footer::OnChangeButton>("OnChangeButton")
-      .Operation<&Footer::OnSelectingButton>("OnSelectingButton")
-      .Operation<&Footer::changeNextModeNow>("changeNextModeNow")
-      .Operation<&Footer::SetFooterDisable>("SetFooterDisable")
-      .Operation<&Footer::SetFooterEnable>("SetFooterEnable");
+      .Fields<&Footer::footerButton, &Footer::objAlertDungeon>()
+      .Operations<&Footer::OnPushButton, &Footer::OnChangeButton, &Footer::OnSelectingButton,
+                  &Footer::changeNextModeNow, &Footer::SetFooterDisable,
+                  &Footer::SetFooterEnable>();
 }

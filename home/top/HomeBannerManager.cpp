@@ -176,12 +176,8 @@ void HomeBannerManager::OpenWebView() {
 
 void HomeBannerManager::Register() {
   engine::Registry::Class<HomeBannerManager, engine::Component>("HomeBannerManager")
-      .Field("isGacha", &HomeBannerManager::isGacha)
-      .Field("objMainBG", &HomeBannerManager::objMainBG)
-      .Field("bannerWidth", &HomeBannerManager::bannerWidth)
-      .Field("bannerHeight", &HomeBannerManager::bannerHeight)
-      .Operation<&HomeBannerManager::UpdateBanners>("UpdateBanners")
-      .Operation<&HomeBannerManager::OnPushLeft>("OnPushLeft")
-      .Operation<&HomeBannerManager::OnPushRight>("OnPushRight")
-      .Operation<&HomeBannerManager::OpenWebView>("OpenWebView");
+      .Fields<&HomeBannerManager::isGacha, &HomeBannerManager::objMainBG,
+              &HomeBannerManager::bannerWidth, &HomeBannerManager::bannerHeight>()
+      .Operations<&HomeBannerManager::UpdateBanners, &HomeBannerManager::OnPushLeft,
+                  &HomeBannerManager::OnPushRight, &HomeBannerManager::OpenWebView>();
 }

@@ -4,5 +4,5 @@
 
 void HomeLevelDialogManager::Register() {
   engine::Registry::Class<HomeLevelDialogManager, GeneralDialogManager>("HomeLevelDialogManager")
-      .Field("Number", &HomeLevelDialogManager::Number);
+      .Fields<&HomeLevelDialogManager::Number>();
 }

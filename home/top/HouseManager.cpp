@@ -48,7 +48,6 @@ void HouseManager::ShowOnly(std::string_view child) {
 
 void HouseManager::Register() {
   engine::Registry::Class<HouseManager, engine::Component>("HouseManager")
-      .Operation<&HouseManager::SetNowHouse>("SetNowHouse")
-      .Operation<&HouseManager::SetChangeHouseDemo>("SetChangeHouseDemo")
-      .Operation<&HouseManager::IsDemo>("IsDemo");
+      .Operations<&HouseManager::SetNowHouse, &HouseManager::SetChangeHouseDemo,
+                  &HouseManager::IsDemo>();
 }

@@ -46,11 +46,9 @@ void HouseObjectManager::HideHouseObject() { spriteBaseHouse->Owner().SetActive(
 
 void HouseObjectManager::Register() {
   engine::Registry::Class<HouseObjectManager, engine::Component>("HouseObjectManager")
-      .Field("spriteBaseHouse", &HouseObjectManager::spriteBaseHouse)
-      .Field("spriteWindmill", &HouseObjectManager::spriteWindmill)
-      .Field("spriteBeforeHouseFilter", &HouseObjectManager::spriteBeforeHouseFilter)
-      .Field("spriteAfterHouseFilter", &HouseObjectManager::spriteAfterHouseFilter)
-      .Operation<&HouseObjectManager::ShowAfterHouseObject>("ShowAfterHouseObject")
-      .Operation<&HouseObjectManager::UpdateHouseObject>("UpdateHouseObject")
-      .Operation<&HouseObjectManager::HideHouseObject>("HideHouseObject");
+      .Fields<&HouseObjectManager::spriteBaseHouse, &HouseObjectManager::spriteWindmill,
+              &HouseObjectManager::spriteBeforeHouseFilter,
+              &HouseObjectManager::spriteAfterHouseFilter>()
+      .Operations<&HouseObjectManager::ShowAfterHouseObject, &HouseObjectManager::UpdateHouseObject,
+                  &HouseObjectManager::HideHouseObject>();
 }

@@ -17,6 +17,6 @@ void InformationManager::SetLabelText(const std::string& text) {
 
 void InformationManager::Register() {
   engine::Registry::Class<InformationManager, engine::Component>("InformationManager")
-      .Field("messageLabel", &InformationManager::messageLabel)
-      .Operation<&InformationManager::SetLabelText>("SetLabelText");
+      .Fields<&InformationManager::messageLabel>()
+      .Operations<&InformationManager::SetLabelText>();
 }

@@ -11,5 +11,5 @@ void MenuLeftAdjust::OnStart() {
 
 void MenuLeftAdjust::Register() {
   engine::Registry::Class<MenuLeftAdjust, engine::Component>("MenuLeftAdjust")
-      .Field("adjust_x", &MenuLeftAdjust::adjust_x);
+      .Fields<&MenuLeftAdjust::adjust_x>();
 }

@@ -19,8 +19,6 @@ void MissionNotifyDialogManager::Switch(bool isOn) {
 void MissionNotifyDialogManager::Register() {
   using Dialog = MissionNotifyDialogManager;
   engine::Registry::Class<Dialog, engine::Component>("MissionNotifyDialogManager")
-      .Field("notifyButtonON", &Dialog::notifyButtonON)
-      .Field("notifyButtonOFF", &Dialog::notifyButtonOFF)
-      .Operation<&Dialog::OnPushOn>("OnPushOn")
-      .Operation<&Dialog::OnPushOff>("OnPushOff");
+      .Fields<&Dialog::notifyButtonON, &Dialog::notifyButtonOFF>()
+      .Operations<&Dialog::OnPushOn, &Dialog::OnPushOff>();
 }

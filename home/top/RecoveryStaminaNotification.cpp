@@ -29,8 +29,7 @@ void RecoveryStaminaNotification::Register() {
   using engine::Registry;
   using Notice = RecoveryStaminaNotification;
   Registry::Class<Notice, engine::Component>("RecoveryStaminaNotification")
-      .Operation<&Notice::CheckNotification>("CheckNotification")
-      .Operation<&Notice::SetNotification>("SetNotification");
+      .Operations<&Notice::CheckNotification, &Notice::SetNotification>();
   Registry::Class<RecoveryStaminaNotificationClear, engine::Component>(
       "RecoveryStaminaNotificationClear");
 }

@@ -44,8 +44,6 @@ void StaminaBar::updateText(int32_t val) {
 
 void StaminaBar::Register() {
   engine::Registry::Class<StaminaBar, engine::Component>("StaminaBar")
-      .Field("tweenTime", &StaminaBar::tweenTime)
-      .Field("labelValue", &StaminaBar::labelValue)
-      .Field("StaminaRest", &StaminaBar::StaminaRest)
-      .Field("guageBar", &StaminaBar::guageBar);
+      .Fields<&StaminaBar::tweenTime, &StaminaBar::labelValue, &StaminaBar::StaminaRest,
+              &StaminaBar::guageBar>();
 }

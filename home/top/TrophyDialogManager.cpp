@@ -4,5 +4,5 @@
 
 void TrophyDialogManager::Register() {
   engine::Registry::Class<TrophyDialogManager, GeneralDialogManager>("TrophyDialogManager")
-      .Field("MaxSoul", &TrophyDialogManager::MaxSoul);
+      .Fields<&TrophyDialogManager::MaxSoul>();
 }

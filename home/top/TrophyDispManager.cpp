@@ -6,5 +6,5 @@ void TrophyDispManager::OnStart() { spriteRuzUdud->Owner().SetActive(false); }
 
 void TrophyDispManager::Register() {
   engine::Registry::Class<TrophyDispManager, engine::Component>("TrophyDispManager")
-      .Field("spriteRuzUdud", &TrophyDispManager::spriteRuzUdud);
+      .Fields<&TrophyDispManager::spriteRuzUdud>();
 }

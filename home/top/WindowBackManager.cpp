@@ -8,6 +8,5 @@ void WindowBackManager::StartFadeOut() { WindowManager::ChangeBackground(""); }
 
 void WindowBackManager::Register() {
   engine::Registry::Class<WindowBackManager, engine::Component>("WindowBackManager")
-      .Operation<&WindowBackManager::StartFadeIn>("StartFadeIn")
-      .Operation<&WindowBackManager::StartFadeOut>("StartFadeOut");
+      .Operations<&WindowBackManager::StartFadeIn, &WindowBackManager::StartFadeOut>();
 }

@@ -230,27 +230,15 @@ void StageDataManager::Register() {
   engine::Registry::Class<Stages, engine::Component>("StageDataManager")
       .ForScripts()
       .Property<&Stages::Instance>("Instance")
-      .Field("areas", &Stages::areas)
+      .Fields<&Stages::areas>()
       .Property<&MapOf<&Stages::areaDataDict>>("areaDataDict")
       .Property<&MapOf<&Stages::dungeonDataDict>>("dungeonDataDict")
       .Property<&MapOf<&Stages::goalSetDataDict>>("goalSetDataDict")
       .Property<&MapOf<&Stages::animDict>>("animDict")
-      .Field("stageDataDict", &Stages::stageDataDict)
-      .Field("stageSetDataDict", &Stages::stageSetDataDict)
-      .Field("roomDataList", &Stages::roomDataList)
-      .Field("mapchipNoDataDict", &Stages::mapchipNoDataDict)
-      .Field("tmxDataDict", &Stages::tmxDataDict)
-      .Field("loadedStages", &Stages::loadedStages)
-      .Operation<&Stages::Bind>("Bind")
-      .Operation<&Stages::GetDungeonData>("GetDungeonData")
-      .Operation<&Stages::GetStageData>("GetStageData")
-      .Operation<&Stages::GetStageSetData>("GetStageSetData")
-      .Operation<&Stages::GetEnemySetData>("GetEnemySetData")
-      .Operation<&Stages::GetItemSetData>("GetItemSetData")
-      .Operation<&Stages::GetTrapSetData>("GetTrapSetData")
-      .Operation<&Stages::GetMapchipNoData>("GetMapchipNoData")
-      .Operation<&Stages::DecodeTmx>("DecodeTmx")
-      .Operation<&Stages::ResetTmxBuffer>("ResetTmxBuffer")
-      .Operation<&Stages::prepareArea>("prepareArea")
-      .Operation<&Stages::GetAreaIdFromDungeonId>("GetAreaIdFromDungeonId");
+      .Fields<&Stages::stageDataDict, &Stages::stageSetDataDict, &Stages::roomDataList,
+              &Stages::mapchipNoDataDict, &Stages::tmxDataDict, &Stages::loadedStages>()
+      .Operations<&Stages::Bind, &Stages::GetDungeonData, &Stages::GetStageData,
+                  &Stages::GetStageSetData, &Stages::GetEnemySetData, &Stages::GetItemSetData,
+                  &Stages::GetTrapSetData, &Stages::GetMapchipNoData, &Stages::DecodeTmx,
+                  &Stages::ResetTmxBuffer, &Stages::prepareArea, &Stages::GetAreaIdFromDungeonId>();
 }

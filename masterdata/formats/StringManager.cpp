@@ -145,8 +145,7 @@ void StringManager::Register() {
   auto texts = engine::Registry::Class<StringManager, engine::Component>("StringManager");
   texts.ForScripts()
       .Property<&StringManager::Instance>("Instance")
-      .Operation<&StringManager::Bind>("Bind")
-      .Operation<&StringManager::EditMessage>("EditMessage");
+      .Operations<&StringManager::Bind, &StringManager::EditMessage>();
   RegisterShow<&StringManager::GetString>(texts, "GetString");
   RegisterShow<&StringManager::T>(texts, "T");
   RegisterShow<&StringManager::Format>(texts, "Format");

@@ -61,22 +61,16 @@ void RegisterEach() {
 // What scripts may ask of a row beyond its columns.
 void RegisterRules() {
   RegisterRow<VornTemplate>()
-      .Field("Species", &VornTemplate::Species)
-      .Field("PvpAttributes", &VornTemplate::PvpAttributes)
+      .Fields<&VornTemplate::Species, &VornTemplate::PvpAttributes>()
       .Property<&VornTemplate::RarityString>("RarityString");
 
-  RegisterRow<AbilityTemplate>().Operation<&AbilityTemplate::NumOfLevel>("NumOfLevel");
-  RegisterRow<ActionSkill>()
-      .Operation<&ActionSkill::GetTurn>("GetTurn")
-      .Operation<&ActionSkill::GetExpMax>("GetExpMax");
-  RegisterRow<ArmamentTemplate>().Operation<&ArmamentTemplate::GetProperty>("GetProperty");
-  RegisterRow<PassiveSkill>()
-      .Operation<&PassiveSkill::SetPow>("SetPow")
-      .Operation<&PassiveSkill::SetBurstPow>("SetBurstPow");
-  RegisterRow<PvpSoul>().Operation<&PvpSoul::SetTarget>("SetTarget");
+  RegisterRow<AbilityTemplate>().Operations<&AbilityTemplate::NumOfLevel>();
+  RegisterRow<ActionSkill>().Operations<&ActionSkill::GetTurn, &ActionSkill::GetExpMax>();
+  RegisterRow<ArmamentTemplate>().Operations<&ArmamentTemplate::GetProperty>();
+  RegisterRow<PassiveSkill>().Operations<&PassiveSkill::SetPow, &PassiveSkill::SetBurstPow>();
+  RegisterRow<PvpSoul>().Operations<&PvpSoul::SetTarget>();
 
-  RegisterRow<PresentCommand>().Operation<&PresentCommand::ToDescriptionString>(
-      "ToDescriptionString");
+  RegisterRow<PresentCommand>().Operations<&PresentCommand::ToDescriptionString>();
   RegisterRow<QuestTemplate>()
       .Property<&QuestTemplate::KindName>("KindName")
       .Property<&QuestTemplate::Url>("Url");

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/input/Input.h"
+#include "engine/screen/Camera.h"
 #include "engine/ui/BoxCollider.h"
-#include "engine/ui/Camera.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Picture.h"
 

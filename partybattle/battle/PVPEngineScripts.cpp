@@ -33,37 +33,15 @@ void PVPEngine::Register() {
       .Property<&PartOfEngine<&P::rule>>("rule")
       .Property<&PartOfEngine<&P::partys>>("partys")
       .Property<&PartOfEngine<&P::characters>>("characters")
-      .Field("IsFirstTurn", &P::IsFirstTurn)
-      .Field("IsOverKillMode", &P::IsOverKillMode)
-      .Field("IsSkipTurnToNext", &P::IsSkipTurnToNext)
-      .Field("TargetEnemyNo", &P::TargetEnemyNo)
-      .Field("FromPos", &P::FromPos)
-      .Field("FromDir", &P::FromDir)
-      .Field("OverKillNoList", &P::OverKillNoList)
-      .Field("OverKillCombo", &P::OverKillCombo)
-      .Field("UsedCandy", &P::UsedCandy)
-      .Field("IsUsedPvpSkill", &P::IsUsedPvpSkill)
-      .Operation<&P::ResetDungeon>("ResetDungeon")
-      .Operation<&P::SetRule>("SetRule")
-      .Operation<&P::SetCharacter>("SetCharacter")
-      .Operation<&P::SetCoverCharacter>("SetCoverCharacter")
-      .Operation<&P::SetFormation>("SetFormation")
-      .Operation<&P::OverKillReset>("OverKillReset")
-      .Operation<&P::SetTakeField>("SetTakeField")
-      .Operation<&P::UnificationRule>("UnificationRule")
-      .Operation<&P::UseBootSkill>("UseBootSkill")
-      .Operation<&P::FriendBoost>("FriendBoost")
-      .Operation<&P::StartRule>("StartRule")
-      .Operation<&P::StartStage>("StartStage")
-      .Operation<&P::UpdateFrame>("UpdateFrame")
-      .Operation<&P::SendPhaseStart>("SendPhaseStart")
-      .Operation<&P::SendNewTurnStart>("SendNewTurnStart")
-      .Operation<&P::SendOverKillTurnStart>("SendOverKillTurnStart")
-      .Operation<&P::ResetInputWait>("ResetInputWait")
-      .Operation<&P::RemoveEventWait>("RemoveEventWait")
-      .Operation<&P::PushInfo>("PushInfo")
-      .Operation<&P::ResetBaseHp>("ResetBaseHp")
-      .Operation<&P::PopInfo>("PopInfo");
+      .Fields<&P::IsFirstTurn, &P::IsOverKillMode, &P::IsSkipTurnToNext, &P::TargetEnemyNo,
+              &P::FromPos, &P::FromDir, &P::OverKillNoList, &P::OverKillCombo, &P::UsedCandy,
+              &P::IsUsedPvpSkill>()
+      .Operations<&P::ResetDungeon, &P::SetRule, &P::SetCharacter, &P::SetCoverCharacter,
+                  &P::SetFormation, &P::OverKillReset, &P::SetTakeField, &P::UnificationRule,
+                  &P::UseBootSkill, &P::FriendBoost, &P::StartRule, &P::StartStage, &P::UpdateFrame,
+                  &P::SendPhaseStart, &P::SendNewTurnStart, &P::SendOverKillTurnStart,
+                  &P::ResetInputWait, &P::RemoveEventWait, &P::PushInfo, &P::ResetBaseHp,
+                  &P::PopInfo>();
 }
 
 }  // namespace RogueLib

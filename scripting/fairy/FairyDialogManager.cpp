@@ -280,57 +280,24 @@ void FairyDialogManager::Register() {
   using Self = FairyDialogManager;
   engine::Registry::Class<Self, Component>("FairyDialogManager")
       .ForScripts()
-      .Field("tipsDialog", &Self::tipsDialog)
-      .Field("inputObject", &Self::inputObject)
-      .Field("serifObject", &Self::serifObject)
-      .Field("rewardObject", &Self::rewardObject)
-      .Field("avatorContainerObject", &Self::avatorContainerObject)
-      .Field("textEngineObject", &Self::textEngineObject)
-      .Field("fadeBackObject", &Self::fadeBackObject)
-      .Field("fadeObject", &Self::fadeObject)
-      .Field("sceneBackImageObject", &Self::sceneBackImageObject)
-      .Field("serifBackImageObject", &Self::serifBackImageObject)
-      .Field("serifBackImageSprite", &Self::serifBackImageSprite)
-      .Field("nextCursorObject", &Self::nextCursorObject)
-      .Field("autoSkipMarkObject", &Self::autoSkipMarkObject)
-      .Field("labelSkipGuide", &Self::labelSkipGuide)
-      .Field("closeButtonObject", &Self::closeButtonObject)
-      .Field("arrowObject", &Self::arrowObject)
-      .Field("dialogObject", &Self::dialogObject)
-      .Field("LongPressTime", &Self::LongPressTime)
-      .Field("AutoSkipTime", &Self::AutoSkipTime)
-      .Field("TransitionTime", &Self::TransitionTime)
-      .Field("defalutMessage", &Self::defalutMessage)
-      .Field("Panel_Back", &Self::Panel_Back)
-      .Field("Panel_BG", &Self::Panel_BG)
-      .Field("Panel_Chara", &Self::Panel_Chara)
-      .Field("Panel_Front", &Self::Panel_Front)
-      .Field("IsTouchMode", &Self::IsTouchMode)
-      .Field("IsTurboMode", &Self::IsTurboMode)
-      .Field("IsAutoSkipMode", &Self::IsAutoSkipMode)
-      .Field("IsCloseButtonMode", &Self::IsCloseButtonMode)
-      .Field("IsAutoCloseMode", &Self::IsAutoCloseMode)
-      .Field("IsTutorial", &Self::IsTutorial)
-      .Field("IsOpenTutorial", &Self::IsOpenTutorial)
-      .Field("IsRunning", &Self::IsRunning)
+      .Fields<&Self::tipsDialog, &Self::inputObject, &Self::serifObject, &Self::rewardObject,
+              &Self::avatorContainerObject, &Self::textEngineObject, &Self::fadeBackObject,
+              &Self::fadeObject, &Self::sceneBackImageObject, &Self::serifBackImageObject,
+              &Self::serifBackImageSprite, &Self::nextCursorObject, &Self::autoSkipMarkObject,
+              &Self::labelSkipGuide, &Self::closeButtonObject, &Self::arrowObject,
+              &Self::dialogObject, &Self::LongPressTime, &Self::AutoSkipTime, &Self::TransitionTime,
+              &Self::defalutMessage, &Self::Panel_Back, &Self::Panel_BG, &Self::Panel_Chara,
+              &Self::Panel_Front, &Self::IsTouchMode, &Self::IsTurboMode, &Self::IsAutoSkipMode,
+              &Self::IsCloseButtonMode, &Self::IsAutoCloseMode, &Self::IsTutorial,
+              &Self::IsOpenTutorial, &Self::IsRunning>()
       .Property<&Self::NowStringNo>("NowStringNo")
       .Property<&Self::IsEndScript>("IsEndScript")
-      .Operation<&Self::ClearMessage>("ClearMessage")
-      .Operation<&Self::ResetMessage>("ResetMessage")
+      .Operations<&Self::ClearMessage, &Self::ResetMessage>()
       .Operation<Taking<std::string_view>(&Self::AddMessage)>("AddMessage")
       .Operation<Taking<int, std::string_view>(&Self::AddMessage)>("AddMessage")
-      .Operation<&Self::SetAvatorAnimation>("SetAvatorAnimation")
-      .Operation<&Self::SetBGTransition>("SetBGTransition")
-      .Operation<&Self::SetDefaltParam>("SetDefaltParam")
+      .Operations<&Self::SetAvatorAnimation, &Self::SetBGTransition, &Self::SetDefaltParam>()
       .Operation<Taking<bool>(&Self::Play)>("Play")
       .Operation<Taking<bool, bool, bool, bool, bool, bool>(&Self::Play)>("Play")
-      .Operation<&Self::SetMode>("SetMode")
-      .Operation<&Self::ForceClose>("ForceClose")
-      .Operation<&Self::OnPress>("OnPress")
-      .Operation<&Self::OnRelease>("OnRelease")
-      .Operation<&Self::OnTap>("OnTap")
-      .Operation<&Self::OnDrag>("OnDrag")
-      .Operation<&Self::CancelInput>("CancelInput")
-      .Operation<&Self::OnPressClose>("OnPressClose")
-      .Operation<&Self::OnButton>("OnButton");
+      .Operations<&Self::SetMode, &Self::ForceClose, &Self::OnPress, &Self::OnRelease, &Self::OnTap,
+                  &Self::OnDrag, &Self::CancelInput, &Self::OnPressClose, &Self::OnButton>();
 }

@@ -29,13 +29,9 @@ void FairyDialogManagerSelect::Choose(int buttonNo) {
 void FairyDialogManagerSelect::Register() {
   using Self = FairyDialogManagerSelect;
   engine::Registry::Class<FairyDialogManagerSelectButton>("FairyDialogManagerSelectButton")
-      .Field("button", &FairyDialogManagerSelectButton::button)
-      .Field("buttonText", &FairyDialogManagerSelectButton::buttonText);
+      .Fields<&FairyDialogManagerSelectButton::button,
+              &FairyDialogManagerSelectButton::buttonText>();
   engine::Registry::Class<Self, Component>("FairyDialogManagerSelect")
-      .Field("headerText", &Self::headerText)
-      .Field("headerObject", &Self::headerObject)
-      .Field("selectButton", &Self::selectButton)
-      .Operation<&Self::OnButton0>("OnButton0")
-      .Operation<&Self::OnButton1>("OnButton1")
-      .Operation<&Self::OnButton2>("OnButton2");
+      .Fields<&Self::headerText, &Self::headerObject, &Self::selectButton>()
+      .Operations<&Self::OnButton0, &Self::OnButton1, &Self::OnButton2>();
 }

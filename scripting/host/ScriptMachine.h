@@ -84,7 +84,7 @@ class ScriptMachine : public SoleComponent<ScriptMachine> {
   // What scripts call as functions of this class. Later libraries add theirs, each in its
   // Register function:
   //
-  //   ScriptMachine::Services().Operation<&SoundManager::PlayBGM>("PlayBGM");
+  //   ScriptMachine::Services().Operations<&SoundManager::PlayBGM>();
   static engine::ClassBuilder<ScriptMachine> Services();
 
   void OnAwake() override;

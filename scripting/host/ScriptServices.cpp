@@ -198,54 +198,38 @@ void RegisterHost() {
       .ForScripts()
       .Property<&Host::Instance>("Instance")
       .Property<&Host::GetLua>("luaState")
-      .Field("IsUpdateReady", &Host::IsUpdateReady)
-      .Field("IsScreenLock", &Host::IsScreenLock)
-      .Field("SceneType", &Host::SceneType)
-      .Operation<&Host::StopUpdate>("StopUpdate")
-      .Operation<&LoadFile>("LoadFile")
+      .Fields<&Host::IsUpdateReady, &Host::IsScreenLock, &Host::SceneType>()
+      .Operations<&Host::StopUpdate, &LoadFile>()
       .Operation<&LoadFileOrNot>("LoadFile")
-      .Operation<&Host::OriginalLoadFile>("OriginalLoadFile")
-      .Operation<&Host::DoExecute>("DoExecute")
-      .Operation<&Host::HasFunction>("HasFunction")
-      .Operation<&Execute>("Execute")
+      .Operations<&Host::OriginalLoadFile, &Host::DoExecute, &Host::HasFunction, &Execute>()
       .Operation<&ExecuteWith>("Execute")
-      .Operation<&ExecuteSafe>("ExecuteSafe")
+      .Operations<&ExecuteSafe>()
       .Operation<&ExecuteSafeWith>("ExecuteSafe")
       .Operation<&ExecuteThreadThen>("ExecuteInCoroutine")
-      .Operation<&ExecuteThread>("ExecuteThread")
+      .Operations<&ExecuteThread>()
       .Operation<&ExecuteThreadWith>("ExecuteThread")
       .Operation<&ExecuteThreadThen>("ExecuteThread")
-      .Operation<&ExecuteThreadWithString>("ExecuteThreadWithString")
+      .Operations<&ExecuteThreadWithString>()
       .Operation<&ExecuteThreadWithStringThen>("ExecuteThreadWithString");
   Registry::Class<Host::Subscriber>("ScriptMachine+Subscriber")
       .ForScripts()
       .Constructor<const Value&>()
       .Property<&Host::Subscriber::Finished>("Finished")
       .Property<&Host::Subscriber::Result>("Result")
-      .Operation<&Host::Subscriber::Convert>("Convert");
+      .Operations<&Host::Subscriber::Convert>();
 }
 
 void RegisterProgramServices() {
   Host::Services()
       .Operation<&Host::Instance>("GetInstance")
-      .Operation<&GetLua>("GetLua")
-      .Operation<&Require>("Require")
+      .Operations<&GetLua, &Require>()
       .Operation<&Require>("RequireIfExist")
-      .Operation<&ExecuteFunction>("ExecuteFunction")
-      .Operation<&ExecuteThreadFromLua>("ExecuteThreadFromLua")
-      .Operation<&Host::ExecuteThreadWithFunctionName>("ExecuteThreadWithFunctionName")
-      .Operation<&Host::ExecuteThreadWithFunction>("ExecuteThreadWithFunction")
-      .Operation<&ExecuteThreadWithFuncionFromLua>("ExecuteThreadWithFuncionFromLua")
-      .Operation<&ConvertObservableUnitToObject>("ConvertObservableUnitToObject")
-      .Operation<&WaitForSecondL>("WaitForSecondL")
-      .Operation<&UpdateReady>("UpdateReady")
-      .Operation<&GetSceneType>("GetSceneType")
-      .Operation<&GetOs>("GetOs")
+      .Operations<&ExecuteFunction, &ExecuteThreadFromLua, &Host::ExecuteThreadWithFunctionName,
+                  &Host::ExecuteThreadWithFunction, &ExecuteThreadWithFuncionFromLua,
+                  &ConvertObservableUnitToObject, &WaitForSecondL, &UpdateReady, &GetSceneType,
+                  &GetOs>()
       .Operation<&engine::Clock::Time>("GetNow")
-      .Operation<&Puts>("Puts")
-      .Operation<&IsVersionReady>("IsVersionReady")
-      .Operation<&JsonFromString>("JsonFromString")
-      .Operation<&JsonSelect>("JsonSelect");
+      .Operations<&Puts, &IsVersionReady, &JsonFromString, &JsonSelect>();
 }
 
 void RegisterTables() {
@@ -263,12 +247,8 @@ void RegisterTables() {
 
 void RegisterSceneServices() {
   Host::Services()
-      .Operation<&FindChild>("FindChild")
-      .Operation<&SetActive>("SetActive")
-      .Operation<&SendCommand>("SendCommand")
-      .Operation<&SetUITexture>("SetUITexture")
-      .Operation<&LockScreen>("LockScreen")
-      .Operation<&UnlockScreen>("UnlockScreen");
+      .Operations<&FindChild, &SetActive, &SendCommand, &SetUITexture, &LockScreen,
+                  &UnlockScreen>();
 }
 
 }  // namespace

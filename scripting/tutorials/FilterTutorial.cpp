@@ -101,6 +101,6 @@ void FilterTutorial::SetBalloon(engine::Rect hole, Side side, engine::Vector2 of
 
 void FilterTutorial::Register() {
   engine::Registry::Class<FilterTutorial, Component>("FilterTutorial")
-      .Field("touchFilter", &FilterTutorial::touchFilter)
-      .Operation<&FilterTutorial::OnTouch>("OnTouch");
+      .Fields<&FilterTutorial::touchFilter>()
+      .Operations<&FilterTutorial::OnTouch>();
 }

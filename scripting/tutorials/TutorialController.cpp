@@ -255,16 +255,9 @@ void TutorialController::Register() {
       .Entry("Bottom", ShowCursorPosition::Bottom);
   engine::Registry::Class<Self, Component>("TutorialController")
       .ForScripts()
-      .Field("isStory", &Self::isStory)
-      .Field("json", &Self::json)
-      .Field("isTutorial", &Self::isTutorial)
-      .Field("tutorialNo", &Self::tutorialNo)
+      .Fields<&Self::isStory, &Self::json, &Self::isTutorial, &Self::tutorialNo>()
       .Property<&Self::fairyDialog>("fairyDialog")
       .Property<&Self::tipsDialog>("tipsDialog")
-      .Operation<&Self::Start>("Start")
-      .Operation<&Self::ExitTutorial>("ExitTutorial")
-      .Operation<&Self::LoadJsonFromStringData>("LoadJsonFromStringData")
-      .Operation<&Self::ClearTutorial>("ClearTutorial")
-      .Operation<&Self::DeserializeJson>("DeserializeJson")
-      .Operation<&Self::SerializeJson>("SerializeJson");
+      .Operations<&Self::Start, &Self::ExitTutorial, &Self::LoadJsonFromStringData,
+                  &Self::ClearTutorial, &Self::DeserializeJson, &Self::SerializeJson>();
 }

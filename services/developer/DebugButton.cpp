@@ -4,5 +4,5 @@
 
 void DebugButton::Register() {
   engine::Registry::Class<DebugButton, engine::Component>("DebugButton")
-      .Field("Label", &DebugButton::Label);
+      .Fields<&DebugButton::Label>();
 }

@@ -133,27 +133,16 @@ std::string DebugPanel::Decode(std::string_view text) { return FromBase64(text);
 void DebugPanel::Register() {
   engine::Registry::Class<ButtonInfo>("DebugPanel+ButtonInfo")
       .ForScripts()
-      .Field("Text", &ButtonInfo::Text)
-      .Field("SortKey", &ButtonInfo::SortKey);
+      .Fields<&ButtonInfo::Text, &ButtonInfo::SortKey>();
   engine::Registry::Class<DebugPanel, engine::Component>("DebugPanel")
       .ForScripts()
-      .Field("ScrollView", &DebugPanel::ScrollView)
-      .Field("View", &DebugPanel::View)
-      .Field("Dragger", &DebugPanel::Dragger)
-      .Field("TitleLabel", &DebugPanel::TitleLabel)
-      .Field("HistoryCount", &DebugPanel::HistoryCount)
-      .Field("RowSize", &DebugPanel::RowSize)
-      .Field("IsClosed", &DebugPanel::IsClosed)
-      .Field("OnClose", &DebugPanel::OnClose)
+      .Fields<&DebugPanel::ScrollView, &DebugPanel::View, &DebugPanel::Dragger,
+              &DebugPanel::TitleLabel, &DebugPanel::HistoryCount, &DebugPanel::RowSize,
+              &DebugPanel::IsClosed, &DebugPanel::OnClose>()
       .Property<&DebugPanel::Title, &DebugPanel::SetTitle>("Title")
       .Property<&DebugPanel::History>("History")
       .Property<&DebugPanel::ButtonsCopy>("Buttons")
-      .Operation<&DebugPanel::Create>("Create")
-      .Operation<&DebugPanel::Encode>("Encode")
-      .Operation<&DebugPanel::Decode>("Decode")
-      .Operation<&DebugPanel::AddButton>("AddButton")
-      .Operation<&DebugPanel::Click>("Click")
-      .Operation<&DebugPanel::Close>("Close")
-      .Operation<&DebugPanel::Show>("Show")
-      .Operation<&DebugPanel::OnBackButtonPushed>("OnBackButtonPushed");
+      .Operations<&DebugPanel::Create, &DebugPanel::Encode, &DebugPanel::Decode,
+                  &DebugPanel::AddButton, &DebugPanel::Click, &DebugPanel::Close, &DebugPanel::Show,
+                  &DebugPanel::OnBackButtonPushed>();
 }

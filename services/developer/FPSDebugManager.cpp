@@ -3,7 +3,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/layout/Copy.h"
 #include "engine/object/Registry.h"
-#include "engine/ui/FrameRateDisplay.h"
+#include "engine/screen/FrameRateDisplay.h"
 #include "foundation/Configure.h"
 
 void FPSDebugManager::OnStart() {
@@ -18,6 +18,6 @@ void FPSDebugManager::Enable() {
 
 void FPSDebugManager::Register() {
   engine::Registry::Class<FPSDebugManager, engine::Component>("FPSDebugManager")
-      .Field("advancedFpsCounter", &FPSDebugManager::advancedFpsCounter)
-      .Operation<&FPSDebugManager::Enable>("Enable");
+      .Fields<&FPSDebugManager::advancedFpsCounter>()
+      .Operations<&FPSDebugManager::Enable>();
 }

@@ -34,11 +34,10 @@ void LocationWrapper::Register() {
       .Entry("Failed", LocationStatus::Failed);
   engine::Registry::Class<LocationWrapper>("LocationWrapper")
       .ForScripts()
-      .Field("IsDebug", &IsDebug)
+      .Fields<&IsDebug>()
       .Property<&Latitude, &SetLatitude>("Latitude")
       .Property<&Longitude, &SetLongitude>("Longitude")
       .Property<&IsEnableByUser>("IsEnableByUser")
       .Property<&Status>("Status")
-      .Operation<&Start>("Start")
-      .Operation<&Stop>("Stop");
+      .Operations<&Start, &Stop>();
 }

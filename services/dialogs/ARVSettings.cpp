@@ -3,6 +3,5 @@
 #include "engine/object/Registry.h"
 
 void ARVSettings::Register() {
-  engine::Registry::Class<ARVSettings>("ARVSettings")
-      .Field("ignoreExtentionList", &ARVSettings::ignoreExtentionList);
+  engine::Registry::Class<ARVSettings>("ARVSettings").Fields<&ARVSettings::ignoreExtentionList>();
 }

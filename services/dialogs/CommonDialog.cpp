@@ -94,32 +94,19 @@ void CommonDialog::Register() {
   engine::Registry::Class<CommonDialog, engine::Component>("CommonDialog")
       .ForScripts()
       .Property<&CommonDialog::Instance>("Instance")
-      .Operation<&CommonDialog::GetInstance>("GetInstance")
-      .Field("OkButton", &CommonDialog::OkButton)
-      .Field("OkLabel", &CommonDialog::OkLabel)
-      .Field("Ok2Button", &CommonDialog::Ok2Button)
-      .Field("Ok2Label", &CommonDialog::Ok2Label)
-      .Field("Cancel2Button", &CommonDialog::Cancel2Button)
-      .Field("Cancel2Label", &CommonDialog::Cancel2Label)
-      .Field("Other2Button", &CommonDialog::Other2Button)
-      .Field("Other2Label", &CommonDialog::Other2Label)
-      .Field("TitleLabel", &CommonDialog::TitleLabel)
-      .Field("MessageLabel", &CommonDialog::MessageLabel)
-      .Field("CloseButton", &CommonDialog::CloseButton)
-      .Field("CloseButtonEx", &CommonDialog::CloseButtonEx)
-      .Field("autoDestroy", &CommonDialog::autoDestroy)
-      .Field("yielding", &CommonDialog::yielding)
-      .Field("se_left_button", &CommonDialog::se_left_button)
-      .Field("Callback", &CommonDialog::Callback)
+      .Operations<&CommonDialog::GetInstance>()
+      .Fields<&CommonDialog::OkButton, &CommonDialog::OkLabel, &CommonDialog::Ok2Button,
+              &CommonDialog::Ok2Label, &CommonDialog::Cancel2Button, &CommonDialog::Cancel2Label,
+              &CommonDialog::Other2Button, &CommonDialog::Other2Label, &CommonDialog::TitleLabel,
+              &CommonDialog::MessageLabel, &CommonDialog::CloseButton, &CommonDialog::CloseButtonEx,
+              &CommonDialog::autoDestroy, &CommonDialog::yielding, &CommonDialog::se_left_button,
+              &CommonDialog::Callback>()
       .Operation<engine::Taking<Text, Text, Answer, Caption>(&CommonDialog::Open)>("Open")
       .Operation<engine::Taking<Answer>(&CommonDialog::Open)>("Open")
       .Operation<engine::Taking<Text, Text, Answer, Caption, Caption>(&CommonDialog::Open2)>(
           "Open2")
       .Operation<engine::Taking<Text, Text, Answer, Caption, Caption,
                                 const std::optional<std::string>&>(&CommonDialog::Open2)>("Open2")
-      .Operation<&CommonDialog::YieldOpen>("YieldOpen")
-      .Operation<&CommonDialog::OnClosePushed>("OnClosePushed")
-      .Operation<&CommonDialog::Close>("Close")
-      .Operation<&CommonDialog::OnCloseExPushed>("OnCloseExPushed")
-      .Operation<&CommonDialog::OnOtherPushed>("OnOtherPushed");
+      .Operations<&CommonDialog::YieldOpen, &CommonDialog::OnClosePushed, &CommonDialog::Close,
+                  &CommonDialog::OnCloseExPushed, &CommonDialog::OnOtherPushed>();
 }

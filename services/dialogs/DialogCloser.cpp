@@ -4,5 +4,5 @@
 
 void DialogCloser::Register() {
   engine::Registry::Class<DialogCloser, engine::Component>("DialogCloser")
-      .Operation<&DialogCloser::CloseDialog>("CloseDialog");
+      .Operations<&DialogCloser::CloseDialog>();
 }

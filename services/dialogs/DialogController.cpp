@@ -34,13 +34,9 @@ void DialogController::ScaleGamePanel(float scale) { gamePanel->SetLocalScale({s
 
 void DialogController::Register() {
   engine::Registry::Class<DialogController, engine::Component>("DialogController")
-      .Field("NeedSpecialCutin", &DialogController::NeedSpecialCutin)
-      .Field("gamePanel", &DialogController::gamePanel)
-      .Operation<&DialogController::OpenDialog>("OpenDialog")
-      .Operation<&DialogController::CloseDialog>("CloseDialog")
-      .Operation<&DialogController::CloseDialogSilent>("CloseDialogSilent")
-      .Operation<&DialogController::SetGamePanelx100>("SetGamePanelx100")
-      .Operation<&DialogController::SetGamePanelx115>("SetGamePanelx115")
-      .Operation<&DialogController::SetGamePanelx125>("SetGamePanelx125")
-      .Operation<&DialogController::SetGamePanelx150>("SetGamePanelx150");
+      .Fields<&DialogController::NeedSpecialCutin, &DialogController::gamePanel>()
+      .Operations<&DialogController::OpenDialog, &DialogController::CloseDialog,
+                  &DialogController::CloseDialogSilent, &DialogController::SetGamePanelx100,
+                  &DialogController::SetGamePanelx115, &DialogController::SetGamePanelx125,
+                  &DialogController::SetGamePanelx150>();
 }

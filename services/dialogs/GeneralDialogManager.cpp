@@ -92,13 +92,9 @@ void GeneralDialogManager::startLocation() {
 
 void GeneralDialogManager::Register() {
   engine::Registry::Class<GeneralDialogManager, engine::Component>("GeneralDialogManager")
-      .Field("is_accept_location", &GeneralDialogManager::is_accept_location)
-      .Field("IsEnableBackKey", &GeneralDialogManager::IsEnableBackKey)
-      .Operation<&GeneralDialogManager::OnOpen>("OnOpen")
-      .Operation<&GeneralDialogManager::OnClose>("OnClose")
-      .Operation<&GeneralDialogManager::OnSwitch>("OnSwitch")
-      .Operation<&GeneralDialogManager::OnSwitchDebug>("OnSwitchDebug")
-      .Operation<&GeneralDialogManager::OnCheckAndClose>("OnCheckAndClose")
-      .Operation<&GeneralDialogManager::OnCheckNameOpen>("OnCheckNameOpen")
-      .Operation<&GeneralDialogManager::startLocation>("startLocation");
+      .Fields<&GeneralDialogManager::is_accept_location, &GeneralDialogManager::IsEnableBackKey>()
+      .Operations<&GeneralDialogManager::OnOpen, &GeneralDialogManager::OnClose,
+                  &GeneralDialogManager::OnSwitch, &GeneralDialogManager::OnSwitchDebug,
+                  &GeneralDialogManager::OnCheckAndClose, &GeneralDialogManager::OnCheckNameOpen,
+                  &GeneralDialogManager::startLocation>();
 }

@@ -27,8 +27,7 @@ void GenericDialog::CloseFromDialogManager() { std::exchange(onFinish, {}).Compl
 
 void GenericDialog::Register() {
   engine::Registry::Class<GenericDialog, engine::Component>("GenericDialog")
-      .Field("buttons", &GenericDialog::buttons)
-      .Operation<&GenericDialog::Open>("Open")
-      .Operation<&GenericDialog::OnButtonClick>("OnButtonClick")
-      .Operation<&GenericDialog::CloseFromDialogManager>("CloseFromDialogManager");
+      .Fields<&GenericDialog::buttons>()
+      .Operations<&GenericDialog::Open, &GenericDialog::OnButtonClick,
+                  &GenericDialog::CloseFromDialogManager>();
 }

@@ -66,11 +66,8 @@ void pqDialogLocaleSelect::_SetLocale(const std::string& code) {
 
 void pqDialogLocaleSelect::Register() {
   engine::Registry::Class<pqDialogLocaleSelect, engine::Component>("pqDialogLocaleSelect")
-      .Operation<&pqDialogLocaleSelect::OnPrompt>("OnPrompt")
-      .Operation<&pqDialogLocaleSelect::OnCancel>("OnCancel")
-      .Operation<&pqDialogLocaleSelect::OnSelectEN>("OnSelectEN")
-      .Operation<&pqDialogLocaleSelect::OnSelectTW>("OnSelectTW")
-      .Operation<&pqDialogLocaleSelect::OnSelectHK>("OnSelectHK")
-      .Operation<&pqDialogLocaleSelect::OnSelectCN>("OnSelectCN")
-      .Operation<&pqDialogLocaleSelect::OnSelectJP>("OnSelectJP");
+      .Operations<&pqDialogLocaleSelect::OnPrompt, &pqDialogLocaleSelect::OnCancel,
+                  &pqDialogLocaleSelect::OnSelectEN, &pqDialogLocaleSelect::OnSelectTW,
+                  &pqDialogLocaleSelect::OnSelectHK, &pqDialogLocaleSelect::OnSelectCN,
+                  &pqDialogLocaleSelect::OnSelectJP>();
 }

@@ -135,7 +135,7 @@ void EnemyFigureManager::Register() {
       .Entry("Sleep", Animation::Sleep)
       .Entry("Wand", Animation::Wand);
   Registry::Class<EnemyFigureManager, engine::Component>("EnemyFigureManager")
-      .Field("mainSprite", &EnemyFigureManager::mainSprite)
+      .Fields<&EnemyFigureManager::mainSprite>()
       .Property<&EnemyFigureManager::Dir, &EnemyFigureManager::SetDir>("Dir")
       .Property<&EnemyFigureManager::Anim, &EnemyFigureManager::SetAnim>("Anim")
       .Property<&EnemyFigureManager::AnimNum, &EnemyFigureManager::SetAnimNum>("AnimNum")

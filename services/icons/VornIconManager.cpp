@@ -70,5 +70,5 @@ std::string_view VornIconManager::GetVornBaseName(std::string_view property) {
 
 void VornIconManager::Register() {
   engine::Registry::Class<VornIconManager, engine::Component>("VornIconManager")
-      .Field("defaultAtlases", &VornIconManager::defaultAtlases);
+      .Fields<&VornIconManager::defaultAtlases>();
 }

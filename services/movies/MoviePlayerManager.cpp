@@ -102,9 +102,7 @@ void MoviePlayerManager::Register() {
   engine::Registry::Class<Self, engine::Component>("MoviePlayerManager")
       .ForScripts()
       .Property<&Self::Instance>("Instance")
-      .Field("isPlay", &Self::isPlay)
-      .Operation<&Self::GetInstance>("GetInstance")
-      .Operation<&Self::PlayOneShot>("PlayOneShot")
-      .Operation<&Self::PlayForHome>("PlayForHome");
-  ScriptMachine::Services().Operation<&Self::PlayMovie>("PlayMovie");
+      .Fields<&Self::isPlay>()
+      .Operations<&Self::GetInstance, &Self::PlayOneShot, &Self::PlayForHome>();
+  ScriptMachine::Services().Operations<&Self::PlayMovie>();
 }

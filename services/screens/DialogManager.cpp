@@ -6,8 +6,8 @@
 #include "engine/motion/Tweens.h"
 #include "engine/object/Calls.h"
 #include "engine/object/Registry.h"
+#include "engine/screen/Camera.h"
 #include "engine/system/Log.h"
-#include "engine/ui/Camera.h"
 #include "engine/ui/Panel.h"
 #include "foundation/ObservableExtension.h"
 #include "masterdata/TavrolinUtil.h"
@@ -117,14 +117,10 @@ void DialogManager::SetBarrier(int32_t depth) {
 void DialogManager::Register() {
   Registry::Class<Singleton, engine::Component>("DialogManager+Singleton")
       .ForScripts()
-      .Field("CurrentDepth", &Singleton::CurrentDepth)
-      .Field("Stack", &Singleton::Stack)
-      .Field("Barrier", &Singleton::Barrier)
-      .Operation<&Singleton::Close>("Close");
+      .Fields<&Singleton::CurrentDepth, &Singleton::Stack, &Singleton::Barrier>()
+      .Operations<&Singleton::Close>();
   Registry::Class<DialogManager>("DialogManager")
       .ForScripts()
       .Property<&DialogManager::S>("S")
-      .Operation<&DialogManager::Open>("Open")
-      .Operation<&DialogManager::Close>("Close")
-      .Operation<&DialogManager::SetBarrier>("SetBarrier");
+      .Operations<&DialogManager::Open, &DialogManager::Close, &DialogManager::SetBarrier>();
 }

@@ -19,16 +19,13 @@ void DialogOption::Register() {
       .ForScripts()
       .Constructor<>()
       .Property<&DialogOption::Default>("Default")
-      .Field("Mode", &DialogOption::Mode)
-      .Field("CloseText", &DialogOption::CloseText)
-      .Field("OkText", &DialogOption::OkText)
-      .Field("CancelText", &DialogOption::CancelText);
+      .Fields<&DialogOption::Mode, &DialogOption::CloseText, &DialogOption::OkText,
+              &DialogOption::CancelText>();
 }
 
 void DialogManagerOption::Register() {
   Registry::Class<DialogManagerOption>("DialogManagerOption")
       .ForScripts()
       .Constructor<>()
-      .Field("X", &DialogManagerOption::X)
-      .Field("Y", &DialogManagerOption::Y);
+      .Fields<&DialogManagerOption::X, &DialogManagerOption::Y>();
 }

@@ -20,16 +20,9 @@ void FrameOption::Register() {
   Registry::Class<FrameOption>("FrameOption")
       .ForScripts()
       .Constructor<>()
-      .Field("Name", &FrameOption::Name)
-      .Field("Style", &FrameOption::Style)
-      .Field("DontDestroy", &FrameOption::DontDestroy)
-      .Field("urlParam", &FrameOption::urlParam)
-      .Field("Param", &FrameOption::Param)
-      .Field("Background", &FrameOption::Background)
-      .Field("BackgroundColor", &FrameOption::BackgroundColor)
-      .Field("BasePosition", &FrameOption::BasePosition)
-      .Field("FrameType", &FrameOption::FrameType)
-      .Field("HeaderTitle", &FrameOption::HeaderTitle)
-      .Field("HeaderDesc", &FrameOption::HeaderDesc)
-      .Operation<&FrameOption::Clone>("Clone");
+      .Fields<&FrameOption::Name, &FrameOption::Style, &FrameOption::DontDestroy,
+              &FrameOption::urlParam, &FrameOption::Param, &FrameOption::Background,
+              &FrameOption::BackgroundColor, &FrameOption::BasePosition, &FrameOption::FrameType,
+              &FrameOption::HeaderTitle, &FrameOption::HeaderDesc>()
+      .Operations<&FrameOption::Clone>();
 }

@@ -18,5 +18,5 @@ void FrameWindowBase::CloseFromDialogManager() {
 
 void FrameWindowBase::Register() {
   engine::Registry::Class<FrameWindowBase, WindowManager::IFrameWindow>("FrameWindowBase")
-      .Operation<&FrameWindowBase::CloseFromDialogManager>("CloseFromDialogManager");
+      .Operations<&FrameWindowBase::CloseFromDialogManager>();
 }

@@ -1,7 +1,7 @@
 #include "services/screens/Overlay.h"
 
 #include "engine/resource/Resources.h"
-#include "engine/ui/Camera.h"
+#include "engine/screen/Camera.h"
 
 engine::SceneObject* CreateHidden(std::string_view path) {
   const engine::Camera* camera = engine::Camera::ForWidgets();

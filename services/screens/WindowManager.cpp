@@ -229,43 +229,30 @@ void WindowManager::Register() {
   Registry::Class<IFrameWindow, engine::Component>("WindowManager+IFrameWindow").ForScripts();
   Registry::Class<FrameInfo>("WindowManager+FrameInfo")
       .ForScripts()
-      .Field("Panel", &FrameInfo::Panel)
-      .Field("Option", &FrameInfo::Option);
+      .Fields<&FrameInfo::Panel, &FrameInfo::Option>();
   Registry::Class<LockScreenOption>("WindowManager+LockScreenOption")
       .ForScripts()
       .Constructor<>()
-      .Field("UnlockOnTap", &LockScreenOption::UnlockOnTap)
-      .Field("OnClick", &LockScreenOption::OnClick)
-      .Field("OnUnlock", &LockScreenOption::OnUnlock);
+      .Fields<&LockScreenOption::UnlockOnTap, &LockScreenOption::OnClick,
+              &LockScreenOption::OnUnlock>();
   Registry::Class<WindowManager, engine::Component>("WindowManager")
       .ForScripts()
-      .Field("rootWindow", &WindowManager::rootWindow)
-      .Field("backgrounds", &WindowManager::backgrounds)
-      .Field("mainBg", &WindowManager::mainBg)
-      .Field("ScreenBorder", &WindowManager::ScreenBorder)
-      .Field("backButton", &WindowManager::backButton)
+      .Fields<&WindowManager::rootWindow, &WindowManager::backgrounds, &WindowManager::mainBg,
+              &WindowManager::ScreenBorder, &WindowManager::backButton>()
       .Operation<Taking<Text, Option>(&WindowManager::PushFrame)>("PushFrame")
       .Operation<Taking<SceneObjectRef, Option>(&WindowManager::PushFrame)>("PushFrame")
-      .Operation<&WindowManager::PushFrameL>("PushFrameL")
-      .Operation<&WindowManager::PushDummyFrame>("PushDummyFrame")
-      .Operation<&WindowManager::PushOldTypeFrame>("PushOldTypeFrame")
-      .Operation<&WindowManager::PopFrame>("PopFrame")
-      .Operation<&WindowManager::ClearAllFrame>("ClearAllFrame")
-      .Operation<&WindowManager::HasFrame>("HasFrame")
-      .Operation<&WindowManager::GetDefaultOption>("GetDefaultOption")
-      .Operation<&WindowManager::OnBackKeyPushed>("OnBackKeyPushed")
-      .Operation<&WindowManager::ShowModalFrame>("ShowModalFrame")
-      .Operation<&WindowManager::ShowModalFrameL>("ShowModalFrameL")
-      .Operation<&WindowManager::CloseModalFrame>("CloseModalFrame")
+      .Operations<&WindowManager::PushFrameL, &WindowManager::PushDummyFrame,
+                  &WindowManager::PushOldTypeFrame, &WindowManager::PopFrame,
+                  &WindowManager::ClearAllFrame, &WindowManager::HasFrame,
+                  &WindowManager::GetDefaultOption, &WindowManager::OnBackKeyPushed,
+                  &WindowManager::ShowModalFrame, &WindowManager::ShowModalFrameL,
+                  &WindowManager::CloseModalFrame>()
       .Operation<Taking<SceneObjectRef>(&WindowManager::ShowModal)>("ShowModal")
       .Operation<Taking<Text>(&WindowManager::ShowModal)>("ShowModal")
-      .Operation<&WindowManager::ShowModalGenericDialog>("ShowModalGenericDialog")
-      .Operation<&WindowManager::ShowDialog>("ShowDialog")
-      .Operation<&WindowManager::ShowDialogL>("ShowDialogL")
-      .Operation<&WindowManager::LockScreen>("LockScreen")
-      .Operation<&WindowManager::UnlockScreen>("UnlockScreen")
-      .Operation<&WindowManager::IsScreenLocked>("IsScreenLocked")
-      .Operation<&WindowManager::OnLockScreenClick>("OnLockScreenClick")
+      .Operations<&WindowManager::ShowModalGenericDialog, &WindowManager::ShowDialog,
+                  &WindowManager::ShowDialogL, &WindowManager::LockScreen,
+                  &WindowManager::UnlockScreen, &WindowManager::IsScreenLocked,
+                  &WindowManager::OnLockScreenClick>()
       .Operation<Taking<Text>(&WindowManager::ChangeBackground)>("ChangeBackground")
       .Operation<Taking<Text, engine::Colour>(&WindowManager::ChangeBackground)>(
           "ChangeBackground");

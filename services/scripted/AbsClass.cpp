@@ -3,8 +3,5 @@
 #include "engine/object/Registry.h"
 
 void AbsClass::Register() {
-  engine::Registry::Class<AbsClass>("AbsClass")
-      .ForScripts()
-      .Constructor<>()
-      .Field("x", &AbsClass::x);
+  engine::Registry::Class<AbsClass>("AbsClass").ForScripts().Constructor<>().Fields<&AbsClass::x>();
 }

@@ -46,9 +46,7 @@ void LuaBehavihour::OnClick() {
 void LuaBehavihour::Register() {
   engine::Registry::Class<LuaBehavihour, engine::Component>("LuaBehavihour")
       .ForScripts()
-      .Field("script", &LuaBehavihour::script)
-      .Field("index", &LuaBehavihour::index)
-      .Operation<&LuaBehavihour::CallMethodThread>("CallMethodThread")
-      .Operation<&LuaBehavihour::CallMethod>("CallMethod")
-      .Operation<&LuaBehavihour::OnClick>("OnClick");
+      .Fields<&LuaBehavihour::script, &LuaBehavihour::index>()
+      .Operations<&LuaBehavihour::CallMethodThread, &LuaBehavihour::CallMethod,
+                  &LuaBehavihour::OnClick>();
 }

@@ -20,5 +20,5 @@ engine::Stream<engine::Unit> LuaFrameWindow::Step(std::string_view method,
 void LuaFrameWindow::Register() {
   engine::Registry::Class<LuaFrameWindow, FrameWindowBase>("LuaFrameWindow")
       .ForScripts()
-      .Operation<&LuaFrameWindow::GetLuaBehaviour>("GetLuaBehaviour");
+      .Operations<&LuaFrameWindow::GetLuaBehaviour>();
 }

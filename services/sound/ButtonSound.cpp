@@ -11,5 +11,5 @@ void ButtonSound::OnClick() {
 
 void ButtonSound::Register() {
   engine::Registry::Class<ButtonSound, engine::Component>("ButtonSound")
-      .Field("sound", &ButtonSound::sound);
+      .Fields<&ButtonSound::sound>();
 }

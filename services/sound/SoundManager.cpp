@@ -360,38 +360,22 @@ void SoundManager::Register() {
       .Property<&SoundManager::PlayingCount>("PlayingCount")
       .Property<&SoundManager::CacheCount>("CacheCount")
       .Operation<&PlayOnce>("Play")
-      .Operation<&SoundManager::Play>("Play")
-      .Operation<&SoundManager::PlaySE>("PlaySE")
-      .Operation<&SoundManager::PlayBGM>("PlayBGM")
-      .Operation<&SoundManager::PlaySEdeley>("PlaySEdeley")
-      .Operation<&SoundManager::PlayBGMdeley>("PlayBGMdeley")
-      .Operation<&SoundManager::IsPlay>("IsPlay")
-      .Operation<&SoundManager::IsPlayBGM>("IsPlayBGM")
-      .Operation<&SoundManager::Stop>("Stop")
-      .Operation<&SoundManager::StopSE>("StopSE")
+      .Operations<&SoundManager::Play, &SoundManager::PlaySE, &SoundManager::PlayBGM,
+                  &SoundManager::PlaySEdeley, &SoundManager::PlayBGMdeley, &SoundManager::IsPlay,
+                  &SoundManager::IsPlayBGM, &SoundManager::Stop, &SoundManager::StopSE>()
       .Operation<&StopMusic>("StopBGM")
-      .Operation<&SoundManager::StopBGM>("StopBGM")
+      .Operations<&SoundManager::StopBGM>()
       .Operation<&StopVoice>("StopVOICE")
-      .Operation<&SoundManager::StopVOICE>("StopVOICE")
-      .Operation<&SoundManager::FadeOut>("FadeOut")
+      .Operations<&SoundManager::StopVOICE, &SoundManager::FadeOut>()
       .Operation<&FadeMusicOut>("FadeoutBGM")
-      .Operation<&SoundManager::FadeoutBGM>("FadeoutBGM")
-      .Operation<&SoundManager::Squeeze>("Squeeze")
-      .Operation<&SoundManager::ResetSqueeze>("ResetSqueeze")
+      .Operations<&SoundManager::FadeoutBGM, &SoundManager::Squeeze, &SoundManager::ResetSqueeze>()
       .Operation<engine::Taking<bool>(&SoundManager::PauseBGM)>("PauseBGM")
       .Operation<engine::Taking<bool, Text>(&SoundManager::PauseBGM)>("PauseBGM")
-      .Operation<&SoundManager::LockBGM>("LockBGM")
-      .Operation<&SoundManager::UnlockBGM>("UnlockBGM")
-      .Operation<&SoundManager::SetVolumeBGM>("SetVolumeBGM")
-      .Operation<&SoundManager::SetVolumeSE>("SetVolumeSE")
-      .Operation<&SoundManager::SetVolumeVOICE>("SetVolumeVOICE")
-      .Operation<&SoundManager::FlipMute>("FlipMute")
-      .Operation<&SoundManager::ChangeScene>("ChangeScene")
-      .Operation<&SoundManager::Bind>("Bind")
-      .Operation<&SoundManager::GetSoundList>("GetSoundList")
-      .Operation<&SoundManager::GetSoundListForFileName>("GetSoundListForFileName")
-      .Operation<&SoundManager::PlayData>("PlayData")
-      .Operation<&SoundManager::StopData>("StopData")
+      .Operations<&SoundManager::LockBGM, &SoundManager::UnlockBGM, &SoundManager::SetVolumeBGM,
+                  &SoundManager::SetVolumeSE, &SoundManager::SetVolumeVOICE,
+                  &SoundManager::FlipMute, &SoundManager::ChangeScene, &SoundManager::Bind,
+                  &SoundManager::GetSoundList, &SoundManager::GetSoundListForFileName,
+                  &SoundManager::PlayData, &SoundManager::StopData>()
       .Operation<engine::Taking<std::string>(&SoundManager::PreloadAsync)>("PreloadAsync")
       .Operation<engine::Taking<std::string, std::function<void()>>(&SoundManager::PreloadAsync)>(
           "PreloadAsync")
@@ -399,10 +383,8 @@ void SoundManager::Register() {
           "LoadAudioClipAsync")
       .Operation<engine::Taking<const Sound&, SoundManager::Listener>(
           &SoundManager::LoadAudioClipAsync)>("LoadAudioClipAsync")
-      .Operation<&SoundManager::GetTestSoundListAll>("GetTestSoundListAll")
-      .Operation<&SoundManager::ChangeTestSoundVolue>("ChangeTestSoundVolue");
+      .Operations<&SoundManager::GetTestSoundListAll, &SoundManager::ChangeTestSoundVolue>();
   ScriptMachine::Services()
-      .Operation<&SoundManager::PlayBGM>("PlayBGM")
-      .Operation<&SoundManager::PlaySE>("PlaySE")
+      .Operations<&SoundManager::PlayBGM, &SoundManager::PlaySE>()
       .Operation<&StopMusic>("StopBGM");
 }

@@ -19,5 +19,5 @@ void UIPlaySoundVolume::Register() {
       .Entry("SE", TargetType::SE)
       .Entry("VOICE", TargetType::VOICE);
   engine::Registry::Class<UIPlaySoundVolume, engine::Component>("UIPlaySoundVolume")
-      .Field("targetType", &UIPlaySoundVolume::targetType);
+      .Fields<&UIPlaySoundVolume::targetType>();
 }

@@ -86,14 +86,8 @@ void QwidTEXT::OnDisable() { RemoveLabels(); }
 
 void QwidTEXT::Register() {
   engine::Registry::Class<QwidTEXT, Component>("QwidTEXT")
-      .Field("maxLineWidth", &QwidTEXT::maxLineWidth)
-      .Field("maxHeight", &QwidTEXT::maxHeight)
-      .Field("spacingY", &QwidTEXT::spacingY)
-      .Field("depth", &QwidTEXT::depth)
-      .Field("defaultFont", &QwidTEXT::defaultFont)
-      .Field("speed", &QwidTEXT::speed)
-      .Field("defaultFontSize", &QwidTEXT::defaultFontSize)
-      .Field("defaultFontColor", &QwidTEXT::defaultFontColor)
-      .Operation<&QwidTEXT::ViewAll>("ViewAll")
-      .Operation<&QwidTEXT::BoostView>("BoostView");
+      .Fields<&QwidTEXT::maxLineWidth, &QwidTEXT::maxHeight, &QwidTEXT::spacingY, &QwidTEXT::depth,
+              &QwidTEXT::defaultFont, &QwidTEXT::speed, &QwidTEXT::defaultFontSize,
+              &QwidTEXT::defaultFontColor>()
+      .Operations<&QwidTEXT::ViewAll, &QwidTEXT::BoostView>();
 }

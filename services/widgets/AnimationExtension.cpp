@@ -33,16 +33,11 @@ void AnimationExtension::OnFrame() {
 
 void AnimationExtension::Register() {
   engine::Registry::Class<AnimationExtension, engine::Component>("AnimationExtension")
-      .Field("SoundNames", &AnimationExtension::SoundNames)
-      .Field("playing", &AnimationExtension::playing)
-      .Field("OnFinished", &AnimationExtension::OnFinished)
-      .Operation<&AnimationExtension::Finished>("Finished")
-      .Operation<&AnimationExtension::PlaySound>("PlaySound")
-      .Operation<&AnimationExtension::PlaySound0>("PlaySound0")
-      .Operation<&AnimationExtension::PlaySound1>("PlaySound1")
-      .Operation<&AnimationExtension::PlaySound2>("PlaySound2")
-      .Operation<&AnimationExtension::PlaySound3>("PlaySound3")
-      .Operation<&AnimationExtension::PlaySound4>("PlaySound4")
-      .Operation<&AnimationExtension::PlaySound5>("PlaySound5")
-      .Operation<&AnimationExtension::FinishEvent>("FinishEvent");
+      .Fields<&AnimationExtension::SoundNames, &AnimationExtension::playing,
+              &AnimationExtension::OnFinished>()
+      .Operations<&AnimationExtension::Finished, &AnimationExtension::PlaySound,
+                  &AnimationExtension::PlaySound0, &AnimationExtension::PlaySound1,
+                  &AnimationExtension::PlaySound2, &AnimationExtension::PlaySound3,
+                  &AnimationExtension::PlaySound4, &AnimationExtension::PlaySound5,
+                  &AnimationExtension::FinishEvent>();
 }

@@ -13,7 +13,6 @@ void MoveEndClose::OnMoveEnd() {
 
 void MoveEndClose::Register() {
   engine::Registry::Class<MoveEndClose, engine::Component>("MoveEndClose")
-      .Field("isClose", &MoveEndClose::isClose)
-      .Field("autoActiveObject", &MoveEndClose::autoActiveObject)
-      .Operation<&MoveEndClose::OnMoveEnd>("OnMoveEnd");
+      .Fields<&MoveEndClose::isClose, &MoveEndClose::autoActiveObject>()
+      .Operations<&MoveEndClose::OnMoveEnd>();
 }

@@ -5,7 +5,7 @@
 #include <utility>
 
 #include "engine/object/Registry.h"
-#include "engine/ui/Camera.h"
+#include "engine/screen/Camera.h"
 
 void UITripleProgressBar::Replace(WidgetRef& place, const WidgetRef& widget) {
   isDirty_ |= std::exchange(place, widget) != widget;
@@ -58,7 +58,7 @@ void UITripleProgressBar::Register() {
       .Property<&C::ForegroundWidget, &C::SetForegroundWidget>("foregroundWidget")
       .Property<&C::ForegroundWidget2, &C::SetForegroundWidget2>("foregroundWidget2")
       .Property<&C::BackgroundWidget, &C::SetBackgroundWidget>("backgroundWidget")
-      .Field("onChange", &C::onChange)
+      .Fields<&C::onChange>()
       .Property<&C::cachedTransform>("cachedTransform")
       .Property<&C::cachedCamera>("cachedCamera")
       .Property<&C::Value2, &C::SetValue2>("value2")

@@ -7,9 +7,9 @@
 #include "engine/motion/FigurePlayer.h"
 #include "engine/motion/Tween.h"
 #include "engine/object/Registry.h"
+#include "engine/screen/ScreenRoot.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
-#include "engine/ui/ScreenRoot.h"
 #include "engine/ui/SpriteAnimation.h"
 
 void Qwid_RenderQueueManager::OnAwake() { ssdm = Owner().Get<engine::FigureQueue>(); }
@@ -46,14 +46,12 @@ void RegisterWidgetHelpers() {
   Registry::Class<Qwid_RenderQueueManager, Component>("Qwid_RenderQueueManager");
   Registry::Class<QwidTweenRestart, Component>("QwidTweenRestart");
   Registry::Class<QwidUtilScalableUIRoot, Component>("QwidUtilScalableUIRoot")
-      .Field("manualWidth", &QwidUtilScalableUIRoot::manualWidth)
-      .Field("manualHeight", &QwidUtilScalableUIRoot::manualHeight);
+      .Fields<&QwidUtilScalableUIRoot::manualWidth, &QwidUtilScalableUIRoot::manualHeight>();
   Registry::Class<ResetQwidAnimation, Component>("ResetQwidAnimation")
-      .Field("spriteAnimations", &ResetQwidAnimation::spriteAnimations)
-      .Operation<&ResetQwidAnimation::ResetAnimations>("ResetAnimations");
+      .Fields<&ResetQwidAnimation::spriteAnimations>()
+      .Operations<&ResetQwidAnimation::ResetAnimations>();
   Registry::Class<SetNextButton, Component>("SetNextButton")
-      .Operation<&SetNextButton::MySetActive>("MySetActive");
+      .Operations<&SetNextButton::MySetActive>();
   Registry::Class<DispChildCount, Component>("DispChildCount")
-      .Field("labelCount", &DispChildCount::labelCount)
-      .Field("prefix", &DispChildCount::prefix);
+      .Fields<&DispChildCount::labelCount, &DispChildCount::prefix>();
 }

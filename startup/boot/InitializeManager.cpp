@@ -201,11 +201,8 @@ void InitializeManager::OnFrame() {
 
 void InitializeManager::Register() {
   engine::Registry::Class<InitializeManager, engine::Component>("InitializeManager")
-      .Field("logoAnimation", &InitializeManager::logoAnimation)
-      .Field("backSprite", &InitializeManager::backSprite)
-      .Field("labelConnection", &InitializeManager::labelConnection)
-      .Field("playRecorder", &InitializeManager::playRecorder)
-      .Field("DevelopPanel", &InitializeManager::DevelopPanel)
-      .Field("crashReporter", &InitializeManager::crashReporter)
-      .Operation<&InitializeManager::OnDevelopMenuButtonPushed>("OnDevelopMenuButtonPushed");
+      .Fields<&InitializeManager::logoAnimation, &InitializeManager::backSprite,
+              &InitializeManager::labelConnection, &InitializeManager::playRecorder,
+              &InitializeManager::DevelopPanel, &InitializeManager::crashReporter>()
+      .Operations<&InitializeManager::OnDevelopMenuButtonPushed>();
 }

@@ -11,5 +11,5 @@ void TemplateCopy::OnAwake() {
 
 void TemplateCopy::Register() {
   engine::Registry::Class<TemplateCopy, engine::Component>("TemplateCopy")
-      .Field("path", &TemplateCopy::path);
+      .Fields<&TemplateCopy::path>();
 }

@@ -27,8 +27,7 @@ void TestFairyDialog::OnBack() {
 
 void TestFairyDialog::Register() {
   engine::Registry::Class<TestFairyDialog, engine::Component>("TestFairyDialog")
-      .Field("dialogFairy", &TestFairyDialog::dialogFairy)
-      .Field("luaFile", &TestFairyDialog::luaFile)
-      .Field("funcName", &TestFairyDialog::funcName)
-      .Operation<&TestFairyDialog::OnBack>("OnBack");
+      .Fields<&TestFairyDialog::dialogFairy, &TestFairyDialog::luaFile,
+              &TestFairyDialog::funcName>()
+      .Operations<&TestFairyDialog::OnBack>();
 }

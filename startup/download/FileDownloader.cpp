@@ -179,19 +179,13 @@ void FileDownloader::Register() {
       .Entry("Mini", FileDownloaderMode::Mini);
   Registry::Class<FileDownloader, engine::Component>("FileManager.FileDownloader")
       .ForScripts()
-      .Field("cameraDownloader", &FileDownloader::cameraDownloader)
-      .Field("progressLabel", &FileDownloader::progressLabel)
-      .Field("progressLabel2", &FileDownloader::progressLabel2)
-      .Field("mainPanel", &FileDownloader::mainPanel)
-      .Field("miniPanel", &FileDownloader::miniPanel)
-      .Field("targetFiles", &FileDownloader::targetFiles)
-      .Field("State", &FileDownloader::State)
-      .Field("Mode", &FileDownloader::Mode)
-      .Operation<&FileDownloader::SetMode>("SetMode")
-      .Operation<&FileDownloader::PrependFile>("PrependFile")
-      .Operation<&FileDownloader::AppendFile>("AppendFile")
-      .Operation<&FileDownloader::AppendFiles>("AppendFiles")
-      .Operation<&FileDownloader::Check>("Check");
+      .Fields<&FileDownloader::cameraDownloader, &FileDownloader::progressLabel,
+              &FileDownloader::progressLabel2, &FileDownloader::mainPanel,
+              &FileDownloader::miniPanel, &FileDownloader::targetFiles, &FileDownloader::State,
+              &FileDownloader::Mode>()
+      .Operations<&FileDownloader::SetMode, &FileDownloader::PrependFile,
+                  &FileDownloader::AppendFile, &FileDownloader::AppendFiles,
+                  &FileDownloader::Check>();
 }
 
 }  // namespace FileManager

@@ -11,7 +11,7 @@
 #include <vector>
 
 #include "contentstore/Cfs.h"
-#include "engine/ui/Camera.h"
+#include "engine/screen/Camera.h"
 #include "engine/ui/Label.h"
 #include "foundation/scene/Singletons.h"
 

@@ -40,7 +40,5 @@ engine::Routine EyeCatchVorn::OnStartRoutine() {
 
 void EyeCatchVorn::Register() {
   engine::Registry::Class<EyeCatchVorn, engine::Component>("EyeCatchVorn")
-      .Field("enemyFigure", &EyeCatchVorn::enemyFigure)
-      .Field("nameLabel", &EyeCatchVorn::nameLabel)
-      .Field("Container", &EyeCatchVorn::Container);
+      .Fields<&EyeCatchVorn::enemyFigure, &EyeCatchVorn::nameLabel, &EyeCatchVorn::Container>();
 }

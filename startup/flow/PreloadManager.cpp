@@ -4,7 +4,5 @@
 
 void PreloadManager::Register() {
   engine::Registry::Class<PreloadManager, engine::Component>("PreloadManager")
-      .Field("materials", &PreloadManager::materials)
-      .Field("atlases", &PreloadManager::atlases)
-      .Field("shaders", &PreloadManager::shaders);
+      .Fields<&PreloadManager::materials, &PreloadManager::atlases, &PreloadManager::shaders>();
 }

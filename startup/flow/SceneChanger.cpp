@@ -208,25 +208,21 @@ void SceneChanger::Register() {
   engine::Registry::Class<SceneChangerOption>("SceneChangerOption")
       .ForScripts()
       .Constructor<>()
-      .Field("EffectName", &SceneChangerOption::EffectName)
-      .Field("NoEyeCatch", &SceneChangerOption::NoEyeCatch)
-      .Field("PrevSceneName", &SceneChangerOption::PrevSceneName)
-      .Field("NextSceneName", &SceneChangerOption::NextSceneName)
-      .Field("EffectObject", &SceneChangerOption::EffectObject);
+      .Fields<&SceneChangerOption::EffectName, &SceneChangerOption::NoEyeCatch,
+              &SceneChangerOption::PrevSceneName, &SceneChangerOption::NextSceneName,
+              &SceneChangerOption::EffectObject>();
   engine::Registry::Enumeration<SceneChangerState>("SceneChangerState")
       .ForScripts()
       .Entry("NONE", SceneChangerState::NONE)
       .Entry("PROCESSING", SceneChangerState::PROCESSING);
   engine::Registry::Class<SceneChanger, engine::Component>("SceneChanger")
       .ForScripts()
-      .Field("Panel", &SceneChanger::Panel)
-      .Field("Camera", &SceneChanger::Camera)
+      .Fields<&SceneChanger::Panel, &SceneChanger::Camera>()
       .Property<&SceneChanger::Instance>("Instance")
       .Property<&SceneChanger::State>("State")
       .Property<&SceneChanger::Option>("Option")
       .Property<&SceneChanger::OnUnloadScene>("OnUnloadScene")
       .Property<&SceneChanger::OnFinishChangeScene>("OnFinishChangeScene")
-      .Operation<&SceneChanger::ChangeScene>("ChangeScene")
-      .Operation<&SceneChanger::AddSceneChangeWaiting>("AddSceneChangeWaiting")
-      .Operation<&SceneChanger::Reboot>("Reboot");
+      .Operations<&SceneChanger::ChangeScene, &SceneChanger::AddSceneChangeWaiting,
+                  &SceneChanger::Reboot>();
 }

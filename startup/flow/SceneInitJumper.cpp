@@ -12,5 +12,5 @@ void SceneInitJumper::OnEnable() {
 
 void SceneInitJumper::Register() {
   engine::Registry::Class<SceneInitJumper, engine::Component>("SceneInitJumper")
-      .Field("SceneName", &SceneInitJumper::SceneName);
+      .Fields<&SceneInitJumper::SceneName>();
 }

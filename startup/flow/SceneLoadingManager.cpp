@@ -9,6 +9,5 @@ void SceneLoadingManager::OnFrame() {
 
 void SceneLoadingManager::Register() {
   engine::Registry::Class<SceneLoadingManager, engine::Component>("SceneLoadingManager")
-      .Field("progressBar", &SceneLoadingManager::progressBar)
-      .Field("progressLabel", &SceneLoadingManager::progressLabel);
+      .Fields<&SceneLoadingManager::progressBar, &SceneLoadingManager::progressLabel>();
 }

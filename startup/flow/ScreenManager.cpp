@@ -31,13 +31,9 @@ void ScreenManager::SetPortraitMode(bool isPortrait) {
 
 void ScreenManager::Register() {
   engine::Registry::Class<ScreenManager, engine::Component>("ScreenManager")
-      .Field("dialogPanel", &ScreenManager::dialogPanel)
-      .Field("gameOverPanel", &ScreenManager::gameOverPanel)
-      .Field("fairyPanel", &ScreenManager::fairyPanel)
-      .Field("vornListPanel", &ScreenManager::vornListPanel)
-      .Field("statusObject", &ScreenManager::statusObject)
-      .Field("messageWindow", &ScreenManager::messageWindow)
-      .Field("uiController", &ScreenManager::uiController)
-      .Field("portraitUIScale", &ScreenManager::portraitUIScale)
-      .Field("portraitFairyScale", &ScreenManager::portraitFairyScale);
+      .Fields<&ScreenManager::dialogPanel, &ScreenManager::gameOverPanel,
+              &ScreenManager::fairyPanel, &ScreenManager::vornListPanel,
+              &ScreenManager::statusObject, &ScreenManager::messageWindow,
+              &ScreenManager::uiController, &ScreenManager::portraitUIScale,
+              &ScreenManager::portraitFairyScale>();
 }

@@ -15,11 +15,8 @@ void ScreenSizeAdjust::OnStart() {
 
 void ScreenSizeAdjust::Register() {
   engine::Registry::Class<ScreenSizeAdjust, engine::Component>("ScreenSizeAdjust")
-      .Field("adjust_scale_x", &ScreenSizeAdjust::adjust_scale_x)
-      .Field("adjust_scale_y", &ScreenSizeAdjust::adjust_scale_y)
-      .Field("threshold_x", &ScreenSizeAdjust::threshold_x)
-      .Field("threshold_y", &ScreenSizeAdjust::threshold_y)
-      .Field("is_adjust_pos", &ScreenSizeAdjust::is_adjust_pos)
-      .Field("adjust_pos_x", &ScreenSizeAdjust::adjust_pos_x)
-      .Field("adjust_pos_y", &ScreenSizeAdjust::adjust_pos_y);
+      .Fields<&ScreenSizeAdjust::adjust_scale_x, &ScreenSizeAdjust::adjust_scale_y,
+              &ScreenSizeAdjust::threshold_x, &ScreenSizeAdjust::threshold_y,
+              &ScreenSizeAdjust::is_adjust_pos, &ScreenSizeAdjust::adjust_pos_x,
+              &ScreenSizeAdjust::adjust_pos_y>();
 }

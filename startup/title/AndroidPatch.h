@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/Gui.h"
+#include "engine/screen/Gui.h"
 
 // For devices with the setting "Patch.Android": a button of one pixel that does nothing, drawn over
 // the scene in which this stands.

@@ -4,6 +4,5 @@
 
 void TitleBanner::Register() {
   engine::Registry::Class<TitleBanner, engine::Component>("TitleBanner")
-      .Field("IsDispBanner", &TitleBanner::IsDispBanner)
-      .Field("ChangeSceneFlag", &TitleBanner::ChangeSceneFlag);
+      .Fields<&TitleBanner::IsDispBanner, &TitleBanner::ChangeSceneFlag>();
 }

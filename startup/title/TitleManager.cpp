@@ -244,24 +244,13 @@ void TitleManager::HideBanner() {
 
 void TitleManager::Register() {
   engine::Registry::Class<TitleManager, engine::Component>("TitleManager")
-      .Field("optionButton", &TitleManager::optionButton)
-      .Field("backButton", &TitleManager::backButton)
-      .Field("windowTitle", &TitleManager::windowTitle)
-      .Field("windowRoot", &TitleManager::windowRoot)
-      .Field("dialogConfirm", &TitleManager::dialogConfirm)
-      .Field("dialogKiyaku", &TitleManager::dialogKiyaku)
-      .Field("dialogKiyakuAppPass", &TitleManager::dialogKiyakuAppPass)
-      .Field("rootObject", &TitleManager::rootObject)
-      .Operation<&TitleManager::OnTouched>("OnTouched")
-      .Operation<&TitleManager::GotoHome>("GotoHome")
-      .Operation<&TitleManager::GotoHomeWithDelete>("GotoHomeWithDelete")
-      .Operation<&TitleManager::GotoTutorial>("GotoTutorial")
-      .Operation<&TitleManager::RecoveryToGame>("RecoveryToGame")
-      .Operation<&TitleManager::RecoveryToPvp>("RecoveryToPvp")
-      .Operation<&TitleManager::DeleteSaveData>("DeleteSaveData")
-      .Operation<&TitleManager::OpenTermsDialog>("OpenTermsDialog")
-      .Operation<&TitleManager::CloseTermsDialog>("CloseTermsDialog")
-      .Operation<&TitleManager::OnSettingClick>("OnSettingClick")
-      .Operation<&TitleManager::OnBackClick>("OnBackClick")
-      .Operation<&TitleManager::HideBanner>("HideBanner");
+      .Fields<&TitleManager::optionButton, &TitleManager::backButton, &TitleManager::windowTitle,
+              &TitleManager::windowRoot, &TitleManager::dialogConfirm, &TitleManager::dialogKiyaku,
+              &TitleManager::dialogKiyakuAppPass, &TitleManager::rootObject>()
+      .Operations<&TitleManager::OnTouched, &TitleManager::GotoHome,
+                  &TitleManager::GotoHomeWithDelete, &TitleManager::GotoTutorial,
+                  &TitleManager::RecoveryToGame, &TitleManager::RecoveryToPvp,
+                  &TitleManager::DeleteSaveData, &TitleManager::OpenTermsDialog,
+                  &TitleManager::CloseTermsDialog, &TitleManager::OnSettingClick,
+                  &TitleManager::OnBackClick, &TitleManager::HideBanner>();
 }

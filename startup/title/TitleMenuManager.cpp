@@ -37,6 +37,5 @@ void TitleMenuManager::OnMovingClick() { WindowManager::PushFrame("MovingConfirm
 
 void TitleMenuManager::Register() {
   engine::Registry::Class<TitleMenuManager, FrameWindowBase>("TitleMenuManager")
-      .Operation<&TitleMenuManager::OnClearCacheClick>("OnClearCacheClick")
-      .Operation<&TitleMenuManager::OnMovingClick>("OnMovingClick");
+      .Operations<&TitleMenuManager::OnClearCacheClick, &TitleMenuManager::OnMovingClick>();
 }

@@ -7,11 +7,11 @@
 #include "engine/input/Input.h"
 #include "engine/object/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "engine/screen/Camera.h"
+#include "engine/screen/Drawable.h"
+#include "engine/screen/Gui.h"
 #include "engine/stream/Pool.h"
 #include "engine/ui/BoxCollider.h"
-#include "engine/ui/Camera.h"
-#include "engine/ui/Drawable.h"
-#include "engine/ui/Gui.h"
 #include "engine/ui/TouchTarget.h"
 
 using namespace engine;

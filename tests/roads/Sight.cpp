@@ -4,8 +4,8 @@
 
 #include "engine/draw/Screen.h"
 #include "engine/scene/Scenes.h"
+#include "engine/screen/Camera.h"
 #include "engine/ui/BoxCollider.h"
-#include "engine/ui/Camera.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "foundation/text/Text.h"

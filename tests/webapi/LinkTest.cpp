@@ -34,8 +34,7 @@ class LinkTest : public ClientTest {
   LinkTest() {
     static const bool registered =
         (engine::Registry::Class<LinkReceiver, engine::Component>("LinkReceiver")
-             .Operation<&LinkReceiver::Receive>("Receive")
-             .Operation<&LinkReceiver::Fail>("Fail"),
+             .Operations<&LinkReceiver::Receive, &LinkReceiver::Fail>(),
          true);
     (void)registered;
     LinkReceiver::links.clear();

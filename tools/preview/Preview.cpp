@@ -10,8 +10,8 @@
 #include "engine/layout/LayoutReader.h"
 #include "engine/resource/Resources.h"
 #include "engine/scene/Scenes.h"
-#include "engine/ui/ScreenFaults.h"
-#include "engine/ui/ScreenRoot.h"
+#include "engine/screen/ScreenFaults.h"
+#include "engine/screen/ScreenRoot.h"
 
 using engine::Files;
 using engine::Path;

@@ -105,7 +105,6 @@ void InfoWebView::OnMessage(const engine::PageMessage& message) {
 
 void InfoWebView::Register() {
   engine::Registry::Class<InfoWebView, engine::Component>("InfoWebView")
-      .Field("Url", &InfoWebView::Url)
-      .Operation<&InfoWebView::Show>("Show")
-      .Operation<&InfoWebView::Hide>("Hide");
+      .Fields<&InfoWebView::Url>()
+      .Operations<&InfoWebView::Show, &InfoWebView::Hide>();
 }

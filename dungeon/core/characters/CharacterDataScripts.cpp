@@ -47,32 +47,17 @@ void AddStatuses(Builder& character) {
   STATUS_WITH_END(Invincible, invincibleRateCount);
   STATUS_WITH_END(SleepParalysis, sleepParalysisRateCount);
   STATUS_WITH_END(KeepBrave, keepBraveRateCount);
-  character.Field("powerUpValue", &C::powerUpValue)
-      .Operation<&C::WakedUp>("WakedUp")
-      .Operation<&C::IsStatus>("IsStatus")
-      .Operation<&C::IsStatusAilment>("IsStatusAilment")
-      .Operation<&C::ResetStatusAilment>("ResetStatusAilment")
-      .Operation<&C::ResetStatusAilmentForSleep>("ResetStatusAilmentForSleep");
+  character.Fields<&C::powerUpValue>()
+      .Operations<&C::WakedUp, &C::IsStatus, &C::IsStatusAilment, &C::ResetStatusAilment,
+                  &C::ResetStatusAilmentForSleep>();
 }
 
 void AddState(Builder& character) {
-  character.Field("position", &C::position)
-      .Field("direction", &C::direction)
-      .Field("level", &C::level)
-      .Field("hitPoint", &C::hitPoint)
-      .Field("IsGhost", &C::IsGhost)
-      .Field("maxHitPoint", &C::maxHitPoint)
-      .Field("tacticalPoint", &C::tacticalPoint)
-      .Field("attack", &C::attack)
-      .Field("defense", &C::defense)
-      .Field("agility", &C::agility)
-      .Field("agilityCounter", &C::agilityCounter)
-      .Field("gold", &C::gold)
-      .Field("inRoomNo", &C::inRoomNo)
-      .Field("turnCounter", &C::turnCounter)
-      .Field("IsActiveTurn", &C::IsActiveTurn)
-      .Field("nextAttackMustHit", &C::nextAttackMustHit)
-      .Field("nextAttackMustCritical", &C::nextAttackMustCritical)
+  character
+      .Fields<&C::position, &C::direction, &C::level, &C::hitPoint, &C::IsGhost, &C::maxHitPoint,
+              &C::tacticalPoint, &C::attack, &C::defense, &C::agility, &C::agilityCounter, &C::gold,
+              &C::inRoomNo, &C::turnCounter, &C::IsActiveTurn, &C::nextAttackMustHit,
+              &C::nextAttackMustCritical>()
       .Property<&C::IsDead>("IsDead")
       .Property<&C::IsMaxGold>("IsMaxGold")
       .Property<&C::Type>("Type")
@@ -80,22 +65,11 @@ void AddState(Builder& character) {
 }
 
 void AddActions(Builder& character) {
-  character.Operation<&C::AddHitPoint>("AddHitPoint")
-      .Operation<&C::AddGold>("AddGold")
-      .Operation<&C::AddTacticalPoint>("AddTacticalPoint")
-      .Operation<&C::AddMaxHitPoint>("AddMaxHitPoint")
-      .Operation<&C::SetMaxHitPoint>("SetMaxHitPoint")
-      .Operation<&C::IsOverMaxGold>("IsOverMaxGold")
-      .Operation<&C::SkipTurn>("SkipTurn")
-      .Operation<&C::IsRaceType>("IsRaceType")
-      .Operation<&C::IsProperty>("IsProperty")
-      .Operation<&C::IsDriverParam>("IsDriverParam")
-      .Operation<&C::IsContainsDriverParam>("IsContainsDriverParam")
-      .Operation<&C::HasAttribute>("HasAttribute")
-      .Operation<&C::MoveToFromLua>("MoveToFromLua")
-      .Operation<&C::IsProtectedFromLua>("IsProtectedFromLua")
-      .Operation<&C::Update>("Update")
-      .Operation<&C::UpdateStatusIcon>("UpdateStatusIcon")
+  character
+      .Operations<&C::AddHitPoint, &C::AddGold, &C::AddTacticalPoint, &C::AddMaxHitPoint,
+                  &C::SetMaxHitPoint, &C::IsOverMaxGold, &C::SkipTurn, &C::IsRaceType,
+                  &C::IsProperty, &C::IsDriverParam, &C::IsContainsDriverParam, &C::HasAttribute,
+                  &C::MoveToFromLua, &C::IsProtectedFromLua, &C::Update, &C::UpdateStatusIcon>()
       .Operation<engine::Taking<C*, int>(&C::AddDamage)>("AddDamage");
 }
 

@@ -169,16 +169,11 @@ void Helper::Register() {
       .Operation<&AddIdObject>("AddObject")
       .Operation<&CreateBare>("CreateAction")
       .Operation<&CreateWithId>("CreateAction")
-      .Operation<&Helper::CreateAction>("CreateAction")
-      .Operation<&Helper::AddBGM>("AddBGM")
-      .Operation<&Helper::AddBGMFade>("AddBGMFade")
-      .Operation<&Helper::AddBGMContinue>("AddBGMContinue")
-      .Operation<&Helper::AddSE>("AddSE")
-      .Operation<&Helper::Do>("Do")
-      .Operation<&Helper::ClearBuffer>("ClearBuffer")
-      .Operation<&Helper::ClearContinueBuffer>("ClearContinueBuffer")
+      .Operations<&Helper::CreateAction, &Helper::AddBGM, &Helper::AddBGMFade,
+                  &Helper::AddBGMContinue, &Helper::AddSE, &Helper::Do, &Helper::ClearBuffer,
+                  &Helper::ClearContinueBuffer>()
       .Operation<&RemoveId>("RemoveCommand");
-  ScriptMachine::Services().Operation<&DoCommand>("DoCommand").Operation<&PlayEffect>("PlayEffect");
+  ScriptMachine::Services().Operations<&DoCommand, &PlayEffect>();
 }
 
 }  // namespace RogueLib::COMMAND

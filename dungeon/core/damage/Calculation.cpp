@@ -80,21 +80,16 @@ StateStep StepOfState(int counter) {
 void Calculation::Register() {
   engine::Registry::Class<StateStep>("RogueLib.StateStep")
       .ForScripts()
-      .Field("GoesOn", &StateStep::GoesOn)
-      .Field("Counter", &StateStep::Counter);
+      .Fields<&StateStep::GoesOn, &StateStep::Counter>();
   engine::Registry::Class<Calculation>("RogueLib.Calculation")
       .ForScripts()
-      .Field("ContinuousState", &Calculation::ContinuousState)
+      .Fields<&Calculation::ContinuousState>()
       .Operation<engine::Taking<int, int>(&Calculation::CalcPercent)>("CalcPercent")
       .Operation<engine::Taking<int, float>(&Calculation::CalcPercent)>("CalcPercent")
-      .Operation<&Calculation::CalcValueMaxMin>("CalcValueMaxMin")
-      .Operation<&Calculation::RollDice>("RollDice")
-      .Operation<&Calculation::calcDistance>("calcDistance")
-      .Operation<&Calculation::RandomRate>("RandomRate")
+      .Operations<&Calculation::CalcValueMaxMin, &Calculation::RollDice, &Calculation::calcDistance,
+                  &Calculation::RandomRate>()
       .Operation<&StepOfState>("newStateRateCount")
-      .Operation<&Calculation::getSortValue>("getSortValue")
-      .Operation<&Calculation::ByteToInt>("ByteToInt")
-      .Operation<&Calculation::UShortToInt>("UShortToInt");
+      .Operations<&Calculation::getSortValue, &Calculation::ByteToInt, &Calculation::UShortToInt>();
 }
 
 }  // namespace RogueLib

@@ -50,14 +50,10 @@ void DIRECTIONExtension::Register() {
       .Entry("NORTHEAST", DIRECTION::NORTHEAST);
   engine::Registry::Class<DIRECTIONExtension>("RogueLib.DIRECTIONExtension")
       .ForScripts()
-      .Field("idx2rot", &DIRECTIONExtension::idx2rot)
-      .Field("rot2idx", &DIRECTIONExtension::rot2idx)
-      .Operation<&DIRECTIONExtension::ToPos>("ToPos")
-      .Operation<&DIRECTIONExtension::Inverse>("Inverse")
-      .Operation<&DIRECTIONExtension::Rotate>("Rotate")
-      .Operation<&DIRECTIONExtension::ToNumber>("ToNumber")
-      .Operation<&DIRECTIONExtension::Random>("Random")
-      .Operation<&DIRECTIONExtension::ToName>("ToName");
+      .Fields<&DIRECTIONExtension::idx2rot, &DIRECTIONExtension::rot2idx>()
+      .Operations<&DIRECTIONExtension::ToPos, &DIRECTIONExtension::Inverse,
+                  &DIRECTIONExtension::Rotate, &DIRECTIONExtension::ToNumber,
+                  &DIRECTIONExtension::Random, &DIRECTIONExtension::ToName>();
 }
 
 }  // namespace RogueLib

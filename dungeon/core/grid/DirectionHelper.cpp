@@ -358,36 +358,25 @@ bool AreInSight(const CharacterData* player, const CharacterData* enemy) {
 void DirectionHelper::Register() {
   engine::Registry::Class<DirectionHelper>("RogueLib.DirectionHelper")
       .ForScripts()
-      .Field("dir8", &DirectionHelper::dir8)
-      .Field("vec8", &DirectionHelper::vec8)
-      .Field("vec4", &DirectionHelper::vec4)
-      .Field("dir8diagonally", &DirectionHelper::dir8diagonally)
-      .Field("dir8side", &DirectionHelper::dir8side)
-      .Field("vec8side", &DirectionHelper::vec8side)
-      .Field("front6dir8", &DirectionHelper::front6dir8)
-      .Field("front6vec8", &DirectionHelper::front6vec8)
-      .Field("front4dir4", &DirectionHelper::front4dir4)
-      .Field("front4vec4", &DirectionHelper::front4vec4)
-      .Field("nearSearch8", &DirectionHelper::nearSearch8)
-      .Field("visibility8", &DirectionHelper::visibility8)
-      .Field("tenkeyDirection", &DirectionHelper::tenkeyDirection)
+      .Fields<&DirectionHelper::dir8, &DirectionHelper::vec8, &DirectionHelper::vec4,
+              &DirectionHelper::dir8diagonally, &DirectionHelper::dir8side,
+              &DirectionHelper::vec8side, &DirectionHelper::front6dir8,
+              &DirectionHelper::front6vec8, &DirectionHelper::front4dir4,
+              &DirectionHelper::front4vec4, &DirectionHelper::nearSearch8,
+              &DirectionHelper::visibility8, &DirectionHelper::tenkeyDirection>()
       .Operation<engine::Taking<const POINT&, const POINT&>(&DirectionHelper::CalcAdjoinDirection)>(
           "CalcAdjoinDirection")
       .Operation<engine::Taking<int, int>(&DirectionHelper::CalcAdjoinDirection)>(
           "CalcAdjoinDirection")
-      .Operation<&DirectionHelper::ConvDirectionToIndex>("ConvDirectionToIndex")
-      .Operation<&DirectionHelper::InvertDirection>("InvertDirection")
-      .Operation<&DirectionHelper::CalcDirectionLong>("CalcDirectionLong")
-      .Operation<&DirectionHelper::CalcHeadToward>("CalcHeadToward")
-      .Operation<&DirectionHelper::calcDirectionVector>("calcDirectionVector")
-      .Operation<&DirectionHelper::calcDirection4>("calcDirection4")
-      .Operation<&DirectionHelper::ConvDirectionToIndexStraight>("ConvDirectionToIndexStraight")
-      .Operation<&DirectionHelper::CalcAddDirection>("CalcAddDirection")
+      .Operations<&DirectionHelper::ConvDirectionToIndex, &DirectionHelper::InvertDirection,
+                  &DirectionHelper::CalcDirectionLong, &DirectionHelper::CalcHeadToward,
+                  &DirectionHelper::calcDirectionVector, &DirectionHelper::calcDirection4,
+                  &DirectionHelper::ConvDirectionToIndexStraight,
+                  &DirectionHelper::CalcAddDirection>()
       .Operation<&AreInSight>("CheckVisibility")
-      .Operation<&DirectionHelper::CheckVisibilityArea>("CheckVisibilityArea")
-      .Operation<&DirectionHelper::CalcRayLine>("CalcRayLine")
-      .Operation<&DirectionHelper::Conv10KeyStringToDirections>("Conv10KeyStringToDirections")
-      .Operation<&DirectionHelper::Conv10KeyStringToBit>("Conv10KeyStringToBit");
+      .Operations<&DirectionHelper::CheckVisibilityArea, &DirectionHelper::CalcRayLine,
+                  &DirectionHelper::Conv10KeyStringToDirections,
+                  &DirectionHelper::Conv10KeyStringToBit>();
 }
 
 }  // namespace RogueLib

@@ -58,7 +58,7 @@ void RegisterCarrier(const char* name) {
       .template Constructor<>()
       .template Constructor<int, int, Carried>()
       .template Constructor<const Cell&>()
-      .Field("Value", &Cell::Value)
+      .template Fields<&Cell::Value>()
       .template Property<&Cell::Point, &Cell::SetPoint>("Point")
       .template Operation<engine::Taking<const Cell&>(&Cell::Set)>("Set")
       .template Operation<engine::Taking<const POINT&>(&POINT::Set)>("Set")
@@ -73,22 +73,14 @@ void POINT::Register() {
       .Constructor<>()
       .Constructor<int, int>()
       .Constructor<const POINT&>()
-      .Field("pos2dir", &POINT::pos2dir)
-      .Field("x", &POINT::x)
-      .Field("y", &POINT::y)
+      .Fields<&POINT::pos2dir, &POINT::x, &POINT::y>()
       .Property<&POINT::IsZero>("IsZero")
       .Operation<engine::Taking<const POINT&>(&POINT::Set)>("Set")
       .Operation<engine::Taking<int, int>(&POINT::Set)>("Set")
       .Operation<engine::Taking<const POINT&>(&POINT::Equals)>("Equals")
       .Operation<engine::Taking<int, int>(&POINT::Equals)>("Equals")
-      .Operation<&POINT::Clear>("Clear")
-      .Operation<&POINT::InMapArray>("InMapArray")
-      .Operation<&POINT::InMapPoint>("InMapPoint")
-      .Operation<&POINT::AddDirectionVec8>("AddDirectionVec8")
-      .Operation<&POINT::ToDir>("ToDir")
-      .Operation<&POINT::Length>("Length")
-      .Operation<&POINT::Clone>("Clone")
-      .Operation<&POINT::ToString>("ToString")
+      .Operations<&POINT::Clear, &POINT::InMapArray, &POINT::InMapPoint, &POINT::AddDirectionVec8,
+                  &POINT::ToDir, &POINT::Length, &POINT::Clone, &POINT::ToString>()
       .Operation<&Sum>("__add")
       .Operation<&Neighbour>("__add")
       .Operation<&Difference>("__sub")
@@ -97,10 +89,8 @@ void POINT::Register() {
   RegisterCarrier<POINTSTRING>("RogueLib.POINTSTRING");
   engine::Registry::Class<POINTHelper>("RogueLib.POINTHelper")
       .ForScripts()
-      .Operation<&POINTHelper::InMapArray>("InMapArray")
-      .Operation<&POINTHelper::InMapPoint>("InMapPoint")
-      .Operation<&POINTHelper::CreatePoint>("CreatePoint")
-      .Operation<&POINTHelper::CalcLeftTopRightBottom>("CalcLeftTopRightBottom");
+      .Operations<&POINTHelper::InMapArray, &POINTHelper::InMapPoint, &POINTHelper::CreatePoint,
+                  &POINTHelper::CalcLeftTopRightBottom>();
 }
 
 }  // namespace RogueLib

@@ -30,21 +30,15 @@ void RECT::Register() {
       .Constructor<>()
       .Constructor<int, int, int, int>()
       .Constructor<const POINT&>()
-      .Field("x", &RECT::x)
-      .Field("y", &RECT::y)
-      .Field("dx", &RECT::dx)
-      .Field("dy", &RECT::dy)
-      .Field("minX", &RECT::minX)
-      .Field("minY", &RECT::minY)
-      .Field("maxX", &RECT::maxX)
-      .Field("maxY", &RECT::maxY)
-      .Operation<&RECT::Enlarge>("Enlarge")
+      .Fields<&RECT::x, &RECT::y, &RECT::dx, &RECT::dy, &RECT::minX, &RECT::minY, &RECT::maxX,
+              &RECT::maxY>()
+      .Operations<&RECT::Enlarge>()
       .Operation<engine::Taking<const POINT&>(&RECT::InRect)>("InRect")
       .Operation<engine::Taking<int, int>(&RECT::InRect)>("InRect")
       .Operation<engine::Taking<const RECT&>(&RECT::InRect)>("InRect")
       .Operation<engine::Taking<int, int, int, int>(&RECT::InRect)>("InRect")
       .Operation<engine::Taking<const POINT&, const POINT&>(&RECT::InRect)>("InRect")
-      .Operation<&RECT::ToString>("ToString");
+      .Operations<&RECT::ToString>();
 }
 
 }  // namespace RogueLib

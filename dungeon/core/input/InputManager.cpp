@@ -48,16 +48,9 @@ void InputManager::Register() {
       .ForScripts()
       .Property<&I::Instance>("Instance")
       .Property<&I::IsActiveFlag>("IsActiveFlag")
-      .Operation<&I::SetActive>("SetActive")
-      .Operation<&I::GetBuffer>("GetBuffer")
-      .Operation<&I::SetFilter>("SetFilter")
-      .Operation<&I::ResetFilter>("ResetFilter")
-      .Operation<&I::WaitClearLock>("WaitClearLock")
-      .Operation<&I::SetSkipWait>("SetSkipWait")
-      .Operation<&I::AddEmurate>("AddEmurate")
-      .Operation<&I::NextEmurate>("NextEmurate")
-      .Operation<&I::ClearEmurate>("ClearEmurate")
-      .Operation<&I::IsEmurateing>("IsEmurateing");
+      .Operations<&I::SetActive, &I::GetBuffer, &I::SetFilter, &I::ResetFilter, &I::WaitClearLock,
+                  &I::SetSkipWait, &I::AddEmurate, &I::NextEmurate, &I::ClearEmurate,
+                  &I::IsEmurateing>();
 }
 
 }  // namespace RogueLib

@@ -18,11 +18,10 @@ std::shared_ptr<DATA> DATA::Clone() const {
 void DATA::Register() {
   engine::Registry::Class<DATA, ItemData>("RogueLib.MAP.ITEM.DATA")
       .ForScripts()
-      .Field("isFloorBit", &DATA::isFloorBit)
-      .Field("isShowBit", &DATA::isShowBit)
+      .Fields<&DATA::isFloorBit, &DATA::isShowBit>()
       .Property<&DATA::IsFloor>("IsFloor")
       .Property<&DATA::IsShow>("IsShow")
-      .Operation<&DATA::Clone>("Clone");
+      .Operations<&DATA::Clone>();
 }
 
 }  // namespace RogueLib::MAP::ITEM

@@ -192,24 +192,14 @@ void ItemData::Register() {
   engine::Registry::Class<ItemData>("RogueLib.ItemData")
       .ForScripts()
       .Constructor<>()
-      .Field("itemNo", &ItemData::itemNo)
-      .Field("parentNo", &ItemData::parentNo)
-      .Field("excelId", &ItemData::excelId)
-      .Field("durability", &ItemData::durability)
-      .Field("attackAdjust", &ItemData::attackAdjust)
-      .Field("defenseAdjust", &ItemData::defenseAdjust)
-      .Field("attackPercent", &ItemData::attackPercent)
-      .Field("defensePercent", &ItemData::defensePercent)
-      .Field("stackCount", &ItemData::stackCount)
-      .Field("fitted", &ItemData::fitted)
-      .Field("isGetNotificationBit", &ItemData::isGetNotificationBit)
-      .Field("isPickupedBit", &ItemData::isPickupedBit)
-      .Field("isJudgeBit", &ItemData::isJudgeBit)
-      .Field("isCurseBit", &ItemData::isCurseBit)
-      .Field("isCoatingBit", &ItemData::isCoatingBit)
+      .Fields<&ItemData::itemNo, &ItemData::parentNo, &ItemData::excelId, &ItemData::durability,
+              &ItemData::attackAdjust, &ItemData::defenseAdjust, &ItemData::attackPercent,
+              &ItemData::defensePercent, &ItemData::stackCount, &ItemData::fitted,
+              &ItemData::isGetNotificationBit, &ItemData::isPickupedBit, &ItemData::isJudgeBit,
+              &ItemData::isCurseBit, &ItemData::isCoatingBit>()
       .Property<&ItemData::param, &ItemData::SetParam>("param")
       .Property<&ItemData::paramJson, &ItemData::SetParamJson>("paramJson")
-      .Operation<&ItemData::SetParam>("SetParam")
+      .Operations<&ItemData::SetParam>()
       .Property<&ItemData::IsJudge, &ItemData::SetIsJudge>("IsJudge")
       .Property<&ItemData::ExcelData>("ExcelData")
       .Property<&ItemData::IsGetNotification, &ItemData::SetIsGetNotification>("IsGetNotification")
@@ -225,11 +215,8 @@ void ItemData::Register() {
       .Property<&ItemData::IsIntoReadyItem>("IsIntoReadyItem")
       .Property<&ItemData::PercentOfRelease>("PercentOfRelease")
       .Property<&ItemData::PercentOfStolen>("PercentOfStolen")
-      .Operation<&ItemData::AddDurability>("AddDurability")
-      .Operation<&ItemData::IsValue>("IsValue")
-      .Operation<&ItemData::SetBool>("SetBool")
-      .Operation<&ItemData::Reset>("Reset")
-      .Operation<&ItemData::Copy>("Copy");
+      .Operations<&ItemData::AddDurability, &ItemData::IsValue, &ItemData::SetBool,
+                  &ItemData::Reset, &ItemData::Copy>();
 }
 
 }  // namespace RogueLib

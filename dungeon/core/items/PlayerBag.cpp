@@ -32,10 +32,9 @@ const ItemData* BAG::Container() const {
 void BAG::Register() {
   engine::Registry::Class<BAG, ItemData>("RogueLib.PLAYER.BAG")
       .ForScripts()
-      .Field("sortValue", &BAG::sortValue)
-      .Field("isEquipmentBit", &BAG::isEquipmentBit)
+      .Fields<&BAG::sortValue, &BAG::isEquipmentBit>()
       .Property<&BAG::IsEquipment>("IsEquipment")
-      .Operation<&BAG::Clone>("Clone");
+      .Operations<&BAG::Clone>();
 }
 
 }  // namespace RogueLib::PLAYER

@@ -105,23 +105,14 @@ void Battle::SetMainloop(MAINLOOP state) {
 void Battle::Register() {
   engine::Registry::Class<Battle>("RogueLib.Battle")
       .ForScripts()
-      .Field("IsRuzUdud2", &Battle::IsRuzUdud2)
-      .Field("phase", &Battle::phase)
+      .Fields<&Battle::IsRuzUdud2, &Battle::phase>()
       .Property<&Battle::mainloop, &Battle::SetMainloop>("mainloop")
       .Property<&Battle::SystemData>("SystemData")
       .Property<&Battle::Stage>("Stage")
-      .Operation<&Battle::StageLoad>("StageLoad")
-      .Operation<&Battle::GetStageSeed>("GetStageSeed")
-      .Operation<&Battle::UpdateNextStage>("UpdateNextStage")
-      .Operation<&Battle::ExitGame>("ExitGame")
-      .Operation<&Battle::Run>("Run")
-      .Operation<&Battle::Pause>("Pause")
-      .Operation<&Battle::PauseFlip>("PauseFlip")
-      .Operation<&Battle::GetStageTitle>("GetStageTitle")
-      .Operation<&Battle::GetFloorNo>("GetFloorNo")
-      .Operation<&Battle::GetMapMaskType>("GetMapMaskType")
-      .Operation<&Battle::GetStageData>("GetStageData")
-      .Operation<&Battle::GetRoomNo>("GetRoomNo");
+      .Operations<&Battle::StageLoad, &Battle::GetStageSeed, &Battle::UpdateNextStage,
+                  &Battle::ExitGame, &Battle::Run, &Battle::Pause, &Battle::PauseFlip,
+                  &Battle::GetStageTitle, &Battle::GetFloorNo, &Battle::GetMapMaskType,
+                  &Battle::GetStageData, &Battle::GetRoomNo>();
 }
 
 }  // namespace RogueLib

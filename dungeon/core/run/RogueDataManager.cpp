@@ -30,8 +30,8 @@ void RogueDataManager::Register() {
   engine::Registry::Class<RogueDataManager>("RogueLib.RogueDataManager")
       .ForScripts()
       .Property<&RogueDataManager::Random>("Random")
-      .Operation<&RogueDataManager::InitializeRandom>("InitializeRandom");
-  ScriptMachine::Services().Operation<&Rand>("Rand");
+      .Operations<&RogueDataManager::InitializeRandom>();
+  ScriptMachine::Services().Operations<&Rand>();
 }
 
 }  // namespace RogueLib

@@ -51,62 +51,33 @@ void RogueEngine::Register() {
       .Property<&SavesOfLiveRun>("loadsaveManager")
       .Property<&RogueEngine::Player>("playerManager")
       .Property<&RogueEngine::Enemies>("enemyManager")
-      .Field("MoveRestriction", &RogueEngine::MoveRestriction)
-      .Field("IsPlayLuaEventFlag", &RogueEngine::IsPlayLuaEventFlag)
+      .Fields<&RogueEngine::MoveRestriction, &RogueEngine::IsPlayLuaEventFlag>()
       .Property<&RogueEngine::IsMainLoop>("IsMainLoop")
-      .Operation<&RogueEngine::Reset>("Reset")
-      .Operation<&RogueEngine::ResetGame>("ResetGame")
-      .Operation<&RogueEngine::ResetDungeon>("ResetDungeon")
-      .Operation<&RogueEngine::CreateStage>("CreateStage")
-      .Operation<&RogueEngine::StartStage>("StartStage")
-      .Operation<&RogueEngine::GoalForStageClear>("GoalForStageClear")
-      .Operation<&RogueEngine::GoalForDungeonClear>("GoalForDungeonClear")
-      .Operation<&RogueEngine::ContinueGame>("ContinueGame")
-      .Operation<&RogueEngine::UpdateFrame>("UpdateFrame")
-      .Operation<&RogueEngine::SendPhaseStart>("SendPhaseStart")
-      .Operation<&RogueEngine::SearchPlayerAutoDirection>("SearchPlayerAutoDirection")
-      .Operation<&RogueEngine::RemoveEventWait>("RemoveEventWait")
-      .Operation<&RogueEngine::ResetInputWait>("ResetInputWait")
-      .Operation<&RogueEngine::AddStepCount>("AddStepCount")
-      .Operation<&RogueEngine::GetFirstStageId>("GetFirstStageId")
-      .Operation<&RogueEngine::GetNextDungeonId>("GetNextDungeonId")
-      .Operation<&RogueEngine::GetStageCount>("GetStageCount")
-      .Operation<&RogueEngine::IsFirstStage>("IsFirstStage")
-      .Operation<&RogueEngine::StateCheck>("StateCheck")
-      .Operation<&RogueEngine::StateLoad>("StateLoad")
+      .Operations<&RogueEngine::Reset, &RogueEngine::ResetGame, &RogueEngine::ResetDungeon,
+                  &RogueEngine::CreateStage, &RogueEngine::StartStage,
+                  &RogueEngine::GoalForStageClear, &RogueEngine::GoalForDungeonClear,
+                  &RogueEngine::ContinueGame, &RogueEngine::UpdateFrame,
+                  &RogueEngine::SendPhaseStart, &RogueEngine::SearchPlayerAutoDirection,
+                  &RogueEngine::RemoveEventWait, &RogueEngine::ResetInputWait,
+                  &RogueEngine::AddStepCount, &RogueEngine::GetFirstStageId,
+                  &RogueEngine::GetNextDungeonId, &RogueEngine::GetStageCount,
+                  &RogueEngine::IsFirstStage, &RogueEngine::StateCheck, &RogueEngine::StateLoad>()
       .Operation<&RogueEngine::StateLoadResetFromLua>("StateLoadReset")
-      .Operation<&RogueEngine::StateSave>("StateSave")
-      .Operation<&RogueEngine::StateSaveWaitTimes>("StateSaveWaitTimes")
-      .Operation<&RogueEngine::StateDelete>("StateDelete")
-      .Operation<&RogueEngine::StateSaveEnable>("StateSaveEnable")
-      .Operation<&RogueEngine::StateSaveDisable>("StateSaveDisable")
-      .Operation<&RogueEngine::ItemSwing>("ItemSwing")
-      .Operation<&RogueEngine::ItemShot>("ItemShot")
-      .Operation<&RogueEngine::ItemPickUp>("ItemPickUp")
-      .Operation<&RogueEngine::ItemUse>("ItemUse")
-      .Operation<&RogueEngine::ItemDrop>("ItemDrop")
-      .Operation<&RogueEngine::ItemThrow>("ItemThrow")
-      .Operation<&RogueEngine::FloorItemUse>("FloorItemUse")
-      .Operation<&RogueEngine::FloorItemThrow>("FloorItemThrow")
-      .Operation<&RogueEngine::FloorItemPickupAndPutDownBagItem>("FloorItemPickupAndPutDownBagItem")
-      .Operation<&RogueEngine::ItemPlayerFolderItem>("ItemPlayerFolderItem")
-      .Operation<&RogueEngine::FloorItemPlayerFolderItem>("FloorItemPlayerFolderItem")
-      .Operation<&RogueEngine::IsPlayerCommandReady>("IsPlayerCommandReady")
-      .Operation<&RogueEngine::ItemAdd>("ItemAdd")
-      .Operation<&RogueEngine::MoveItemForSilent>("MoveItemForSilent")
-      .Operation<&RogueEngine::SetPlayerDirection>("SetPlayerDirection")
-      .Operation<&RogueEngine::PlayerDirection>("PlayerDirection")
-      .Operation<&RogueEngine::PlayerAutoNearMove>("PlayerAutoNearMove")
-      .Operation<&RogueEngine::PlayerAutoFarMove>("PlayerAutoFarMove")
-      .Operation<&RogueEngine::PlayerAutoMoveRelative>("PlayerAutoMoveRelative")
-      .Operation<&RogueEngine::PlayerAutoMove>("PlayerAutoMove")
-      .Operation<&RogueEngine::PlayerAutoMoveCancel>("PlayerAutoMoveCancel")
-      .Operation<&RogueEngine::PlayerReadyAutoMove>("PlayerReadyAutoMove")
-      .Operation<&RogueEngine::PlayerAutoAttack>("PlayerAutoAttack")
-      .Operation<&RogueEngine::SortInventory>("SortInventory")
-      .Operation<&RogueEngine::GetInventory>("GetInventory")
-      .Operation<&RogueEngine::DropItem>("DropItem")
-      .Operation<&RogueEngine::DropItem2>("DropItem2");
+      .Operations<&RogueEngine::StateSave, &RogueEngine::StateSaveWaitTimes,
+                  &RogueEngine::StateDelete, &RogueEngine::StateSaveEnable,
+                  &RogueEngine::StateSaveDisable, &RogueEngine::ItemSwing, &RogueEngine::ItemShot,
+                  &RogueEngine::ItemPickUp, &RogueEngine::ItemUse, &RogueEngine::ItemDrop,
+                  &RogueEngine::ItemThrow, &RogueEngine::FloorItemUse, &RogueEngine::FloorItemThrow,
+                  &RogueEngine::FloorItemPickupAndPutDownBagItem,
+                  &RogueEngine::ItemPlayerFolderItem, &RogueEngine::FloorItemPlayerFolderItem,
+                  &RogueEngine::IsPlayerCommandReady, &RogueEngine::ItemAdd,
+                  &RogueEngine::MoveItemForSilent, &RogueEngine::SetPlayerDirection,
+                  &RogueEngine::PlayerDirection, &RogueEngine::PlayerAutoNearMove,
+                  &RogueEngine::PlayerAutoFarMove, &RogueEngine::PlayerAutoMoveRelative,
+                  &RogueEngine::PlayerAutoMove, &RogueEngine::PlayerAutoMoveCancel,
+                  &RogueEngine::PlayerReadyAutoMove, &RogueEngine::PlayerAutoAttack,
+                  &RogueEngine::SortInventory, &RogueEngine::GetInventory, &RogueEngine::DropItem,
+                  &RogueEngine::DropItem2>();
 }
 
 }  // namespace RogueLib

@@ -10,9 +10,8 @@ void ARMAMENT::Reset() { armament = std::make_shared<Armament>(); }
 void ARMAMENT::Register() {
   engine::Registry::Class<ARMAMENT>("RogueLib.PLAYER.ARMAMENT")
       .ForScripts()
-      .Field("armament", &ARMAMENT::armament)
-      .Operation<&ARMAMENT::Reset>("Reset")
-      .Operation<&ARMAMENT::SetArmament>("SetArmament");
+      .Fields<&ARMAMENT::armament>()
+      .Operations<&ARMAMENT::Reset, &ARMAMENT::SetArmament>();
 }
 
 }  // namespace RogueLib::PLAYER

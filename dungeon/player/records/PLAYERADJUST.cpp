@@ -14,19 +14,9 @@ void PLAYERADJUST::Register() {
   using A = PLAYERADJUST;
   engine::Registry::Class<A>("RogueLib.PLAYER.PLAYERADJUST")
       .ForScripts()
-      .Field("maxHP", &A::maxHP)
-      .Field("maxHP2", &A::maxHP2)
-      .Field("satiety", &A::satiety)
-      .Field("attack", &A::attack)
-      .Field("attackItem", &A::attackItem)
-      .Field("defense", &A::defense)
-      .Field("defenseItem", &A::defenseItem)
-      .Field("critical", &A::critical)
-      .Field("miss", &A::miss)
-      .Field("sneak", &A::sneak)
-      .Field("cureRate", &A::cureRate)
-      .Field("getGold", &A::getGold)
-      .Operation<&A::Reset>("Reset");
+      .Fields<&A::maxHP, &A::maxHP2, &A::satiety, &A::attack, &A::attackItem, &A::defense,
+              &A::defenseItem, &A::critical, &A::miss, &A::sneak, &A::cureRate, &A::getGold>()
+      .Operations<&A::Reset>();
 }
 
 }  // namespace RogueLib::PLAYER

@@ -12,96 +12,40 @@ void DATA::Register() {
   PLAYERADJUST::Register();
   engine::Registry::Class<EXBAG>("RogueLib.PLAYER.EXBAG")
       .ForScripts()
-      .Field("itemId", &EXBAG::itemId)
-      .Field("itemNum", &EXBAG::itemNum);
+      .Fields<&EXBAG::itemId, &EXBAG::itemNum>();
 
   using Dropped = MAP::Spawn::DropVorns;
   engine::Registry::Class<Dropped>("RogueLib.MAP.Spawn.Enemys.DropVorns")
       .ForScripts()
-      .Field("EnemyId", &Dropped::EnemyId)
-      .Field("Level", &Dropped::Level)
-      .Field("PlusHp", &Dropped::PlusHp)
-      .Field("PlusAttack", &Dropped::PlusAttack)
-      .Field("PlusDefense", &Dropped::PlusDefense);
+      .Fields<&Dropped::EnemyId, &Dropped::Level, &Dropped::PlusHp, &Dropped::PlusAttack,
+              &Dropped::PlusDefense>();
 
   engine::Registry::Class<DATA, CharacterData>("RogueLib.PLAYER.DATA")
       .ForScripts()
-      .Field("mapEyeRateCount", &DATA::mapEyeRateCount)
-      .Field("enemyEyeRateCount", &DATA::enemyEyeRateCount)
-      .Field("itemEyeRateCount", &DATA::itemEyeRateCount)
-      .Field("trapEyeRateCount", &DATA::trapEyeRateCount)
-      .Field("damageFloorRateCount", &DATA::damageFloorRateCount)
-      .Field("amplifierDamageFloor", &DATA::amplifierDamageFloor)
-      .Field("attributeFireRateCount", &DATA::attributeFireRateCount)
-      .Field("amplifierAttributeFire", &DATA::amplifierAttributeFire)
-      .Field("attributeWaterRateCount", &DATA::attributeWaterRateCount)
-      .Field("amplifierAttributeWater", &DATA::amplifierAttributeWater)
-      .Field("attributeTreeRateCount", &DATA::attributeTreeRateCount)
-      .Field("amplifierAttributeTree", &DATA::amplifierAttributeTree)
-      .Field("attributeLightRateCount", &DATA::attributeLightRateCount)
-      .Field("amplifierAttributeLight", &DATA::amplifierAttributeLight)
-      .Field("attributeDarkRateCount", &DATA::attributeDarkRateCount)
-      .Field("amplifierAttributeDark", &DATA::amplifierAttributeDark)
-      .Field("adjust", &DATA::adjust)
-      .Field("name", &DATA::name)
-      .Field("experience", &DATA::experience)
-      .Field("strength", &DATA::strength)
-      .Field("maxStrength", &DATA::maxStrength)
-      .Field("strengthPercent", &DATA::strengthPercent)
-      .Field("attackPercent", &DATA::attackPercent)
-      .Field("defensePercent", &DATA::defensePercent)
-      .Field("additionalHunger", &DATA::additionalHunger)
-      .Field("hungerCounter", &DATA::hungerCounter)
-      .Field("satiety", &DATA::satiety)
-      .Field("maxSatiety", &DATA::maxSatiety)
-      .Field("recoveryPoint", &DATA::recoveryPoint)
-      .Field("maxCost", &DATA::maxCost)
-      .Field("cost", &DATA::cost)
-      .Field("vorn", &DATA::vorn)
-      .Field("equippedVorns", &DATA::equippedVorns)
-      .Field("equippedArmament", &DATA::equippedArmament)
-      .Field("bag", &DATA::bag)
-      .Field("exbag", &DATA::exbag)
-      .Field("elementType", &DATA::elementType)
-      .Field("arrow", &DATA::arrow)
-      .Field("IsNightEye", &DATA::IsNightEye)
-      .Field("IsCompulsionTurnRecovery", &DATA::IsCompulsionTurnRecovery)
-      .Field("IsUsedItem", &DATA::IsUsedItem)
-      .Field("IsUsedSkill", &DATA::IsUsedSkill)
-      .Field("elementAttack", &DATA::elementAttack)
-      .Field("elementDefense", &DATA::elementDefense)
-      .Field("getVorns", &DATA::getVorns)
-      .Field("visitRoomBit", &DATA::visitRoomBit)
-      .Field("stepRate", &DATA::stepRate)
-      .Field("goldRate", &DATA::goldRate)
-      .Field("expRate", &DATA::expRate)
-      .Field("burstRate", &DATA::burstRate)
-      .Field("itemRate", &DATA::itemRate)
-      .Field("armRate", &DATA::armRate)
-      .Field("exStackItemRate", &DATA::exStackItemRate)
-      .Field("killCountInTurn", &DATA::killCountInTurn)
-      .Field("killChainCount", &DATA::killChainCount)
-      .Field("braveChainInTurn", &DATA::braveChainInTurn)
-      .Field("braveSkillInTurn", &DATA::braveSkillInTurn)
-      .Field("braveSkillsInTurn", &DATA::braveSkillsInTurn)
-      .Field("IsBraveZoneSoul", &DATA::IsBraveZoneSoul)
-      .Field("braveChainCount", &DATA::braveChainCount)
-      .Field("overkillCount", &DATA::overkillCount)
-      .Field("maxBraveGuage", &DATA::maxBraveGuage)
-      .Field("killType", &DATA::killType)
-      .Field("killTypeParam", &DATA::killTypeParam)
-      .Field("wakeupCall", &DATA::wakeupCall)
-      .Field("countKilledEnemy", &DATA::countKilledEnemy)
-      .Field("countSwingStaff", &DATA::countSwingStaff)
-      .Field("countShotArrow", &DATA::countShotArrow)
-      .Field("countReadScrool", &DATA::countReadScrool)
-      .Field("countDrinkPotion", &DATA::countDrinkPotion)
-      .Field("countUseSkill", &DATA::countUseSkill)
-      .Field("countBootedTrap", &DATA::countBootedTrap)
-      .Field("countMaxCombo", &DATA::countMaxCombo)
-      .Field("countMaxHitPoint", &DATA::countMaxHitPoint)
-      .Field("countSacrifice", &DATA::countSacrifice)
-      .Field("usedVornIds", &DATA::usedVornIds)
+      .Fields<&DATA::mapEyeRateCount, &DATA::enemyEyeRateCount, &DATA::itemEyeRateCount,
+              &DATA::trapEyeRateCount, &DATA::damageFloorRateCount, &DATA::amplifierDamageFloor,
+              &DATA::attributeFireRateCount, &DATA::amplifierAttributeFire,
+              &DATA::attributeWaterRateCount, &DATA::amplifierAttributeWater,
+              &DATA::attributeTreeRateCount, &DATA::amplifierAttributeTree,
+              &DATA::attributeLightRateCount, &DATA::amplifierAttributeLight,
+              &DATA::attributeDarkRateCount, &DATA::amplifierAttributeDark, &DATA::adjust,
+              &DATA::name, &DATA::experience, &DATA::strength, &DATA::maxStrength,
+              &DATA::strengthPercent, &DATA::attackPercent, &DATA::defensePercent,
+              &DATA::additionalHunger, &DATA::hungerCounter, &DATA::satiety, &DATA::maxSatiety,
+              &DATA::recoveryPoint, &DATA::maxCost, &DATA::cost, &DATA::vorn, &DATA::equippedVorns,
+              &DATA::equippedArmament, &DATA::bag, &DATA::exbag, &DATA::elementType, &DATA::arrow,
+              &DATA::IsNightEye, &DATA::IsCompulsionTurnRecovery, &DATA::IsUsedItem,
+              &DATA::IsUsedSkill, &DATA::elementAttack, &DATA::elementDefense, &DATA::getVorns,
+              &DATA::visitRoomBit, &DATA::stepRate, &DATA::goldRate, &DATA::expRate,
+              &DATA::burstRate, &DATA::itemRate, &DATA::armRate, &DATA::exStackItemRate,
+              &DATA::killCountInTurn, &DATA::killChainCount, &DATA::braveChainInTurn,
+              &DATA::braveSkillInTurn, &DATA::braveSkillsInTurn, &DATA::IsBraveZoneSoul,
+              &DATA::braveChainCount, &DATA::overkillCount, &DATA::maxBraveGuage, &DATA::killType,
+              &DATA::killTypeParam, &DATA::wakeupCall, &DATA::countKilledEnemy,
+              &DATA::countSwingStaff, &DATA::countShotArrow, &DATA::countReadScrool,
+              &DATA::countDrinkPotion, &DATA::countUseSkill, &DATA::countBootedTrap,
+              &DATA::countMaxCombo, &DATA::countMaxHitPoint, &DATA::countSacrifice,
+              &DATA::usedVornIds>()
       .Property<&DATA::IsMapEye>("IsMapEye")
       .Property<&DATA::IsEnemyEye>("IsEnemyEye")
       .Property<&DATA::IsItemEye>("IsItemEye")
@@ -113,36 +57,17 @@ void DATA::Register() {
       .Property<&DATA::IsAttributeLight>("IsAttributeLight")
       .Property<&DATA::IsAttributeDark>("IsAttributeDark")
       .Property<&DATA::IsHaveArrow>("IsHaveArrow")
-      .Operation<&DATA::DigestionMapEye>("DigestionMapEye")
-      .Operation<&DATA::DigestionEnemyEye>("DigestionEnemyEye")
-      .Operation<&DATA::DigestionItemEye>("DigestionItemEye")
-      .Operation<&DATA::DigestionTrapEye>("DigestionTrapEye")
-      .Operation<&DATA::DigestionDamageFloor>("DigestionDamageFloor")
-      .Operation<&DATA::DigestionAttributeFire>("DigestionAttributeFire")
-      .Operation<&DATA::DigestionAttributeWater>("DigestionAttributeWater")
-      .Operation<&DATA::DigestionAttributeTree>("DigestionAttributeTree")
-      .Operation<&DATA::DigestionAttributeLight>("DigestionAttributeLight")
-      .Operation<&DATA::DigestionAttributeDark>("DigestionAttributeDark")
-      .Operation<&DATA::CountupKilledEnemy>("CountupKilledEnemy")
-      .Operation<&DATA::CountupSwingStaff>("CountupSwingStaff")
-      .Operation<&DATA::CountupShotArrow>("CountupShotArrow")
-      .Operation<&DATA::CountupReadScrool>("CountupReadScrool")
-      .Operation<&DATA::CountupDrinkPotion>("CountupDrinkPotion")
-      .Operation<&DATA::CountupUseSkill>("CountupUseSkill")
-      .Operation<&DATA::CountupBootedTrap>("CountupBootedTrap")
-      .Operation<&DATA::UpdateCountMaxCombo>("UpdateCountMaxCombo")
-      .Operation<&DATA::UpdateCountMaxHitPoint>("UpdateCountMaxHitPoint")
-      .Operation<&DATA::ContinueReset>("ContinueReset")
-      .Operation<&DATA::StageStartReset>("StageStartReset")
-      .Operation<&DATA::UpdateElement>("UpdateElement")
-      .Operation<&DATA::AddExperience>("AddExperience")
-      .Operation<&DATA::AddArrow>("AddArrow")
-      .Operation<&DATA::IsMaxArrow>("IsMaxArrow")
-      .Operation<&DATA::IsOverMaxArrow>("IsOverMaxArrow")
-      .Operation<&DATA::AddStackItem>("AddStackItem")
-      .Operation<&DATA::IsInBagItem>("IsInBagItem")
-      .Operation<&DATA::braveChainBonus>("braveChainBonus")
-      .Operation<&DATA::AddUsedVornId>("AddUsedVornId");
+      .Operations<&DATA::DigestionMapEye, &DATA::DigestionEnemyEye, &DATA::DigestionItemEye,
+                  &DATA::DigestionTrapEye, &DATA::DigestionDamageFloor,
+                  &DATA::DigestionAttributeFire, &DATA::DigestionAttributeWater,
+                  &DATA::DigestionAttributeTree, &DATA::DigestionAttributeLight,
+                  &DATA::DigestionAttributeDark, &DATA::CountupKilledEnemy,
+                  &DATA::CountupSwingStaff, &DATA::CountupShotArrow, &DATA::CountupReadScrool,
+                  &DATA::CountupDrinkPotion, &DATA::CountupUseSkill, &DATA::CountupBootedTrap,
+                  &DATA::UpdateCountMaxCombo, &DATA::UpdateCountMaxHitPoint, &DATA::ContinueReset,
+                  &DATA::StageStartReset, &DATA::UpdateElement, &DATA::AddExperience,
+                  &DATA::AddArrow, &DATA::IsMaxArrow, &DATA::IsOverMaxArrow, &DATA::AddStackItem,
+                  &DATA::IsInBagItem, &DATA::braveChainBonus, &DATA::AddUsedVornId>();
 }
 
 }  // namespace RogueLib::PLAYER

@@ -40,15 +40,11 @@ int VORN::PassivePow() const {
 void VORN::Register() {
   engine::Registry::Class<VORN>("RogueLib.PLAYER.VORN")
       .ForScripts()
-      .Field("vorn", &VORN::vorn)
-      .Field("burstCost", &VORN::burstCost)
-      .Field("burstPoint", &VORN::burstPoint)
-      .Field("skillCooldown", &VORN::skillCooldown)
-      .Field("bursted", &VORN::bursted)
+      .Fields<&VORN::vorn, &VORN::burstCost, &VORN::burstPoint, &VORN::skillCooldown,
+              &VORN::bursted>()
       .Property<&VORN::baseBurstCost>("baseBurstCost")
       .Property<&VORN::skillReady>("skillReady")
-      .Operation<&VORN::Reset>("Reset")
-      .Operation<&VORN::SetVorn>("SetVorn");
+      .Operations<&VORN::Reset, &VORN::SetVorn>();
 }
 
 }  // namespace RogueLib::PLAYER

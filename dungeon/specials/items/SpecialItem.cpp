@@ -92,21 +92,14 @@ void SpecialItem::Register() {
       .Entry("MAPITEM", ITEM_TARGET::MAPITEM);
   engine::Registry::Class<SpecialItem>("RogueLib.SpecialItem")
       .ForScripts()
-      .Operation<&SpecialItem::Create>("Create")
+      .Operations<&SpecialItem::Create>()
       .Property<&SpecialItem::GetNext>("Next")
       .Property<&SpecialItem::ParamCopy, &SpecialItem::SetParamCopy>("Param")
-      .Field("ItemTarget", &SpecialItem::ItemTarget)
-      .Field("FolderItemNo", &SpecialItem::FolderItemNo)
-      .Field("ItemNo", &SpecialItem::ItemNo)
-      .Field("Position", &SpecialItem::Position)
-      .Field("OverwriteCheckName", &SpecialItem::OverwriteCheckName)
-      .Operation<&SpecialItem::ExecuteStart>("ExecuteStart")
-      .Operation<&SpecialItem::Execute>("Execute")
-      .Operation<&SpecialItem::ParamString>("ParamString")
-      .Operation<&SpecialItem::ParamInt>("ParamInt")
-      .Operation<&SpecialItem::ParamFloat>("ParamFloat")
-      .Operation<&SpecialItem::ParamBool>("ParamBool")
-      .Operation<&SpecialItem::ParamIntParse>("ParamIntParse");
+      .Fields<&SpecialItem::ItemTarget, &SpecialItem::FolderItemNo, &SpecialItem::ItemNo,
+              &SpecialItem::Position, &SpecialItem::OverwriteCheckName>()
+      .Operations<&SpecialItem::ExecuteStart, &SpecialItem::Execute, &SpecialItem::ParamString,
+                  &SpecialItem::ParamInt, &SpecialItem::ParamFloat, &SpecialItem::ParamBool,
+                  &SpecialItem::ParamIntParse>();
   engine::Registry::Class<SpecialItemUtil>("RogueLib.SpecialItemUtil")
       .ForScripts()
       .Operation<&ChainOfAction>("CreateSpecial");

@@ -29,9 +29,5 @@ void ItemBoxItemManager::OnLateFrame() {
 void ItemBoxItemManager::Register() {
   using C = ItemBoxItemManager;
   engine::Registry::Class<C, engine::Component>("ItemBoxItemManager")
-      .Field("itemName", &C::itemName)
-      .Field("itemNum", &C::itemNum)
-      .Field("itemImage", &C::itemImage)
-      .Field("useButton", &C::useButton)
-      .Field("inTower", &C::inTower);
+      .Fields<&C::itemName, &C::itemNum, &C::itemImage, &C::useButton, &C::inTower>();
 }

@@ -114,10 +114,6 @@ void ItemBoxManager::OnUseClick() {
 void ItemBoxManager::Register() {
   using C = ItemBoxManager;
   engine::Registry::Class<C, FrameWindowBase>("ItemBoxManager")
-      .Field("scrollPanel", &C::scrollPanel)
-      .Field("itemBase", &C::itemBase)
-      .Operation<&C::ReloadItems>("ReloadItems")
-      .Operation<&C::Redraw>("Redraw")
-      .Operation<&C::OnUseClick>("OnUseClick")
-      .Operation<&C::OnItemClick>("OnItemClick");
+      .Fields<&C::scrollPanel, &C::itemBase>()
+      .Operations<&C::ReloadItems, &C::Redraw, &C::OnUseClick, &C::OnItemClick>();
 }

@@ -33,9 +33,6 @@ engine::SceneObject& FindsList::AddCell(int index, const char* sibling) {
 void FindsList::Register() {
   using C = FindsList;
   engine::Registry::Class<C, engine::Component>("FindsList")
-      .Field("dialog", &C::dialog)
-      .Field("baseObject", &C::baseObject)
-      .Field("emptyNotice", &C::emptyNotice)
-      .Operation<&C::OpenDialog>("OpenDialog")
-      .Operation<&C::CloseDialog>("CloseDialog");
+      .Fields<&C::dialog, &C::baseObject, &C::emptyNotice>()
+      .Operations<&C::OpenDialog, &C::CloseDialog>();
 }

@@ -29,9 +29,6 @@ void ItemButton::SetDeactive() { Hud::Part<engine::Button>(Owner()).SetEnabled(f
 void ItemButton::Register() {
   using C = ItemButton;
   engine::Registry::Class<C, engine::Component>("ItemButton")
-      .Field("itemName", &C::itemName)
-      .Field("mapchipSprite", &C::mapchipSprite)
-      .Operation<&C::OnClick>("OnClick")
-      .Operation<&C::SetActive>("SetActive")
-      .Operation<&C::SetDeactive>("SetDeactive");
+      .Fields<&C::itemName, &C::mapchipSprite>()
+      .Operations<&C::OnClick, &C::SetActive, &C::SetDeactive>();
 }

@@ -61,7 +61,6 @@ void ItemListManager::SortItem() { SoundManager::PlaySE("button_on"); }
 void ItemListManager::Register() {
   using C = ItemListManager;
   engine::Registry::Class<C, engine::Component>("ItemListManager")
-      .Field("_warehouseButtonsPrefab", &C::_warehouseButtonsPrefab)
-      .Field("itemMenu", &C::itemMenu)
-      .Operation<&C::SortItem>("SortItem");
+      .Fields<&C::_warehouseButtonsPrefab, &C::itemMenu>()
+      .Operations<&C::SortItem>();
 }

@@ -47,10 +47,6 @@ void VaseItemListManager::OnPut() {
 void VaseItemListManager::Register() {
   using C = VaseItemListManager;
   engine::Registry::Class<C, engine::Component>("VaseItemListManager")
-      .Field("itemButtonBase", &C::itemButtonBase)
-      .Field("labelHeader", &C::labelHeader)
-      .Field("buttonPut", &C::buttonPut)
-      .Field("emptyNotice", &C::emptyNotice)
-      .Operation<&C::OnPut>("OnPut")
-      .Operation<&C::OnClose>("OnClose");
+      .Fields<&C::itemButtonBase, &C::labelHeader, &C::buttonPut, &C::emptyNotice>()
+      .Operations<&C::OnPut, &C::OnClose>();
 }

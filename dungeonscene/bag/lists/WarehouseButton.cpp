@@ -71,20 +71,9 @@ void WarehouseButton::OnButtonPut() { Relay(&ItemListManager::PutItem); }
 void WarehouseButton::Register() {
   using C = WarehouseButton;
   engine::Registry::Class<C, engine::Component>("WarehouseButton")
-      .Field("spriteItem", &C::spriteItem)
-      .Field("spriteMark", &C::spriteMark)
-      .Field("spriteNew", &C::spriteNew)
-      .Field("labelItemName", &C::labelItemName)
-      .Field("labelInsurance", &C::labelInsurance)
-      .Field("labelBringOK", &C::labelBringOK)
-      .Field("spriteInsurance", &C::spriteInsurance)
-      .Field("changeButton", &C::changeButton)
-      .Field("useButton", &C::useButton)
-      .Field("throwButton", &C::throwButton)
-      .Field("putButton", &C::putButton)
-      .Operation<&C::OnClick>("OnClick")
-      .Operation<&C::OnButtonUse>("OnButtonUse")
-      .Operation<&C::OnButtonThrow>("OnButtonThrow")
-      .Operation<&C::OnButtonChange>("OnButtonChange")
-      .Operation<&C::OnButtonPut>("OnButtonPut");
+      .Fields<&C::spriteItem, &C::spriteMark, &C::spriteNew, &C::labelItemName, &C::labelInsurance,
+              &C::labelBringOK, &C::spriteInsurance, &C::changeButton, &C::useButton,
+              &C::throwButton, &C::putButton>()
+      .Operations<&C::OnClick, &C::OnButtonUse, &C::OnButtonThrow, &C::OnButtonChange,
+                  &C::OnButtonPut>();
 }

@@ -8,5 +8,5 @@ WarehouseButton& WarehouseButtonManager::Side(int no) const { return *warehouseB
 void WarehouseButtonManager::Register() {
   using C = WarehouseButtonManager;
   engine::Registry::Class<C, engine::Component>("WarehouseButtonManager")
-      .Field("warehouseButton", &C::warehouseButton);
+      .Fields<&C::warehouseButton>();
 }

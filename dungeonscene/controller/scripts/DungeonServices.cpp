@@ -57,6 +57,6 @@ void RegisterDungeonServices() {
       .Operation<&MessageWithFade>("MessageInGameScene")
       .Operation<&MessageWithOptions>("MessageInGameSceneWithOptions")
       .Operation<&RunTask>("Run")
-      .Operation<&UseSkillForPlayer>("UseSkillForPlayer")
+      .Operations<&UseSkillForPlayer>()
       .Operation<&RefreshBackground>("MapBGRefresh");
 }

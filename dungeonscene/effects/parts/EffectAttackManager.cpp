@@ -29,11 +29,7 @@ void EffectAttackManager::OnFrame() {
 void EffectAttackManager::Register() {
   using Self = EffectAttackManager;
   engine::Registry::Class<Self, engine::Component>("EffectAttackManager")
-      .Field("effectAttack", &Self::effectAttack)
-      .Field("adjust_pos", &Self::adjust_pos)
-      .Field("adjust_rot", &Self::adjust_rot)
-      .Field("adjust_scale", &Self::adjust_scale)
-      .Field("playEffectDelay", &Self::playEffectDelay)
-      .Operation<&Self::SetDirection>("SetDirection")
-      .Operation<&Self::setParameter>("setParameter");
+      .Fields<&Self::effectAttack, &Self::adjust_pos, &Self::adjust_rot, &Self::adjust_scale,
+              &Self::playEffectDelay>()
+      .Operations<&Self::SetDirection, &Self::setParameter>();
 }

@@ -33,13 +33,8 @@ void EffectManager::Spawn(int entry) {
 void EffectManager::Register() {
   using Self = EffectManager;
   engine::Registry::Class<Self, engine::Component>("EffectManager")
-      .Field("effectPrefab", &Self::effectPrefab)
-      .Field("playEffectA", &Self::playEffectA)
-      .Field("playEffectB", &Self::playEffectB)
-      .Field("playEffectC", &Self::playEffectC)
-      .Field("playEffectDelayA", &Self::playEffectDelayA)
-      .Field("playEffectDelayB", &Self::playEffectDelayB)
-      .Field("playEffectDelayC", &Self::playEffectDelayC)
-      .Field("playEffectDepth", &Self::playEffectDepth)
-      .Operation<&Self::Play>("Play");
+      .Fields<&Self::effectPrefab, &Self::playEffectA, &Self::playEffectB, &Self::playEffectC,
+              &Self::playEffectDelayA, &Self::playEffectDelayB, &Self::playEffectDelayC,
+              &Self::playEffectDepth>()
+      .Operations<&Self::Play>();
 }

@@ -110,22 +110,19 @@ void EffectFireBreathManager::Breath(DIRECTION direction) {
 void DirectedEffect::Register() {
   using engine::Registry;
   Registry::Class<DirectedEffect, engine::Component>("DirectedEffect")
-      .Field("effectPrefab", &DirectedEffect::effectPrefab)
-      .Field("effectPos", &DirectedEffect::effectPos)
-      .Field("effectRot", &DirectedEffect::effectRot);
+      .Fields<&DirectedEffect::effectPrefab, &DirectedEffect::effectPos,
+              &DirectedEffect::effectRot>();
   Registry::Class<EffectArrowManager, DirectedEffect>("EffectArrowManager")
-      .Field("arrowPrefab", &EffectArrowManager::arrowPrefab)
-      .Field("effectMagicPrefab", &EffectArrowManager::effectMagicPrefab)
-      .Field("effectAdjustPos", &EffectArrowManager::effectAdjustPos)
-      .Field("effectMagicAdjustPos", &EffectArrowManager::effectMagicAdjustPos)
-      .Operation<&EffectArrowManager::Fire>("Fire");
+      .Fields<&EffectArrowManager::arrowPrefab, &EffectArrowManager::effectMagicPrefab,
+              &EffectArrowManager::effectAdjustPos, &EffectArrowManager::effectMagicAdjustPos>()
+      .Operations<&EffectArrowManager::Fire>();
   Registry::Class<EffectItemThrow, DirectedEffect>("EffectItemThrow")
-      .Field("itemPrefab", &EffectItemThrow::itemPrefab)
-      .Operation<&EffectItemThrow::Throw>("Throw");
+      .Fields<&EffectItemThrow::itemPrefab>()
+      .Operations<&EffectItemThrow::Throw>();
   Registry::Class<EffectFireBallManager, DirectedEffect>("EffectFireBallManager")
-      .Operation<&EffectFireBallManager::Fire>("Fire");
+      .Operations<&EffectFireBallManager::Fire>();
   Registry::Class<EffectMagicBallManager, DirectedEffect>("EffectMagicBallManager")
-      .Operation<&EffectMagicBallManager::Shot>("Shot");
+      .Operations<&EffectMagicBallManager::Shot>();
   Registry::Class<EffectFireBreathManager, DirectedEffect>("EffectFireBreathManager")
-      .Operation<&EffectFireBreathManager::Breath>("Breath");
+      .Operations<&EffectFireBreathManager::Breath>();
 }

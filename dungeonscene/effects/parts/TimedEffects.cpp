@@ -36,13 +36,11 @@ void RegisterTimedEffects() {
   using engine::Component;
   using engine::Registry;
   Registry::Class<EffectThunderManager, Component>("EffectThunderManager")
-      .Field("effectPos", &EffectThunderManager::effectPos)
-      .Field("playEffectDelay", &EffectThunderManager::playEffectDelay);
+      .Fields<&EffectThunderManager::effectPos, &EffectThunderManager::playEffectDelay>();
   Registry::Class<EffectPickupLocus, Component>("EffectPickupLocus")
-      .Field("spriteLocus", &EffectPickupLocus::spriteLocus);
+      .Fields<&EffectPickupLocus::spriteLocus>();
   Registry::Class<EffectTimePlusManager, Component>("EffectTimePlusManager")
-      .Field("tweenRoot", &EffectTimePlusManager::tweenRoot)
-      .Field("tweenChild", &EffectTimePlusManager::tweenChild)
-      .Operation<&EffectTimePlusManager::SetFrom>("SetFrom");
+      .Fields<&EffectTimePlusManager::tweenRoot, &EffectTimePlusManager::tweenChild>()
+      .Operations<&EffectTimePlusManager::SetFrom>();
   Registry::Class<EffectLevelup, Component>("EffectLevelup");
 }

@@ -21,6 +21,5 @@ void CheckClearDungeon::OnStart() {
 void CheckClearDungeon::Register() {
   using C = CheckClearDungeon;
   engine::Registry::Class<C, engine::Component>("CheckClearDungeon")
-      .Field("difficulty", &C::difficulty)
-      .Field("objectClear", &C::objectClear);
+      .Fields<&C::difficulty, &C::objectClear>();
 }

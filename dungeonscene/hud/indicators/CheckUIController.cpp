@@ -5,6 +5,5 @@
 void CheckUIController::Register() {
   using C = CheckUIController;
   engine::Registry::Class<C, engine::Component>("CheckUIController")
-      .Field("_uiController", &C::_uiController)
-      .Field("_imagePickup", &C::_imagePickup);
+      .Fields<&C::_uiController, &C::_imagePickup>();
 }

@@ -14,6 +14,5 @@ void DuelPotionDispManager::OnFrame() {
 void DuelPotionDispManager::Register() {
   using C = DuelPotionDispManager;
   engine::Registry::Class<C, engine::Component>("DuelPotionDispManager")
-      .Field("iconDuelPotion", &C::iconDuelPotion)
-      .Field("labelDPotionNum", &C::labelDPotionNum);
+      .Fields<&C::iconDuelPotion, &C::labelDPotionNum>();
 }

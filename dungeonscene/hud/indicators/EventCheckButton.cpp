@@ -5,7 +5,5 @@
 void EventCheckButton::Register() {
   using C = EventCheckButton;
   engine::Registry::Class<C, engine::Component>("EventCheckButton")
-      .Field("event_code", &C::event_code)
-      .Field("labelEventEnd", &C::labelEventEnd)
-      .Field("buttonEvent", &C::buttonEvent);
+      .Fields<&C::event_code, &C::labelEventEnd, &C::buttonEvent>();
 }

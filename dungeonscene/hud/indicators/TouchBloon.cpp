@@ -10,5 +10,5 @@ void TouchBloon::OnFrame() {
 
 void TouchBloon::Register() {
   using C = TouchBloon;
-  engine::Registry::Class<C, engine::Component>("TouchBloon").Field("baloon", &C::baloon);
+  engine::Registry::Class<C, engine::Component>("TouchBloon").Fields<&C::baloon>();
 }

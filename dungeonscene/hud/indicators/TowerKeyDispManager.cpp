@@ -53,8 +53,6 @@ bool TowerKeyDispManager::OfferKeys(std::string_view titleCode, std::string_view
 void TowerKeyDispManager::Register() {
   using C = TowerKeyDispManager;
   engine::Registry::Class<C, engine::Component>("TowerKeyDispManager")
-      .Field("iconTowerKey", &C::iconTowerKey)
-      .Field("labelTowerKeyNum", &C::labelTowerKeyNum)
-      .Operation<&C::UpdateTowerKeyNum>("UpdateTowerKeyNum")
-      .Operation<&C::OnPlusTowerKey>("OnPlusTowerKey");
+      .Fields<&C::iconTowerKey, &C::labelTowerKeyNum>()
+      .Operations<&C::UpdateTowerKeyNum, &C::OnPlusTowerKey>();
 }

@@ -23,8 +23,6 @@ void DispNumber::OnFrame() {
 void DispNumber::Register() {
   using C = DispNumber;
   engine::Registry::Class<C, engine::Component>("DispNumber")
-      .Field("labelNumber", &C::labelNumber)
-      .Field("EnableFlash", &C::EnableFlash)
-      .Operation<&C::SetNumber>("SetNumber")
-      .Operation<&C::SetColor>("SetColor");
+      .Fields<&C::labelNumber, &C::EnableFlash>()
+      .Operations<&C::SetNumber, &C::SetColor>();
 }

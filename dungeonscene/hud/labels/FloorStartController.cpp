@@ -19,8 +19,6 @@ void FloorStartController::SetLastFloor() {
 void FloorStartController::Register() {
   using C = FloorStartController;
   engine::Registry::Class<C, engine::Component>("FloorStartController")
-      .Field("floorNumber", &C::floorNumber)
-      .Field("dungeonName", &C::dungeonName)
-      .Operation<&C::SetDungeonName>("SetDungeonName")
-      .Operation<&C::SetLastFloor>("SetLastFloor");
+      .Fields<&C::floorNumber, &C::dungeonName>()
+      .Operations<&C::SetDungeonName, &C::SetLastFloor>();
 }

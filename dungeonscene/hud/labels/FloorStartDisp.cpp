@@ -16,6 +16,5 @@ void FloorStartDisp::OnStart() {
 
 void FloorStartDisp::Register() {
   using C = FloorStartDisp;
-  engine::Registry::Class<C, engine::Component>("FloorStartDisp")
-      .Field("floorNumber", &C::floorNumber);
+  engine::Registry::Class<C, engine::Component>("FloorStartDisp").Fields<&C::floorNumber>();
 }

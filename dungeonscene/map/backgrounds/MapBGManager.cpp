@@ -98,19 +98,15 @@ void MapBGManager::Register() {
       .Entry("ONE", Layer::COPYTYPE::ONE)
       .Entry("FOUR", Layer::COPYTYPE::FOUR);
   Registry::Class<Layer>("MapBGLayerData")
-      .Field("layerType", &Layer::layerType)
-      .Field("layerNo", &Layer::layerNo)
-      .Field("copyType", &Layer::copyType)
-      .Field("sceneling", &Layer::sceneling)
-      .Field("size", &Layer::size);
+      .Fields<&Layer::layerType, &Layer::layerNo, &Layer::copyType, &Layer::sceneling,
+              &Layer::size>();
   Registry::Class<MapBGObjectConfigAssetlet>("MapBGObjectConfigAssetlet")
-      .Field("layerData", &MapBGObjectConfigAssetlet::layerData);
+      .Fields<&MapBGObjectConfigAssetlet::layerData>();
   Registry::Class<MapBGObjectConfig, engine::Component>("MapBGObjectConfig")
-      .Field("data", &MapBGObjectConfig::data);
+      .Fields<&MapBGObjectConfig::data>();
   Registry::Class<MapBGManager, engine::Component>("MapBGManager")
-      .Field("bgBackPanel", &MapBGManager::bgBackPanel)
-      .Field("bgFrontPanel", &MapBGManager::bgFrontPanel)
-      .Operation<&MapBGManager::Modification>("Modification");
+      .Fields<&MapBGManager::bgBackPanel, &MapBGManager::bgFrontPanel>()
+      .Operations<&MapBGManager::Modification>();
   Registry::Class<MapBGCameraController, engine::Component>("MapBGCameraController")
-      .Field("_mapRoot", &MapBGCameraController::_mapRoot);
+      .Fields<&MapBGCameraController::_mapRoot>();
 }

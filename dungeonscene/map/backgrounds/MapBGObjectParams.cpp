@@ -10,35 +10,27 @@ void MapBGObjectParamRandom::OnAnimationEvent() {
 void RegisterMapBGObjectParams() {
   using engine::Registry;
   using Param = MapBGObjectParam;
-  Registry::Class<Param, engine::Component>("MapBGObjectParam")
-      .Field("objectName", &Param::objectName);
+  Registry::Class<Param, engine::Component>("MapBGObjectParam").Fields<&Param::objectName>();
   Registry::Class<MapBGObjectParamAlphaChange, Param>("MapBGObjectParamAlphaChange")
-      .Field("time", &MapBGObjectParamAlphaChange::time);
+      .Fields<&MapBGObjectParamAlphaChange::time>();
   Registry::Class<MapBGObjectParamColorChange, Param>("MapBGObjectParamColorChange")
-      .Field("time", &MapBGObjectParamColorChange::time);
+      .Fields<&MapBGObjectParamColorChange::time>();
   Registry::Class<MapBGObjectParamAnimation, Param>("MapBGObjectParamAnimation");
 
   using Random = MapBGObjectParamRandom;
   Registry::Class<Random, Param>("MapBGObjectParamRandom")
-      .Field("activeFunctionFlag", &Random::activeFunctionFlag)
-      .Field("time", &Random::time)
-      .Operation<&Random::OnAnimationEvent>("OnAnimationEvent");
+      .Fields<&Random::activeFunctionFlag, &Random::time>()
+      .Operations<&Random::OnAnimationEvent>();
 
   using Scroll = MapBGObjectParamScroll;
   Registry::Class<Scroll, Param>("MapBGObjectParamScroll")
-      .Field("activeFunctionFlag", &Scroll::activeFunctionFlag)
-      .Field("scrollSpeed", &Scroll::scrollSpeed)
-      .Field("rangeFloor", &Scroll::rangeFloor);
+      .Fields<&Scroll::activeFunctionFlag, &Scroll::scrollSpeed, &Scroll::rangeFloor>();
   Registry::Class<MapBGObjectParamScroll2, Scroll>("MapBGObjectParamScroll2")
-      .Field("adjustUV", &MapBGObjectParamScroll2::adjustUV);
+      .Fields<&MapBGObjectParamScroll2::adjustUV>();
 
   using Spawn = MapBGObjectParamSpawnObject;
   Registry::Class<Spawn, Param>("MapBGObjectParamSpawnObject")
-      .Field("activeFunctionFlag", &Spawn::activeFunctionFlag)
-      .Field("spawnObjects", &Spawn::spawnObjects)
-      .Field("randomFlag", &Spawn::randomFlag)
-      .Field("time", &Spawn::time)
-      .Field("count", &Spawn::count)
-      .Field("rangeFloor", &Spawn::rangeFloor)
-      .Operation<&Spawn::OnAnimationEvent>("OnAnimationEvent");
+      .Fields<&Spawn::activeFunctionFlag, &Spawn::spawnObjects, &Spawn::randomFlag, &Spawn::time,
+              &Spawn::count, &Spawn::rangeFloor>()
+      .Operations<&Spawn::OnAnimationEvent>();
 }

@@ -227,7 +227,7 @@ void MapBGObjectBase::Register() {
   using engine::Registry;
   using Base = MapBGObjectBase;
   Registry::Class<Base, engine::Component>("MapBGObjectBase")
-      .Operation<&Base::ForceEditorUpdate>("ForceEditorUpdate");
+      .Operations<&Base::ForceEditorUpdate>();
   Registry::Class<MapBGObjectAlphaChange, Base>("MapBGObjectAlphaChange");
   Registry::Class<MapBGObjectColorChange, Base>("MapBGObjectColorChange");
   Registry::Class<MapBGObjectAnimation, Base>("MapBGObjectAnimation");

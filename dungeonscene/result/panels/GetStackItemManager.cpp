@@ -22,13 +22,8 @@ void GetStackItemManager::SetStackItem(int stack_item_id, int reward, int itemdr
 void GetStackItemManager::Register() {
   using C = GetStackItemManager;
   engine::Registry::Class<C, engine::Component>("GetStackItemManager")
-      .Field("spriteStackItemRewardNum", &C::spriteStackItemRewardNum)
-      .Field("spriteStackItemDropNum", &C::spriteStackItemDropNum)
-      .Field("spriteStackItemTotalBeforeNum", &C::spriteStackItemTotalBeforeNum)
-      .Field("spriteStackItemTotalAfterNum", &C::spriteStackItemTotalAfterNum)
-      .Field("labelStackItemRewardNum", &C::labelStackItemRewardNum)
-      .Field("labelStackItemDropNum", &C::labelStackItemDropNum)
-      .Field("labelStackItemTotalBeforeNum", &C::labelStackItemTotalBeforeNum)
-      .Field("labelStackItemTotalAfterNum", &C::labelStackItemTotalAfterNum)
-      .Field("labelName", &C::labelName);
+      .Fields<&C::spriteStackItemRewardNum, &C::spriteStackItemDropNum,
+              &C::spriteStackItemTotalBeforeNum, &C::spriteStackItemTotalAfterNum,
+              &C::labelStackItemRewardNum, &C::labelStackItemDropNum,
+              &C::labelStackItemTotalBeforeNum, &C::labelStackItemTotalAfterNum, &C::labelName>();
 }

@@ -5,8 +5,5 @@
 void LevelUpDialog::Register() {
   using C = LevelUpDialog;
   engine::Registry::Class<C, engine::Component>("LevelUpDialog")
-      .Field("beforeLevel", &C::beforeLevel)
-      .Field("afterLevel", &C::afterLevel)
-      .Field("stamina", &C::stamina)
-      .Field("cost", &C::cost);
+      .Fields<&C::beforeLevel, &C::afterLevel, &C::stamina, &C::cost>();
 }

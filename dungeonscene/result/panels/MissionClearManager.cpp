@@ -10,6 +10,5 @@ void MissionClearManager::SetMissionInfo(const std::string& mission, const std::
 void MissionClearManager::Register() {
   using C = MissionClearManager;
   engine::Registry::Class<C, engine::Component>("MissionClearManager")
-      .Field("labelMission", &C::labelMission)
-      .Field("labelReward", &C::labelReward);
+      .Fields<&C::labelMission, &C::labelReward>();
 }

@@ -12,6 +12,5 @@ void ResultExItemListManager::AddItemList(int item_id, int item_num, int count) 
 
 void ResultExItemListManager::Register() {
   using C = ResultExItemListManager;
-  engine::Registry::Class<C, engine::Component>("ResultExItemListManager")
-      .Field("baseObject", &C::baseObject);
+  engine::Registry::Class<C, engine::Component>("ResultExItemListManager").Fields<&C::baseObject>();
 }

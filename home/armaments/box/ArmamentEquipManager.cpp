@@ -79,14 +79,7 @@ void ArmamentEquipManager::StepSet(int32_t steps) {
 void ArmamentEquipManager::Register() {
   using C = ArmamentEquipManager;
   engine::Registry::Class<C, FrameWindowBase>("ArmamentEquipManager")
-      .Field("player", &C::player)
-      .Field("Desc0", &C::Desc0)
-      .Field("Desc1", &C::Desc1)
-      .Field("currentSetLabel", &C::currentSetLabel)
-      .Field("currentSetLabelShadow", &C::currentSetLabelShadow)
-      .Operation<&C::Redraw>("Redraw")
-      .Operation<&C::OnEquipClick>("OnEquipClick")
-      .Operation<&C::OnReleaseClick>("OnReleaseClick")
-      .Operation<&C::OnLeftClick>("OnLeftClick")
-      .Operation<&C::OnRightClick>("OnRightClick");
+      .Fields<&C::player, &C::Desc0, &C::Desc1, &C::currentSetLabel, &C::currentSetLabelShadow>()
+      .Operations<&C::Redraw, &C::OnEquipClick, &C::OnReleaseClick, &C::OnLeftClick,
+                  &C::OnRightClick>();
 }

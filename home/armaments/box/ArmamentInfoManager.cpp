@@ -158,14 +158,7 @@ void ArmamentInfoManager::OnSellClick() {
 void ArmamentInfoManager::Register() {
   using C = ArmamentInfoManager;
   engine::Registry::Class<C, ArmamentSlotsFrame>("ArmamentInfoManager")
-      .Field("lockIcon", &C::lockIcon)
-      .Field("largeIconSprite", &C::largeIconSprite)
-      .Field("raritySprite", &C::raritySprite)
-      .Field("effectAuraObjects", &C::effectAuraObjects)
-      .Operation<&C::Redraw>("Redraw")
-      .Operation<&C::CreateEffect>("CreateEffect")
-      .Operation<&C::OnCloseClick>("OnCloseClick")
-      .Operation<&C::OnLockClick>("OnLockClick")
-      .Operation<&C::OnSellClick>("OnSellClick")
-      .Operation<&C::SellArmament>("SellArmament");
+      .Fields<&C::lockIcon, &C::largeIconSprite, &C::raritySprite, &C::effectAuraObjects>()
+      .Operations<&C::Redraw, &C::CreateEffect, &C::OnCloseClick, &C::OnLockClick, &C::OnSellClick,
+                  &C::SellArmament>();
 }

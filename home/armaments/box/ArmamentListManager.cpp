@@ -180,27 +180,12 @@ void ArmamentListManager::OnMergeClick() {
 
 void ArmamentListManager::Register() {
   using C = ArmamentListManager;
-  engine::Registry::Class<Option>("ArmamentListManager+Option").Field("Items", &Option::Items);
+  engine::Registry::Class<Option>("ArmamentListManager+Option").Fields<&Option::Items>();
   engine::Registry::Class<C, FrameWindowBase>("ArmamentListManager")
-      .Field("itemBase", &C::itemBase)
-      .Field("scrollView", &C::scrollView)
-      .Field("scrollPanel", &C::scrollPanel)
-      .Field("sortLabel", &C::sortLabel)
-      .Field("bottomLabel", &C::bottomLabel)
-      .Field("filterAssertLabel", &C::filterAssertLabel)
-      .Field("emptyLabel", &C::emptyLabel)
-      .Field("filterTopPanel", &C::filterTopPanel)
-      .Field("filterBottomPanel", &C::filterBottomPanel)
-      .Field("sellBottomPanel", &C::sellBottomPanel)
-      .Field("sellBottomSelectLabel", &C::sellBottomSelectLabel)
-      .Field("sellBottomGoldLabel", &C::sellBottomGoldLabel)
-      .Field("sellBottomButton", &C::sellBottomButton)
-      .Operation<&C::CollectItems>("CollectItems")
-      .Operation<&C::Redraw>("Redraw")
-      .Operation<&C::OnItemClick>("OnItemClick")
-      .Operation<&C::OnMergeClick>("OnMergeClick")
-      .Operation<&C::OnSortClick>("OnSortClick")
-      .Operation<&C::OnSortButtonClick>("OnSortButtonClick")
-      .Operation<&C::OnFilterButtonClick>("OnFilterButtonClick")
-      .Operation<&C::OnSellClick>("OnSellClick");
+      .Fields<&C::itemBase, &C::scrollView, &C::scrollPanel, &C::sortLabel, &C::bottomLabel,
+              &C::filterAssertLabel, &C::emptyLabel, &C::filterTopPanel, &C::filterBottomPanel,
+              &C::sellBottomPanel, &C::sellBottomSelectLabel, &C::sellBottomGoldLabel,
+              &C::sellBottomButton>()
+      .Operations<&C::CollectItems, &C::Redraw, &C::OnItemClick, &C::OnMergeClick, &C::OnSortClick,
+                  &C::OnSortButtonClick, &C::OnFilterButtonClick, &C::OnSellClick>();
 }

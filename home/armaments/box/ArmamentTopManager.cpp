@@ -54,14 +54,8 @@ void ArmamentTopManager::OnSwitchToVornClick() {
 void ArmamentTopManager::Register() {
   using C = ArmamentTopManager;
   engine::Registry::Class<C, FrameWindowBase>("ArmamentTopManager")
-      .Field("player", &C::player)
-      .Operation<&C::Redraw>("Redraw")
-      .Operation<&C::OnEquipClick>("OnEquipClick")
-      .Operation<&C::OnListClick>("OnListClick")
-      .Operation<&C::OnMergeClick>("OnMergeClick")
-      .Operation<&C::OnMergeAbilityClick>("OnMergeAbilityClick")
-      .Operation<&C::OnSellClick>("OnSellClick")
-      .Operation<&C::OnLeftClick>("OnLeftClick")
-      .Operation<&C::OnRightClick>("OnRightClick")
-      .Operation<&C::OnSwitchToVornClick>("OnSwitchToVornClick");
+      .Fields<&C::player>()
+      .Operations<&C::Redraw, &C::OnEquipClick, &C::OnListClick, &C::OnMergeClick,
+                  &C::OnMergeAbilityClick, &C::OnSellClick, &C::OnLeftClick, &C::OnRightClick,
+                  &C::OnSwitchToVornClick>();
 }

@@ -24,9 +24,6 @@ void AddAbilityFrame::DrawOffer(const Ability& ability, bool isPossible) {
 void AddAbilityFrame::Register() {
   using C = AddAbilityFrame;
   engine::Registry::Class<C, ArmamentFrame>("AddAbilityFrame")
-      .Field("abilityInfoObj", &C::abilityInfoObj)
-      .Field("hintObj", &C::hintObj)
-      .Field("abilityNameLabel", &C::abilityNameLabel)
-      .Field("abilityDescLabel", &C::abilityDescLabel)
-      .Field("mergeButton", &C::mergeButton);
+      .Fields<&C::abilityInfoObj, &C::hintObj, &C::abilityNameLabel, &C::abilityDescLabel,
+              &C::mergeButton>();
 }

@@ -68,10 +68,6 @@ void ArmamentAddAbilityByMaterialManager::OnAbilityMergeClick() {
 void ArmamentAddAbilityByMaterialManager::Register() {
   using C = ArmamentAddAbilityByMaterialManager;
   engine::Registry::Class<C, AddAbilityFrame>("ArmamentAddAbilityByMaterialManager")
-      .Field("mergeIcon", &C::mergeIcon)
-      .Field("successRateLabel", &C::successRateLabel)
-      .Field("invalidLabel", &C::invalidLabel)
-      .Operation<&C::Redraw>("Redraw")
-      .Operation<&C::OnAbilityBaseClick>("OnAbilityBaseClick")
-      .Operation<&C::OnAbilityMergeClick>("OnAbilityMergeClick");
+      .Fields<&C::mergeIcon, &C::successRateLabel, &C::invalidLabel>()
+      .Operations<&C::Redraw, &C::OnAbilityBaseClick, &C::OnAbilityMergeClick>();
 }

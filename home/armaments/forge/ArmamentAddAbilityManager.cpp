@@ -125,11 +125,7 @@ void ArmamentAddAbilityManager::OnAbilityMergeClick() {
 void ArmamentAddAbilityManager::Register() {
   using C = ArmamentAddAbilityManager;
   engine::Registry::Class<C, AddAbilityFrame>("ArmamentAddAbilityManager")
-      .Field("mergeIcons", &C::mergeIcons)
-      .Field("successRateGauge", &C::successRateGauge)
-      .Field("successRateLabel", &C::successRateLabel)
-      .Operation<&C::Redraw>("Redraw")
-      .Operation<&C::OnAbilityBaseClick>("OnAbilityBaseClick")
-      .Operation<&C::OnAbilityTargetClick>("OnAbilityTargetClick")
-      .Operation<&C::OnAbilityMergeClick>("OnAbilityMergeClick");
+      .Fields<&C::mergeIcons, &C::successRateGauge, &C::successRateLabel>()
+      .Operations<&C::Redraw, &C::OnAbilityBaseClick, &C::OnAbilityTargetClick,
+                  &C::OnAbilityMergeClick>();
 }

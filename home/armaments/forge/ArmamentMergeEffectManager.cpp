@@ -200,17 +200,8 @@ void ArmamentMergeEffectManager::Register() {
   using C = ArmamentMergeEffectManager;
   engine::Registry::Class<Option>("ArmamentMergeEffectManager+Option");
   engine::Registry::Class<C, FrameWindowBase>("ArmamentMergeEffectManager")
-      .Field("background", &C::background)
-      .Field("afterName", &C::afterName)
-      .Field("afterStatus", &C::afterStatus)
-      .Field("largeIcon", &C::largeIcon)
-      .Field("mergeLargeIcon", &C::mergeLargeIcon)
-      .Field("armDesc", &C::armDesc)
-      .Field("normalAbilityBase", &C::normalAbilityBase)
-      .Field("nativeAbilityBase", &C::nativeAbilityBase)
-      .Field("noneAbilityBase", &C::noneAbilityBase)
-      .Field("blankAbilityBase", &C::blankAbilityBase)
-      .Field("sealedAbilityBase", &C::sealedAbilityBase)
-      .Field("closeButton", &C::closeButton)
-      .Operation<&C::OnCloseClick>("OnCloseClick");
+      .Fields<&C::background, &C::afterName, &C::afterStatus, &C::largeIcon, &C::mergeLargeIcon,
+              &C::armDesc, &C::normalAbilityBase, &C::nativeAbilityBase, &C::noneAbilityBase,
+              &C::blankAbilityBase, &C::sealedAbilityBase, &C::closeButton>()
+      .Operations<&C::OnCloseClick>();
 }

@@ -42,7 +42,6 @@ void ArmamentMergeFilterManager::OnCloseClick() {
 void ArmamentMergeFilterManager::Register() {
   using C = ArmamentMergeFilterManager;
   engine::Registry::Class<C, FrameWindowBase>("ArmamentMergeFilterManager")
-      .Field("FilterButtons", &C::FilterButtons)
-      .Operation<&C::OnFilterButtonClick>("OnFilterButtonClick")
-      .Operation<&C::OnCloseClick>("OnCloseClick");
+      .Fields<&C::FilterButtons>()
+      .Operations<&C::OnFilterButtonClick, &C::OnCloseClick>();
 }

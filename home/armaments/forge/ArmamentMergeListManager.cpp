@@ -123,14 +123,7 @@ void ArmamentMergeListManager::TakeFilter(ArmamentMergeFilterKey bits) {
 void ArmamentMergeListManager::Register() {
   using C = ArmamentMergeListManager;
   engine::Registry::Class<C, FrameWindowBase>("ArmamentMergeListManager")
-      .Field("itemBase", &C::itemBase)
-      .Field("scrollView", &C::scrollView)
-      .Field("scrollPanel", &C::scrollPanel)
-      .Field("itemCountLabel", &C::itemCountLabel)
-      .Field("noArmLabel", &C::noArmLabel)
-      .Field("baseArmDesc", &C::baseArmDesc)
-      .Operation<&C::Redraw>("Redraw")
-      .Operation<&C::RedrawExisting>("RedrawExisting")
-      .Operation<&C::OnFilterClick>("OnFilterClick")
-      .Operation<&C::OnItemClick>("OnItemClick");
+      .Fields<&C::itemBase, &C::scrollView, &C::scrollPanel, &C::itemCountLabel, &C::noArmLabel,
+              &C::baseArmDesc>()
+      .Operations<&C::Redraw, &C::RedrawExisting, &C::OnFilterClick, &C::OnItemClick>();
 }

@@ -88,8 +88,6 @@ void ArmamentMergeManager::RemoveAbility(int32_t slot) {
 void ArmamentMergeManager::Register() {
   using C = ArmamentMergeManager;
   engine::Registry::Class<C, ArmamentSlotsFrame>("ArmamentMergeManager")
-      .Field("mergeIcons", &C::mergeIcons)
-      .Operation<&C::Redraw>("Redraw")
-      .Operation<&C::OnAbilityTargetClick>("OnAbilityTargetClick")
-      .Operation<&C::OnAbilityMergeClick>("OnAbilityMergeClick");
+      .Fields<&C::mergeIcons>()
+      .Operations<&C::Redraw, &C::OnAbilityTargetClick, &C::OnAbilityMergeClick>();
 }

@@ -63,9 +63,5 @@ void ArmamentDescManager::OnLateFrame() {
 void ArmamentDescManager::Register() {
   using C = ArmamentDescManager;
   engine::Registry::Class<C, engine::Component>("ArmamentDescManager")
-      .Field("icon", &C::icon)
-      .Field("nameLabel", &C::nameLabel)
-      .Field("statusIconSprite", &C::statusIconSprite)
-      .Field("statusLabel", &C::statusLabel)
-      .Field("abilityObjects", &C::abilityObjects);
+      .Fields<&C::icon, &C::nameLabel, &C::statusIconSprite, &C::statusLabel, &C::abilityObjects>();
 }

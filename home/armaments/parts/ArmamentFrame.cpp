@@ -23,7 +23,5 @@ bool ArmamentFrame::DrawItem() {
 
 void ArmamentFrame::Register() {
   engine::Registry::Class<ArmamentFrame, FrameWindowBase>("ArmamentFrame")
-      .Field("icon", &ArmamentFrame::icon)
-      .Field("nameLabel", &ArmamentFrame::nameLabel)
-      .Field("statusLabel", &ArmamentFrame::statusLabel);
+      .Fields<&ArmamentFrame::icon, &ArmamentFrame::nameLabel, &ArmamentFrame::statusLabel>();
 }

@@ -70,13 +70,7 @@ void ArmamentIconManager::OnLateFrame() {
 void ArmamentIconManager::Register() {
   using C = ArmamentIconManager;
   engine::Registry::Class<C, engine::Component>("ArmamentIconManager")
-      .Field("iconSprite", &C::iconSprite)
-      .Field("backSprite", &C::backSprite)
-      .Field("isOpenDetail", &C::isOpenDetail)
-      .Field("dontModifyInDetail", &C::dontModifyInDetail)
-      .Field("noLockEditable", &C::noLockEditable)
-      .Field("slotLabel", &C::slotLabel)
-      .Operation<&C::Refresh>("Refresh")
-      .Operation<&C::SetSlotLabel>("SetSlotLabel")
-      .Operation<&C::OnSingleTapOpen>("OnSingleTapOpen");
+      .Fields<&C::iconSprite, &C::backSprite, &C::isOpenDetail, &C::dontModifyInDetail,
+              &C::noLockEditable, &C::slotLabel>()
+      .Operations<&C::Refresh, &C::SetSlotLabel, &C::OnSingleTapOpen>();
 }

@@ -43,14 +43,8 @@ void ArmamentSlotsFrame::SealdAbilityClick() {
 void ArmamentSlotsFrame::Register() {
   using C = ArmamentSlotsFrame;
   engine::Registry::Class<C, ArmamentFrame>("ArmamentSlotsFrame")
-      .Field("background", &C::background)
-      .Field("AbilityBase", &C::AbilityBase)
-      .Field("NativeAbilityBase", &C::NativeAbilityBase)
-      .Field("BlankAbilityBase", &C::BlankAbilityBase)
-      .Field("SealedAbilityBase", &C::SealedAbilityBase)
-      .Field("NoneAbilityBase", &C::NoneAbilityBase)
-      .Operation<&C::BlankAbilityClick>("BlankAbilityClick")
-      .Operation<&C::NormalAbilityClick>("NormalAbilityClick")
-      .Operation<&C::NativeAbilityClick>("NativeAbilityClick")
-      .Operation<&C::SealdAbilityClick>("SealdAbilityClick");
+      .Fields<&C::background, &C::AbilityBase, &C::NativeAbilityBase, &C::BlankAbilityBase,
+              &C::SealedAbilityBase, &C::NoneAbilityBase>()
+      .Operations<&C::BlankAbilityClick, &C::NormalAbilityClick, &C::NativeAbilityClick,
+                  &C::SealdAbilityClick>();
 }

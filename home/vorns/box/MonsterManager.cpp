@@ -327,124 +327,41 @@ void MonsterManager::Register() {
       .Entry("ADD_ABILITY", Mode::ADD_ABILITY);
   engine::Registry::Class<C, engine::Component>("MonsterManager")
       .ForScripts()
-      .Field("_detailManager", &C::_detailManager)
-      .Field("_mergeManager", &C::_mergeManager)
-      .Field("_sellManager", &C::_sellManager)
-      .Field("panelEquip", &C::panelEquip)
-      .Field("panelTopMenu", &C::panelTopMenu)
-      .Field("panelList", &C::panelList)
-      .Field("panelSell", &C::panelSell)
-      .Field("panelMerge", &C::panelMerge)
-      .Field("panelMergeMulti", &C::panelMergeMulti)
-      .Field("panelVornOver", &C::panelVornOver)
-      .Field("limitBreakModeButtons", &C::limitBreakModeButtons)
-      .Field("panelAbilityUp", &C::panelAbilityUp)
-      .Field("panelAbilityAdd", &C::panelAbilityAdd)
-      .Field("labelSort", &C::labelSort)
-      .Field("labelBox", &C::labelBox)
-      .Field("scrollView", &C::scrollView)
-      .Field("uIPanel", &C::uIPanel)
-      .Field("listPlate", &C::listPlate)
-      .Field("listContent", &C::listContent)
-      .Field("scrollBar", &C::scrollBar)
-      .Field("monsterButtonBase", &C::monsterButtonBase)
-      .Field("AbilityBase", &C::AbilityBase)
-      .Field("NativeAbilityBase", &C::NativeAbilityBase)
-      .Field("abilityInfoObj", &C::abilityInfoObj)
-      .Field("abilityNameLabel", &C::abilityNameLabel)
-      .Field("abilityDescLabel", &C::abilityDescLabel)
-      .Field("successRateLabel", &C::successRateLabel)
-      .Field("spriteIcon", &C::spriteIcon)
-      .Field("buttonIcon", &C::buttonIcon)
-      .Field("mode", &C::mode)
-      .Field("doneInit", &C::doneInit)
-      .Field("monsterBox", &C::monsterBox)
-      .Field("limit_cost", &C::limit_cost)
-      .Field("detail_monster_id", &C::detail_monster_id)
-      .Field("IsLimitBreakMerge", &C::IsLimitBreakMerge)
-      .Field("IsCustomSoul", &C::IsCustomSoul)
-      .Field("IsChangeJewel", &C::IsChangeJewel)
-      .Field("ChangeJewelNo", &C::ChangeJewelNo)
-      .Field("mergeBaseArm", &C::mergeBaseArm)
-      .Field("multiSelectNum", &C::multiSelectNum)
-      .Field("SelectedVornList", &C::SelectedVornList)
-      .Field("SelectAbilityUid", &C::SelectAbilityUid)
-      .Field("pvpEquipedVorns", &C::pvpEquipedVorns)
-      .Field("onVornSelected", &C::onVornSelected)
-      .Field("onDecide", &C::onDecide)
-      .Field("onClose", &C::onClose)
+      .Fields<&C::_detailManager, &C::_mergeManager, &C::_sellManager, &C::panelEquip,
+              &C::panelTopMenu, &C::panelList, &C::panelSell, &C::panelMerge, &C::panelMergeMulti,
+              &C::panelVornOver, &C::limitBreakModeButtons, &C::panelAbilityUp, &C::panelAbilityAdd,
+              &C::labelSort, &C::labelBox, &C::scrollView, &C::uIPanel, &C::listPlate,
+              &C::listContent, &C::scrollBar, &C::monsterButtonBase, &C::AbilityBase,
+              &C::NativeAbilityBase, &C::abilityInfoObj, &C::abilityNameLabel, &C::abilityDescLabel,
+              &C::successRateLabel, &C::spriteIcon, &C::buttonIcon, &C::mode, &C::doneInit,
+              &C::monsterBox, &C::limit_cost, &C::detail_monster_id, &C::IsLimitBreakMerge,
+              &C::IsCustomSoul, &C::IsChangeJewel, &C::ChangeJewelNo, &C::mergeBaseArm,
+              &C::multiSelectNum, &C::SelectedVornList, &C::SelectAbilityUid, &C::pvpEquipedVorns,
+              &C::onVornSelected, &C::onDecide, &C::onClose>()
       .Property<&C::AbilityRows>("abilityInfoObjects")
-      .Operation<&C::Initialize>("Initialize")
-      .Operation<&C::PushAsFrame>("PushAsFrame")
-      .Operation<&C::SetTopMenuMode>("SetTopMenuMode")
-      .Operation<&C::SetListMode>("SetListMode")
-      .Operation<&C::SetMergeBaseModePowerUp>("SetMergeBaseModePowerUp")
-      .Operation<&C::SetMergeBaseModeLimitBreak>("SetMergeBaseModeLimitBreak")
-      .Operation<&C::OnPushPowerUpModeButton>("OnPushPowerUpModeButton")
-      .Operation<&C::OnPushLimitBreakModeButton>("OnPushLimitBreakModeButton")
-      .Operation<&C::SetMergeBaseMode>("SetMergeBaseMode")
-      .Operation<&C::SetMergeFeedsMode>("SetMergeFeedsMode")
-      .Operation<&C::SetMergeFeedCustomSoulMode>("SetMergeFeedCustomSoulMode")
-      .Operation<&C::SetMergeFeedChangeJewelMode>("SetMergeFeedChangeJewelMode")
-      .Operation<&C::SetMergeFeedsMultiMode>("SetMergeFeedsMultiMode")
-      .Operation<&C::SetMergeFeedsMultiModeSelected>("SetMergeFeedsMultiModeSelected")
-      .Operation<&C::DecideFeedsMulti>("DecideFeedsMulti")
-      .Operation<&C::SetSellMode>("SetSellMode")
-      .Operation<&C::SetSellModeSelect>("SetSellModeSelect")
-      .Operation<&C::SetEquipMode>("SetEquipMode")
-      .Operation<&C::SetPvPEquipMode>("SetPvPEquipMode")
-      .Operation<&C::SetArmament>("SetArmament")
-      .Operation<&C::IsListMode>("IsListMode")
-      .Operation<&C::IsArmamentMergeMode>("IsArmamentMergeMode")
-      .Operation<&C::OpenDetail>("OpenDetail")
-      .Operation<&C::OnBackButton>("OnBackButton")
-      .Operation<&C::RecoverySetMode>("RecoverySetMode")
-      .Operation<&C::SetDetailUID>("SetDetailUID")
-      .Operation<&C::clearPanel>("clearPanel")
-      .Operation<&C::ClosePnaelMerge>("ClosePnaelMerge")
-      .Operation<&C::updateModeButton>("updateModeButton")
-      .Operation<&C::UpdateMonsterList>("UpdateMonsterList")
-      .Operation<&C::updateBoxNumber>("updateBoxNumber")
-      .Operation<&C::setListWidget>("setListWidget")
-      .Operation<&C::setScrollViewRange>("setScrollViewRange")
-      .Operation<&C::ResetMonsterListScrollPoint>("ResetMonsterListScrollPoint")
-      .Operation<&C::ResetMonsterListScrollPointForce>("ResetMonsterListScrollPointForce")
-      .Operation<&C::GetSortMode>("GetSortMode")
-      .Operation<&C::GetSortModeString>("GetSortModeString")
-      .Operation<&C::OpenSortDialog>("OpenSortDialog")
-      .Operation<&C::SetMonsterList>("SetMonsterList")
-      .Operation<&C::AvailableFilter>("AvailableFilter")
-      .Operation<&C::UpdateEquipedMonster>("UpdateEquipedMonster")
-      .Operation<&C::UpdateCurrentEquipedMonster>("UpdateCurrentEquipedMonster")
-      .Operation<&C::UpdateCurrentEquipedPvpMonster>("UpdateCurrentEquipedPvpMonster")
-      .Operation<&C::UpdateMonsterListCostCheck>("UpdateMonsterListCostCheck")
-      .Operation<&C::UpdateLimitBreakAvailableMonster>("UpdateLimitBreakAvailableMonster")
-      .Operation<&C::UpdateLimitBreakItemMonster>("UpdateLimitBreakItemMonster")
-      .Operation<&C::UpdateLimitBreakMergeFeedsMonster>("UpdateLimitBreakMergeFeedsMonster")
-      .Operation<&C::UpdateAbilityUpMonster>("UpdateAbilityUpMonster")
-      .Operation<&C::SetSelectedMonsterMark>("SetSelectedMonsterMark")
-      .Operation<&C::UnsetSelectedMonsterMark>("UnsetSelectedMonsterMark")
-      .Operation<&C::SetBaseMonster>("SetBaseMonster")
-      .Operation<&C::SetSelectedMonster>("SetSelectedMonster")
-      .Operation<&C::UnsetSelectedMonster>("UnsetSelectedMonster")
-      .Operation<&C::SetArmamentMergeMode>("SetArmamentMergeMode")
-      .Operation<&C::SetAddAbilityMode>("SetAddAbilityMode")
-      .Operation<&C::AddArmamentMergeList>("AddArmamentMergeList")
-      .Operation<&C::DecideUpAbilityVorn>("DecideUpAbilityVorn")
-      .Operation<&C::DecideAddAbilityVorn>("DecideAddAbilityVorn")
-      .Field("panelDetail", &C::panelDetail)
-      .Field("panelEquipRemover", &C::panelEquipRemover)
-      .Field("sortWidget", &C::sortWidget)
-      .Field("numberWidget", &C::numberWidget)
-      .Field("modeTabs", &C::modeTabs)
-      .Field("spriteModeButton", &C::spriteModeButton)
-      .Field("grid_scale", &C::grid_scale)
-      .Field("SealedAbilityBase", &C::SealedAbilityBase)
-      .Field("BlankAbilityBase", &C::BlankAbilityBase)
-      .Field("labelInfo", &C::labelInfo)
-      .Field("is_making", &C::is_making)
-      .Field("is_make_complete", &C::is_make_complete)
-      .Field("makedLineNo", &C::makedLineNo)
-      .Operation<&C::ExpandMonsterButtons>("ExpandMonsterButtons")
-      .Operation<&C::ShrinkMonsterButtons>("ShrinkMonsterButtons");
+      .Operations<
+          &C::Initialize, &C::PushAsFrame, &C::SetTopMenuMode, &C::SetListMode,
+          &C::SetMergeBaseModePowerUp, &C::SetMergeBaseModeLimitBreak, &C::OnPushPowerUpModeButton,
+          &C::OnPushLimitBreakModeButton, &C::SetMergeBaseMode, &C::SetMergeFeedsMode,
+          &C::SetMergeFeedCustomSoulMode, &C::SetMergeFeedChangeJewelMode,
+          &C::SetMergeFeedsMultiMode, &C::SetMergeFeedsMultiModeSelected, &C::DecideFeedsMulti,
+          &C::SetSellMode, &C::SetSellModeSelect, &C::SetEquipMode, &C::SetPvPEquipMode,
+          &C::SetArmament, &C::IsListMode, &C::IsArmamentMergeMode, &C::OpenDetail,
+          &C::OnBackButton, &C::RecoverySetMode, &C::SetDetailUID, &C::clearPanel,
+          &C::ClosePnaelMerge, &C::updateModeButton, &C::UpdateMonsterList, &C::updateBoxNumber,
+          &C::setListWidget, &C::setScrollViewRange, &C::ResetMonsterListScrollPoint,
+          &C::ResetMonsterListScrollPointForce, &C::GetSortMode, &C::GetSortModeString,
+          &C::OpenSortDialog, &C::SetMonsterList, &C::AvailableFilter, &C::UpdateEquipedMonster,
+          &C::UpdateCurrentEquipedMonster, &C::UpdateCurrentEquipedPvpMonster,
+          &C::UpdateMonsterListCostCheck, &C::UpdateLimitBreakAvailableMonster,
+          &C::UpdateLimitBreakItemMonster, &C::UpdateLimitBreakMergeFeedsMonster,
+          &C::UpdateAbilityUpMonster, &C::SetSelectedMonsterMark, &C::UnsetSelectedMonsterMark,
+          &C::SetBaseMonster, &C::SetSelectedMonster, &C::UnsetSelectedMonster,
+          &C::SetArmamentMergeMode, &C::SetAddAbilityMode, &C::AddArmamentMergeList,
+          &C::DecideUpAbilityVorn, &C::DecideAddAbilityVorn>()
+      .Fields<&C::panelDetail, &C::panelEquipRemover, &C::sortWidget, &C::numberWidget,
+              &C::modeTabs, &C::spriteModeButton, &C::grid_scale, &C::SealedAbilityBase,
+              &C::BlankAbilityBase, &C::labelInfo, &C::is_making, &C::is_make_complete,
+              &C::makedLineNo>()
+      .Operations<&C::ExpandMonsterButtons, &C::ShrinkMonsterButtons>();
 }

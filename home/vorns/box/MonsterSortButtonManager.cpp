@@ -119,10 +119,6 @@ void MonsterSortButtonManager::OnCloseButtonPushed() {
 void MonsterSortButtonManager::Register() {
   using C = MonsterSortButtonManager;
   engine::Registry::Class<C, FrameWindowBase>("MonsterSortButtonManager")
-      .Field("TitleLabel", &C::TitleLabel)
-      .Field("FilterButtons", &C::FilterButtons)
-      .Field("SortButtons", &C::SortButtons)
-      .Operation<&C::OnFilterButtonPushed>("OnFilterButtonPushed")
-      .Operation<&C::OnSortButtonPushed>("OnSortButtonPushed")
-      .Operation<&C::OnCloseButtonPushed>("OnCloseButtonPushed");
+      .Fields<&C::TitleLabel, &C::FilterButtons, &C::SortButtons>()
+      .Operations<&C::OnFilterButtonPushed, &C::OnSortButtonPushed, &C::OnCloseButtonPushed>();
 }

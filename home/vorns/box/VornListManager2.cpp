@@ -117,13 +117,7 @@ void VornListManager2::OnSortClick() {
 void VornListManager2::Register() {
   using C = VornListManager2;
   engine::Registry::Class<C, LuaFrameWindow>("VornListManager2")
-      .Field("itemBase", &C::itemBase)
-      .Field("scrollView", &C::scrollView)
-      .Field("scrollPanel", &C::scrollPanel)
-      .Field("sortLabel", &C::sortLabel)
-      .Field("filterAssertLabel", &C::filterAssertLabel)
-      .Field("emptyNotice", &C::emptyNotice)
-      .Operation<&C::OnVornClick>("OnVornClick")
-      .Operation<&C::OnSortClick>("OnSortClick")
-      .Operation<&C::OnCloseClick>("OnCloseClick");
+      .Fields<&C::itemBase, &C::scrollView, &C::scrollPanel, &C::sortLabel, &C::filterAssertLabel,
+              &C::emptyNotice>()
+      .Operations<&C::OnVornClick, &C::OnSortClick, &C::OnCloseClick>();
 }

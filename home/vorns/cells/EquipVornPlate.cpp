@@ -25,16 +25,8 @@ void EquipVornPlate::SetVorn(view::Vorn vorn) {
 void EquipVornPlate::Register() {
   using C = EquipVornPlate;
   engine::Registry::Class<C, engine::Component>("EquipVornPlate")
-      .Field("vornButton", &C::vornButton)
-      .Field("nameLabel", &C::nameLabel)
-      .Field("costLabel", &C::costLabel)
-      .Field("levelLabel", &C::levelLabel)
-      .Field("braveLabel", &C::braveLabel)
-      .Field("hpLabel", &C::hpLabel)
-      .Field("attackLabel", &C::attackLabel)
-      .Field("defenseLabel", &C::defenseLabel)
-      .Field("index", &C::index)
+      .Fields<&C::vornButton, &C::nameLabel, &C::costLabel, &C::levelLabel, &C::braveLabel,
+              &C::hpLabel, &C::attackLabel, &C::defenseLabel, &C::index>()
       .Property<&C::vorn, &C::SetVorn>("vorn")
-      .Field("filledObject", &C::filledObject)
-      .Field("emptyObject", &C::emptyObject);
+      .Fields<&C::filledObject, &C::emptyObject>();
 }

@@ -162,18 +162,9 @@ void MonsterButton::OnFrame() {
 void MonsterButton::Register() {
   using C = MonsterButton;
   engine::Registry::Class<C, engine::Component>("MonsterButton")
-      .Field("spriteMonster", &C::spriteMonster)
-      .Field("spriteProtect", &C::spriteProtect)
-      .Field("spriteVorn", &C::spriteVorn)
-      .Field("spriteMark", &C::spriteMark)
-      .Field("spritePlus", &C::spritePlus)
-      .Field("spriteEquip", &C::spriteEquip)
-      .Field("spritePVPEquip", &C::spritePVPEquip)
-      .Field("spriteAttribute", &C::spriteAttribute)
-      .Field("labelLevel", &C::labelLevel)
-      .Field("labelPlus", &C::labelPlus)
-      .Field("labelSpecial", &C::labelSpecial)
-      .Operation<&C::OnClick>("OnClick")
-      .Field("spriteMonsterBack", &C::spriteMonsterBack)
-      .Field("spriteMonsterCircle", &C::spriteMonsterCircle);
+      .Fields<&C::spriteMonster, &C::spriteProtect, &C::spriteVorn, &C::spriteMark, &C::spritePlus,
+              &C::spriteEquip, &C::spritePVPEquip, &C::spriteAttribute, &C::labelLevel,
+              &C::labelPlus, &C::labelSpecial>()
+      .Operations<&C::OnClick>()
+      .Fields<&C::spriteMonsterBack, &C::spriteMonsterCircle>();
 }

@@ -45,6 +45,5 @@ void MonsterButtonManager::SetCostLimit(int no, int cost) {
 
 void MonsterButtonManager::Register() {
   using C = MonsterButtonManager;
-  engine::Registry::Class<C, engine::Component>("MonsterButtonManager")
-      .Field("monsterButton", &C::monsterButton);
+  engine::Registry::Class<C, engine::Component>("MonsterButtonManager").Fields<&C::monsterButton>();
 }

@@ -13,5 +13,5 @@ void MonsterButtonSimple::OnFrame() {
 
 void MonsterButtonSimple::Register() {
   engine::Registry::Class<MonsterButtonSimple, engine::Component>("MonsterButtonSimple")
-      .Operation<&MonsterButtonSimple::OnClick>("OnClick");
+      .Operations<&MonsterButtonSimple::OnClick>();
 }

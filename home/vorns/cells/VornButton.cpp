@@ -6,7 +6,6 @@
 void VornButton::Register() {
   using C = VornButton;
   engine::Registry::Class<C, engine::Component>("VornButton")
-      .Field("_activeSprite", &C::_activeSprite)
-      .Operation<&C::SetEquip>("SetEquip")
-      .Operation<&C::UnsetEquip>("UnsetEquip");
+      .Fields<&C::_activeSprite>()
+      .Operations<&C::SetEquip, &C::UnsetEquip>();
 }

@@ -50,14 +50,8 @@ void VornButtonManager::OnLateFrame() {
 void VornButtonManager::Register() {
   using C = VornButtonManager;
   engine::Registry::Class<C, engine::Component>("VornButtonManager")
-      .Field("iconSprite", &C::iconSprite)
-      .Field("vornSprite", &C::vornSprite)
-      .Field("attributeSprite", &C::attributeSprite)
-      .Field("labelPlus", &C::labelPlus)
-      .Field("labelLevel", &C::labelLevel)
-      .Field("isOpenDetail", &C::isOpenDetail)
-      .Field("index", &C::index)
-      .Field("othersVorn", &C::othersVorn)
+      .Fields<&C::iconSprite, &C::vornSprite, &C::attributeSprite, &C::labelPlus, &C::labelLevel,
+              &C::isOpenDetail, &C::index, &C::othersVorn>()
       .Property<&C::vorn, &C::SetVorn>("vorn")
-      .Field("backSprite", &C::backSprite);
+      .Fields<&C::backSprite>();
 }

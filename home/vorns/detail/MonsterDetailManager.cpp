@@ -281,108 +281,39 @@ void MonsterDetailManager::Register() {
   using C = MonsterDetailManager;
   engine::Registry::Class<C, engine::Component>("MonsterDetailManager")
       .ForScripts()
-      .Field("labelName", &C::labelName)
-      .Field("labelLevel", &C::labelLevel)
-      .Field("labelCost", &C::labelCost)
-      .Field("labelExp", &C::labelExp)
-      .Field("labelExpNext", &C::labelExpNext)
-      .Field("labelSpecies", &C::labelSpecies)
-      .Field("labelHP", &C::labelHP)
-      .Field("labelAttack", &C::labelAttack)
-      .Field("labelDefense", &C::labelDefense)
-      .Field("labelPlusHP", &C::labelPlusHP)
-      .Field("labelPlusAttack", &C::labelPlusAttack)
-      .Field("labelPlusDefense", &C::labelPlusDefense)
-      .Field("labelLuck", &C::labelLuck)
-      .Field("labelBrave", &C::labelBrave)
-      .Field("labelSerif", &C::labelSerif)
-      .Field("labelSpecialText", &C::labelSpecialText)
-      .Field("barExpNext", &C::barExpNext)
-      .Field("barSkillExp", &C::barSkillExp)
-      .Field("labelVornSkill", &C::labelVornSkill)
-      .Field("labelVornSkillTurn", &C::labelVornSkillTurn)
-      .Field("labelVornSkillLevel", &C::labelVornSkillLevel)
-      .Field("labelVornSkillDscrpt", &C::labelVornSkillDscrpt)
-      .Field("labelVornSkillDscrpt2", &C::labelVornSkillDscrpt2)
-      .Field("labelMonsSkill", &C::labelMonsSkill)
-      .Field("labelMonsSkillDscrpt", &C::labelMonsSkillDscrpt)
-      .Field("labelMonsSkillDscrpt2", &C::labelMonsSkillDscrpt2)
-      .Field("labelDSkill", &C::labelDSkill)
-      .Field("labelDSkillTurn", &C::labelDSkillTurn)
-      .Field("labelDSkillDscrpt", &C::labelDSkillDscrpt)
-      .Field("labelDSkillDscrpt2", &C::labelDSkillDscrpt2)
-      .Field("labelDSoul", &C::labelDSoul)
-      .Field("labelDSoulDscrpt", &C::labelDSoulDscrpt)
-      .Field("labelMVP", &C::labelMVP)
-      .Field("vornSkillHeader", &C::vornSkillHeader)
-      .Field("plateDuel", &C::plateDuel)
-      .Field("buttonAttrBase", &C::buttonAttrBase)
-      .Field("buttonPVP", &C::buttonPVP)
-      .Field("spriteIcon", &C::spriteIcon)
-      .Field("spriteGachaRarity", &C::spriteGachaRarity)
-      .Field("spriteButtonProtect", &C::spriteButtonProtect)
-      .Field("spriteButtonAutoDir", &C::spriteButtonAutoDir)
-      .Field("bgObject", &C::bgObject)
-      .Field("effectAuraObjects", &C::effectAuraObjects)
-      .Field("generalWindow", &C::generalWindow)
-      .Field("labelLoading", &C::labelLoading)
-      .Field("buttonDoll", &C::buttonDoll)
-      .Field("buttonCatalog", &C::buttonCatalog)
-      .Field("buttonLimitBreak", &C::buttonLimitBreak)
-      .Field("widgetJewelIcons", &C::widgetJewelIcons)
-      .Field("scopeGrid", &C::scopeGrid)
-      .Field("dialogAttribute", &C::dialogAttribute)
-      .Field("dialogAbility", &C::dialogAbility)
-      .Field("widgetJewel", &C::widgetJewel)
-      .Field("widgetCatalog", &C::widgetCatalog)
-      .Field("AbilityNameLabel", &C::AbilityNameLabel)
-      .Field("AbilityDescLabel", &C::AbilityDescLabel)
-      .Field("Ability2NameLabel", &C::Ability2NameLabel)
-      .Field("Ability2DescLabel", &C::Ability2DescLabel)
-      .Field("_monsterManager", &C::_monsterManager)
-      .Field("animeDurationTime", &C::animeDurationTime)
+      .Fields<&C::labelName, &C::labelLevel, &C::labelCost, &C::labelExp, &C::labelExpNext,
+              &C::labelSpecies, &C::labelHP, &C::labelAttack, &C::labelDefense, &C::labelPlusHP,
+              &C::labelPlusAttack, &C::labelPlusDefense, &C::labelLuck, &C::labelBrave,
+              &C::labelSerif, &C::labelSpecialText, &C::barExpNext, &C::barSkillExp,
+              &C::labelVornSkill, &C::labelVornSkillTurn, &C::labelVornSkillLevel,
+              &C::labelVornSkillDscrpt, &C::labelVornSkillDscrpt2, &C::labelMonsSkill,
+              &C::labelMonsSkillDscrpt, &C::labelMonsSkillDscrpt2, &C::labelDSkill,
+              &C::labelDSkillTurn, &C::labelDSkillDscrpt, &C::labelDSkillDscrpt2, &C::labelDSoul,
+              &C::labelDSoulDscrpt, &C::labelMVP, &C::vornSkillHeader, &C::plateDuel,
+              &C::buttonAttrBase, &C::buttonPVP, &C::spriteIcon, &C::spriteGachaRarity,
+              &C::spriteButtonProtect, &C::spriteButtonAutoDir, &C::bgObject, &C::effectAuraObjects,
+              &C::generalWindow, &C::labelLoading, &C::buttonDoll, &C::buttonCatalog,
+              &C::buttonLimitBreak, &C::widgetJewelIcons, &C::scopeGrid, &C::dialogAttribute,
+              &C::dialogAbility, &C::widgetJewel, &C::widgetCatalog, &C::AbilityNameLabel,
+              &C::AbilityDescLabel, &C::Ability2NameLabel, &C::Ability2DescLabel,
+              &C::_monsterManager, &C::animeDurationTime>()
       .Property<&C::ShownVorn>("vorn")
-      .Field("unique_id", &C::unique_id)
-      .Field("viewMode", &C::viewMode)
-      .Field("is_burst", &C::is_burst)
-      .Field("is_pvp_info", &C::is_pvp_info)
-      .Field("is_active_animation", &C::is_active_animation)
-      .Field("isLoading", &C::isLoading)
-      .Field("isOpening", &C::isOpening)
-      .Field("is_protect_init", &C::is_protect_init)
-      .Field("animeStartTime", &C::animeStartTime)
-      .Field("skill_se_name", &C::skill_se_name)
-      .Field("closeAction", &C::closeAction)
-      .Field("effectAura", &C::effectAura)
+      .Fields<&C::unique_id, &C::viewMode, &C::is_burst, &C::is_pvp_info, &C::is_active_animation,
+              &C::isLoading, &C::isOpening, &C::is_protect_init, &C::animeStartTime,
+              &C::skill_se_name, &C::closeAction, &C::effectAura>()
       .Property<&C::Figure>("enemyObject")
       .Property<&C::PlateSprite>("spritePlateStatus")
       .Property<&C::PlateCollider>("colButtonPlate")
       .Property<&C::Made<&C::buttonAttr>>("buttonAttr")
       .Property<&C::Made<&C::itemsJewelIcon>>("itemsJewelIcon")
       .Property<&C::Made<&C::itemsCatalog>>("itemsCatalog")
-      .Operation<&C::Open>("Open")
-      .Operation<&C::SetJewelIcon>("SetJewelIcon")
-      .Operation<&C::ResetDetailStatus>("ResetDetailStatus")
-      .Operation<&C::update_protect_button>("update_protect_button")
-      .Operation<&C::update_autodir_button>("update_autodir_button")
-      .Operation<&C::updatePvpInfo>("updatePvpInfo")
-      .Operation<&C::OnEnemyAttack>("OnEnemyAttack")
-      .Operation<&C::SetAutoDir>("SetAutoDir")
-      .Operation<&C::CloseWindow>("CloseWindow")
-      .Operation<&C::ProtectMonster>("ProtectMonster")
-      .Operation<&C::OnOpenDetailStatus>("OnOpenDetailStatus")
-      .Operation<&C::OnPVPInfo>("OnPVPInfo")
-      .Operation<&C::OnPVPAttributeInfo>("OnPVPAttributeInfo")
-      .Operation<&C::OnJewelInfoButton>("OnJewelInfoButton")
-      .Operation<&C::OnJewelChangeButton>("OnJewelChangeButton")
-      .Operation<&C::OnCatalogButton>("OnCatalogButton")
-      .Operation<&C::OnLimitBreakButton>("OnLimitBreakButton")
-      .Operation<&C::OnDollDispButton>("OnDollDispButton")
-      .Operation<&C::OnAbility>("OnAbility")
-      .Field("labelDSoulDscrpt2", &C::labelDSoulDscrpt2)
-      .Field("spriteArrow", &C::spriteArrow)
-      .Field("plateStatus", &C::plateStatus)
-      .Field("stillIcon", &C::stillIcon)
-      .Operation<&C::onFinishTweenAlpha>("onFinishTweenAlpha")
-      .Field("buttonAbility", &C::buttonAbility);
+      .Operations<&C::Open, &C::SetJewelIcon, &C::ResetDetailStatus, &C::update_protect_button,
+                  &C::update_autodir_button, &C::updatePvpInfo, &C::OnEnemyAttack, &C::SetAutoDir,
+                  &C::CloseWindow, &C::ProtectMonster, &C::OnOpenDetailStatus, &C::OnPVPInfo,
+                  &C::OnPVPAttributeInfo, &C::OnJewelInfoButton, &C::OnJewelChangeButton,
+                  &C::OnCatalogButton, &C::OnLimitBreakButton, &C::OnDollDispButton,
+                  &C::OnAbility>()
+      .Fields<&C::labelDSoulDscrpt2, &C::spriteArrow, &C::plateStatus, &C::stillIcon>()
+      .Operations<&C::onFinishTweenAlpha>()
+      .Fields<&C::buttonAbility>();
 }

@@ -41,6 +41,6 @@ void MonsterMenuBeltManager::OpenMonsterInfo() {
 void MonsterMenuBeltManager::Register() {
   using C = MonsterMenuBeltManager;
   engine::Registry::Class<C, engine::Component>("MonsterMenuBeltManager")
-      .Field("NormalPanel", &C::NormalPanel)
-      .Operation<&C::OpenMonsterInfo>("OpenMonsterInfo");
+      .Fields<&C::NormalPanel>()
+      .Operations<&C::OpenMonsterInfo>();
 }

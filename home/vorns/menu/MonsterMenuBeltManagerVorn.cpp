@@ -30,9 +30,8 @@ void MonsterMenuBeltManagerVorn::UpdateVorn() {
 void MonsterMenuBeltManagerVorn::Register() {
   using Slot = MonsterMenuBeltManagerVornObject;
   engine::Registry::Class<Slot, engine::Component>("MonsterMenuBeltManagerVornObject")
-      .Field("spriteMonster", &Slot::spriteMonster)
-      .Field("spriteVorn", &Slot::spriteVorn);
+      .Fields<&Slot::spriteMonster, &Slot::spriteVorn>();
   engine::Registry::Class<MonsterMenuBeltManagerVorn, engine::Component>(
       "MonsterMenuBeltManagerVorn")
-      .Field("objects", &MonsterMenuBeltManagerVorn::objects);
+      .Fields<&MonsterMenuBeltManagerVorn::objects>();
 }

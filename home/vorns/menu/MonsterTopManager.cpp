@@ -34,6 +34,5 @@ void MonsterTopManager::UpdateBonusLabel() {
 void MonsterTopManager::Register() {
   using C = MonsterTopManager;
   engine::Registry::Class<C, engine::Component>("MonsterTopManager")
-      .Field("BonusLabel", &C::BonusLabel)
-      .Field("RestLabel", &C::RestLabel);
+      .Fields<&C::BonusLabel, &C::RestLabel>();
 }

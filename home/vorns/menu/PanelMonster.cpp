@@ -58,5 +58,5 @@ void PanelMonster::OnDisable() {
 void PanelMonster::Register() {
   using C = PanelMonster;
   engine::Registry::Class<C, engine::Component>("PanelMonster")
-      .Field("monsterMenuBeltManager", &C::monsterMenuBeltManager);
+      .Fields<&C::monsterMenuBeltManager>();
 }

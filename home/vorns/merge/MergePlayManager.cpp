@@ -313,54 +313,20 @@ void MergePlayManager::Close() {
 void MergePlayManager::Register() {
   using C = MergePlayManager;
   engine::Registry::Class<C, engine::Component>("MergePlayManager")
-      .Field("effectRoot", &C::effectRoot)
-      .Field("magicCirclePrefab", &C::magicCirclePrefab)
-      .Field("levelupPrefab", &C::levelupPrefab)
-      .Field("skillLevelupPrefab", &C::skillLevelupPrefab)
-      .Field("feedPrefab", &C::feedPrefab)
-      .Field("baseMonster", &C::baseMonster)
-      .Field("parameterDialog", &C::parameterDialog)
-      .Field("spriteSkillSuccess", &C::spriteSkillSuccess)
-      .Field("spriteSuccess", &C::spriteSuccess)
-      .Field("labelSuccess", &C::labelSuccess)
-      .Field("labelName", &C::labelName)
-      .Field("labelParamLevel", &C::labelParamLevel)
-      .Field("labelParamHP", &C::labelParamHP)
-      .Field("labelParamAttack", &C::labelParamAttack)
-      .Field("labelParamDefense", &C::labelParamDefense)
-      .Field("labelParamExp", &C::labelParamExp)
-      .Field("labelPlusHP", &C::labelPlusHP)
-      .Field("labelPlusAttack", &C::labelPlusAttack)
-      .Field("labelPlusDefense", &C::labelPlusDefense)
-      .Field("labelStatusPlusHP", &C::labelStatusPlusHP)
-      .Field("labelStatusPlusAttack", &C::labelStatusPlusAttack)
-      .Field("labelStatusPlusDefense", &C::labelStatusPlusDefense)
-      .Field("labelLuck", &C::labelLuck)
-      .Field("labelVornSkillName", &C::labelVornSkillName)
-      .Field("labelVornSkillDesc", &C::labelVornSkillDesc)
-      .Field("labelParamSkillLevel", &C::labelParamSkillLevel)
-      .Field("expBar", &C::expBar)
-      .Field("skillExpBar", &C::skillExpBar)
-      .Field("feed_init_rad", &C::feed_init_rad)
-      .Field("feed_init_y_rate", &C::feed_init_y_rate)
-      .Field("feed_init_y_adjust", &C::feed_init_y_adjust)
-      .Field("gaugeAnimeDurationTime", &C::gaugeAnimeDurationTime)
-      .Operation<&C::Close>("Close")
-      .Field("baseMonsterLimitBreak", &C::baseMonsterLimitBreak)
-      .Operation<&C::StartGauge>("StartGauge")
-      .Operation<&C::UpdateLevelToLast>("UpdateLevelToLast")
-      .Operation<&C::UpdateSkillGauge>("UpdateSkillGauge")
-      .Operation<&C::SetSkipTimeScale>("SetSkipTimeScale")
-      .Operation<&C::ResetSkipTimeScale>("ResetSkipTimeScale")
-      .Operation<&C::SetAnimateResultMonster>("SetAnimateResultMonster")
-      .Operation<&C::SetRotateFeed>("SetRotateFeed")
-      .Operation<&C::SetBaseUpStart>("SetBaseUpStart")
-      .Operation<&C::MakeLevelupPrefab>("MakeLevelupPrefab")
-      .Operation<&C::MakeSkillLevelupPrefab>("MakeSkillLevelupPrefab")
-      .Operation<&C::MakeDialogJewelChange>("MakeDialogJewelChange")
-      .Operation<&C::MakeMagicPrefab>("MakeMagicPrefab")
-      .Operation<&C::SetBaseUpStop>("SetBaseUpStop")
-      .Operation<&C::PlayCollision>("PlayCollision")
-      .Operation<&C::PlayGachaPlay>("PlayGachaPlay")
-      .Operation<&C::PlayResult>("PlayResult");
+      .Fields<&C::effectRoot, &C::magicCirclePrefab, &C::levelupPrefab, &C::skillLevelupPrefab,
+              &C::feedPrefab, &C::baseMonster, &C::parameterDialog, &C::spriteSkillSuccess,
+              &C::spriteSuccess, &C::labelSuccess, &C::labelName, &C::labelParamLevel,
+              &C::labelParamHP, &C::labelParamAttack, &C::labelParamDefense, &C::labelParamExp,
+              &C::labelPlusHP, &C::labelPlusAttack, &C::labelPlusDefense, &C::labelStatusPlusHP,
+              &C::labelStatusPlusAttack, &C::labelStatusPlusDefense, &C::labelLuck,
+              &C::labelVornSkillName, &C::labelVornSkillDesc, &C::labelParamSkillLevel, &C::expBar,
+              &C::skillExpBar, &C::feed_init_rad, &C::feed_init_y_rate, &C::feed_init_y_adjust,
+              &C::gaugeAnimeDurationTime>()
+      .Operations<&C::Close>()
+      .Fields<&C::baseMonsterLimitBreak>()
+      .Operations<&C::StartGauge, &C::UpdateLevelToLast, &C::UpdateSkillGauge, &C::SetSkipTimeScale,
+                  &C::ResetSkipTimeScale, &C::SetAnimateResultMonster, &C::SetRotateFeed,
+                  &C::SetBaseUpStart, &C::MakeLevelupPrefab, &C::MakeSkillLevelupPrefab,
+                  &C::MakeDialogJewelChange, &C::MakeMagicPrefab, &C::SetBaseUpStop,
+                  &C::PlayCollision, &C::PlayGachaPlay, &C::PlayResult>();
 }

@@ -37,12 +37,7 @@ void MonsterMergeAnimeManager::StartLevelupAnime() { Player().StartGauge(); }
 void MonsterMergeAnimeManager::Register() {
   using C = MonsterMergeAnimeManager;
   engine::Registry::Class<C, engine::Component>("MonsterMergeAnimeManager")
-      .Operation<&C::RotateFeedInit>("RotateFeedInit")
-      .Operation<&C::RotateFeed>("RotateFeed")
-      .Operation<&C::PlaySE_Collision>("PlaySE_Collision")
-      .Operation<&C::PlaySE_BaseUpStop>("PlaySE_BaseUpStop")
-      .Operation<&C::PlaySE_Result>("PlaySE_Result")
-      .Operation<&C::MakeMagicPrefab>("MakeMagicPrefab")
-      .Operation<&C::AnimateResultMonster>("AnimateResultMonster")
-      .Operation<&C::StartLevelupAnime>("StartLevelupAnime");
+      .Operations<&C::RotateFeedInit, &C::RotateFeed, &C::PlaySE_Collision, &C::PlaySE_BaseUpStop,
+                  &C::PlaySE_Result, &C::MakeMagicPrefab, &C::AnimateResultMonster,
+                  &C::StartLevelupAnime>();
 }

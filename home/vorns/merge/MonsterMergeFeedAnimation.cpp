@@ -21,8 +21,6 @@ engine::Routine MonsterMergeFeedAnimation::Fly() {
 void MonsterMergeFeedAnimation::Register() {
   using C = MonsterMergeFeedAnimation;
   engine::Registry::Class<C, engine::Component>("MonsterMergeFeedAnimation")
-      .Field("tweenPlay", &C::tweenPlay)
-      .Field("anim_wait", &C::anim_wait)
-      .Field("spriteMonster", &C::spriteMonster)
-      .Operation<&C::SetFeed>("SetFeed");
+      .Fields<&C::tweenPlay, &C::anim_wait, &C::spriteMonster>()
+      .Operations<&C::SetFeed>();
 }

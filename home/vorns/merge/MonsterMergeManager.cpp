@@ -176,44 +176,17 @@ void MonsterMergeManager::SetNowFeedMark(bool selectable) const {
 void MonsterMergeManager::Register() {
   using C = MonsterMergeManager;
   engine::Registry::Class<C, engine::Component>("MonsterMergeManager")
-      .Field("mergeStart", &C::mergeStart)
-      .Field("spriteBaseMonster", &C::spriteBaseMonster)
-      .Field("limitChangeJewelCover", &C::limitChangeJewelCover)
-      .Field("spriteFeedsMonsters", &C::spriteFeedsMonsters)
-      .Field("labelName", &C::labelName)
-      .Field("labelHP", &C::labelHP)
-      .Field("labelAttack", &C::labelAttack)
-      .Field("labelDefense", &C::labelDefense)
-      .Field("labelPlusHP", &C::labelPlusHP)
-      .Field("labelPlusAttack", &C::labelPlusAttack)
-      .Field("labelPlusDefense", &C::labelPlusDefense)
-      .Field("labelLuck", &C::labelLuck)
-      .Field("labelLevel", &C::labelLevel)
-      .Field("labelNextExp", &C::labelNextExp)
-      .Field("barExpNext", &C::barExpNext)
-      .Field("labelVornSkillName", &C::labelVornSkillName)
-      .Field("labelVornSkillTurn", &C::labelVornSkillTurn)
-      .Field("labelVornSkillLevel", &C::labelVornSkillLevel)
-      .Field("labelVornSkillDscrpt", &C::labelVornSkillDscrpt)
-      .Field("barSkillExp", &C::barSkillExp)
-      .Field("labelGold", &C::labelGold)
-      .Field("labelExp", &C::labelExp)
-      .Field("labelMultiGold", &C::labelMultiGold)
-      .Field("labelMultiExp", &C::labelMultiExp)
-      .Field("labelMultiSelectNum", &C::labelMultiSelectNum)
-      .Field("buttonMultiAddFeeds", &C::buttonMultiAddFeeds)
-      .Field("plateSkill", &C::plateSkill)
-      .Field("plateJewel", &C::plateJewel)
-      .Field("labelNoToppabo", &C::labelNoToppabo)
-      .Field("labelNoSameCardId", &C::labelNoSameCardId)
-      .Field("labelNoGold", &C::labelNoGold)
-      .Field("labelNeedPair", &C::labelNeedPair)
-      .Field("labelNeedJuelbow", &C::labelNeedJuelbow)
-      .Field("labelNeedJuelbow2", &C::labelNeedJuelbow2)
-      .Operation<&C::OpenFeedsSelectPanel>("OpenFeedsSelectPanel")
-      .Operation<&C::OpenFeedsSelectPanelMulti>("OpenFeedsSelectPanelMulti")
-      .Operation<&C::BackSelectBaseMonster>("BackSelectBaseMonster")
-      .Operation<&C::StartMonsterMerge>("StartMonsterMerge")
-      .Field("monsterFeeds", &C::monsterFeeds)
-      .Field("limitBreakFeedCover", &C::limitBreakFeedCover);
+      .Fields<&C::mergeStart, &C::spriteBaseMonster, &C::limitChangeJewelCover,
+              &C::spriteFeedsMonsters, &C::labelName, &C::labelHP, &C::labelAttack,
+              &C::labelDefense, &C::labelPlusHP, &C::labelPlusAttack, &C::labelPlusDefense,
+              &C::labelLuck, &C::labelLevel, &C::labelNextExp, &C::barExpNext,
+              &C::labelVornSkillName, &C::labelVornSkillTurn, &C::labelVornSkillLevel,
+              &C::labelVornSkillDscrpt, &C::barSkillExp, &C::labelGold, &C::labelExp,
+              &C::labelMultiGold, &C::labelMultiExp, &C::labelMultiSelectNum,
+              &C::buttonMultiAddFeeds, &C::plateSkill, &C::plateJewel, &C::labelNoToppabo,
+              &C::labelNoSameCardId, &C::labelNoGold, &C::labelNeedPair, &C::labelNeedJuelbow,
+              &C::labelNeedJuelbow2>()
+      .Operations<&C::OpenFeedsSelectPanel, &C::OpenFeedsSelectPanelMulti,
+                  &C::BackSelectBaseMonster, &C::StartMonsterMerge>()
+      .Fields<&C::monsterFeeds, &C::limitBreakFeedCover>();
 }

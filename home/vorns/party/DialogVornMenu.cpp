@@ -16,9 +16,6 @@ void DialogVornMenu::OnInfo() { Tell(&MonsterSwordManager::OpenDetail); }
 void DialogVornMenu::Register() {
   using C = DialogVornMenu;
   engine::Registry::Class<C, engine::Component>("DialogVornMenu")
-      .Field("panelBeltDialog", &C::panelBeltDialog)
-      .Operation<&C::OnClose>("OnClose")
-      .Operation<&C::OnChange>("OnChange")
-      .Operation<&C::OnUnEquip>("OnUnEquip")
-      .Operation<&C::OnInfo>("OnInfo");
+      .Fields<&C::panelBeltDialog>()
+      .Operations<&C::OnClose, &C::OnChange, &C::OnUnEquip, &C::OnInfo>();
 }

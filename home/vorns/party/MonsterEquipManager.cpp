@@ -181,20 +181,10 @@ void MonsterEquipManager::AutoChangeVorn() {
 void MonsterEquipManager::Register() {
   using C = MonsterEquipManager;
   engine::Registry::Class<C, engine::Component>("MonsterEquipManager")
-      .Field("objectData", &C::objectData)
-      .Field("labelSetNo", &C::labelSetNo)
-      .Field("labelCost", &C::labelCost)
-      .Field("labelBrave", &C::labelBrave)
-      .Field("labelAdjustHP", &C::labelAdjustHP)
-      .Field("labelAdjustAttack", &C::labelAdjustAttack)
-      .Field("labelAdjustDefense", &C::labelAdjustDefense)
-      .Field("plateForDialog", &C::plateForDialog)
-      .Field("plateForEquip", &C::plateForEquip)
-      .Operation<&C::OpenSubMenu>("OpenSubMenu")
-      .Field("objectStatus", &C::objectStatus)
-      .Field("buttonUnequip", &C::buttonUnequip)
-      .Field("labelGuideUnequip", &C::labelGuideUnequip)
-      .Operation<&C::GoVornSelect>("GoVornSelect")
-      .Operation<&C::SetUnequipMode>("SetUnequipMode")
-      .Operation<&C::CloseSubMenu>("CloseSubMenu");
+      .Fields<&C::objectData, &C::labelSetNo, &C::labelCost, &C::labelBrave, &C::labelAdjustHP,
+              &C::labelAdjustAttack, &C::labelAdjustDefense, &C::plateForDialog,
+              &C::plateForEquip>()
+      .Operations<&C::OpenSubMenu>()
+      .Fields<&C::objectStatus, &C::buttonUnequip, &C::labelGuideUnequip>()
+      .Operations<&C::GoVornSelect, &C::SetUnequipMode, &C::CloseSubMenu>();
 }

@@ -34,18 +34,8 @@ void MonsterEquipManagerVorn::Show(const view::Vorn& vorn, const Armament* weapo
 void MonsterEquipManagerVorn::Register() {
   using C = MonsterEquipManagerVorn;
   engine::Registry::Class<C, engine::Component>("MonsterEquipManagerVorn")
-      .Field("vornObject", &C::vornObject)
-      .Field("emptyObject", &C::emptyObject)
-      .Field("spriteMonster", &C::spriteMonster)
-      .Field("spriteVorn", &C::spriteVorn)
-      .Field("labelMonsterName", &C::labelMonsterName)
-      .Field("labelMonsterLevel", &C::labelMonsterLevel)
-      .Field("labelMonsterHP", &C::labelMonsterHP)
-      .Field("labelMonsterAttack", &C::labelMonsterAttack)
-      .Field("labelMonsterDefense", &C::labelMonsterDefense)
-      .Field("labelMonsterCost", &C::labelMonsterCost)
-      .Field("labelMonsterBrave", &C::labelMonsterBrave)
-      .Field("iconAttackUp", &C::iconAttackUp)
-      .Field("iconDefenseUp", &C::iconDefenseUp)
-      .Field("spriteVornSkill", &C::spriteVornSkill);
+      .Fields<&C::vornObject, &C::emptyObject, &C::spriteMonster, &C::spriteVorn,
+              &C::labelMonsterName, &C::labelMonsterLevel, &C::labelMonsterHP,
+              &C::labelMonsterAttack, &C::labelMonsterDefense, &C::labelMonsterCost,
+              &C::labelMonsterBrave, &C::iconAttackUp, &C::iconDefenseUp, &C::spriteVornSkill>();
 }

@@ -242,24 +242,11 @@ void MonsterSwordManager::OnBackEquip() { CurrentEditor().BackEquipMonster(); }
 void MonsterSwordManager::Register() {
   using C = MonsterSwordManager;
   engine::Registry::Class<C, engine::Component>("MonsterSwordManager")
-      .Field("scrollView", &C::scrollView)
-      .Field("baseEquipManager", &C::baseEquipManager)
-      .Field("dialogSubMenu", &C::dialogSubMenu)
-      .Field("arrowLeft", &C::arrowLeft)
-      .Field("arrowRight", &C::arrowRight)
-      .Field("buttonStart", &C::buttonStart)
-      .Field("buttonAuto", &C::buttonAuto)
-      .Field("armPanel", &C::armPanel)
-      .Field("buttonStartRec", &C::buttonStartRec)
-      .Field("buttonStartRecNoMic", &C::buttonStartRecNoMic)
-      .Field("labelNoRec", &C::labelNoRec)
-      .Field("armIcons", &C::armIcons)
-      .Field("labelArmamentSetNo", &C::labelArmamentSetNo)
-      .Field("labelElementalDamage", &C::labelElementalDamage)
-      .Operation<&C::OnButtonLeftArrow>("OnButtonLeftArrow")
-      .Operation<&C::OnButtonRightArrow>("OnButtonRightArrow")
-      .Operation<&C::changeNextCurrentArmamentsSet>("changeNextCurrentArmamentsSet")
-      .Operation<&C::AutoChangeVorn>("AutoChangeVorn")
-      .Operation<&C::CloseSubMenu>("CloseSubMenu")
-      .Field("panelBelt", &C::panelBelt);
+      .Fields<&C::scrollView, &C::baseEquipManager, &C::dialogSubMenu, &C::arrowLeft,
+              &C::arrowRight, &C::buttonStart, &C::buttonAuto, &C::armPanel, &C::buttonStartRec,
+              &C::buttonStartRecNoMic, &C::labelNoRec, &C::armIcons, &C::labelArmamentSetNo,
+              &C::labelElementalDamage>()
+      .Operations<&C::OnButtonLeftArrow, &C::OnButtonRightArrow, &C::changeNextCurrentArmamentsSet,
+                  &C::AutoChangeVorn, &C::CloseSubMenu>()
+      .Fields<&C::panelBelt>();
 }

@@ -51,8 +51,6 @@ void PanelBeltDialog::ClosePanel(bool goto_home) {
 void PanelBeltDialog::Register() {
   using C = PanelBeltDialog;
   engine::Registry::Class<C, engine::Component>("PanelBeltDialog")
-      .Field("MonsterSwordManager", &C::MonsterSwordManager)
-      .Operation<&C::Hide>("Hide")
-      .Operation<&C::UpdateVornSet>("UpdateVornSet")
-      .Operation<&C::ClosePanel>("ClosePanel");
+      .Fields<&C::MonsterSwordManager>()
+      .Operations<&C::Hide, &C::UpdateVornSet, &C::ClosePanel>();
 }

@@ -74,9 +74,6 @@ void MonsterBoxExpandManager::SetExpand() {
 void MonsterBoxExpandManager::Register() {
   using C = MonsterBoxExpandManager;
   engine::Registry::Class<C, engine::Component>("MonsterBoxExpandManager")
-      .Field("objectMonsterBoxMaxLimit", &C::objectMonsterBoxMaxLimit)
-      .Field("labelSize", &C::labelSize)
-      .Operation<&C::OpenDialog>("OpenDialog")
-      .Operation<&C::CloseDialog>("CloseDialog")
-      .Operation<&C::SetExpand>("SetExpand");
+      .Fields<&C::objectMonsterBoxMaxLimit, &C::labelSize>()
+      .Operations<&C::OpenDialog, &C::CloseDialog, &C::SetExpand>();
 }

@@ -25,10 +25,7 @@ void MonsterSellManager::CloseFeedsSelectPanel() {
 void MonsterSellManager::Register() {
   using C = MonsterSellManager;
   engine::Registry::Class<C, engine::Component>("MonsterSellManager")
-      .Field("feedsSelectPanel", &C::feedsSelectPanel)
-      .Field("feedsMonsterManager", &C::feedsMonsterManager)
-      .Field("targetFeedsMonsters", &C::targetFeedsMonsters)
-      .Field("targetFeedsNo", &C::targetFeedsNo)
-      .Operation<&C::OpenFeedsSelectPanelMulti>("OpenFeedsSelectPanelMulti")
-      .Operation<&C::CloseFeedsSelectPanel>("CloseFeedsSelectPanel");
+      .Fields<&C::feedsSelectPanel, &C::feedsMonsterManager, &C::targetFeedsMonsters,
+              &C::targetFeedsNo>()
+      .Operations<&C::OpenFeedsSelectPanelMulti, &C::CloseFeedsSelectPanel>();
 }

@@ -173,15 +173,7 @@ void MonsterSellModeManager::TakeSale(const Json& answer) {
 void MonsterSellModeManager::Register() {
   using C = MonsterSellModeManager;
   engine::Registry::Class<C, engine::Component>("MonsterSellModeManager")
-      .Field("labelGold", &C::labelGold)
-      .Field("labelTotal", &C::labelTotal)
-      .Field("labelSelect", &C::labelSelect)
-      .Field("labelDialogSelect", &C::labelDialogSelect)
-      .Field("labelDialogTotal", &C::labelDialogTotal)
-      .Field("buttonSell", &C::buttonSell)
-      .Field("dialogConfirm", &C::dialogConfirm)
-      .Field("dialogIcons", &C::dialogIcons)
-      .Operation<&C::OpenConfirm>("OpenConfirm")
-      .Operation<&C::CloseConfirm>("CloseConfirm")
-      .Operation<&C::StartMonsterSell>("StartMonsterSell");
+      .Fields<&C::labelGold, &C::labelTotal, &C::labelSelect, &C::labelDialogSelect,
+              &C::labelDialogTotal, &C::buttonSell, &C::dialogConfirm, &C::dialogIcons>()
+      .Operations<&C::OpenConfirm, &C::CloseConfirm, &C::StartMonsterSell>();
 }

@@ -4,7 +4,7 @@
 // with them the rows that stand inside its own. Operations and run-time members are added as for
 // any other class:
 //
-//   RegisterRow<Ability>().Operation<&Ability::NumOfLevel>("NumOfLevel");
+//   RegisterRow<Ability>().Operations<&Ability::NumOfLevel>();
 
 #include <bit>
 

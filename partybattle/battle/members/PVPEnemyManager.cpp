@@ -268,20 +268,12 @@ void PVPEnemyManager::Register() {
   using M = PVPEnemyManager;
   engine::Registry::Class<M, EnemyRoster>("RogueLib.PVPEnemyManager")
       .ForScripts()
-      .Field("targetPlayNo", &M::targetPlayNo)
-      .Field("nowTurnEnemyNo", &M::nowTurnEnemyNo)
+      .Fields<&M::targetPlayNo, &M::nowTurnEnemyNo>()
       .Property<&M::Instance>("Instance")
       .Property<&M::PlayerData>("PlayerData")
-      .Operation<&M::Create>("Create")
-      .Operation<&M::SetPosition>("SetPosition")
-      .Operation<&M::SetHitPoint>("SetHitPoint")
-      .Operation<&M::FindAllEnemy>("FindAllEnemy")
-      .Operation<&M::PVP_FindEnemyFromVornId>("PVP_FindEnemyFromVornId")
-      .Operation<&M::PVP_FindEnemyFromCardId>("PVP_FindEnemyFromCardId")
-      .Operation<&M::FindEnemyForType>("FindEnemyForType")
-      .Operation<&M::CoverEnemyNo>("CoverEnemyNo")
-      .Operation<&M::IsBootCover>("IsBootCover")
-      .Operation<&M::IsEndOfTurn>("IsEndOfTurn");
+      .Operations<&M::Create, &M::SetPosition, &M::SetHitPoint, &M::FindAllEnemy,
+                  &M::PVP_FindEnemyFromVornId, &M::PVP_FindEnemyFromCardId, &M::FindEnemyForType,
+                  &M::CoverEnemyNo, &M::IsBootCover, &M::IsEndOfTurn>();
 }
 
 }  // namespace RogueLib

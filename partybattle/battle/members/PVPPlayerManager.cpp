@@ -72,16 +72,11 @@ void PVPPlayerManager::Register() {
   using M = PVPPlayerManager;
   engine::Registry::Class<M>("RogueLib.PVPPlayerManager")
       .ForScripts()
-      .Field("targetEnemyNo", &M::targetEnemyNo)
+      .Fields<&M::targetEnemyNo>()
       .Property<&M::Instance>("Instance")
       .Property<&M::playerClass>("playerClass")
-      .Operation<&M::Reset>("Reset")
-      .Operation<&M::KilledEnemy>("KilledEnemy")
-      .Operation<&M::IfDefenseCriticalHit>("IfDefenseCriticalHit")
-      .Operation<&M::IsSplitOwner>("IsSplitOwner")
-      .Operation<&M::GetSplitOwner>("GetSplitOwner")
-      .Operation<&M::CopySplitAll>("CopySplitAll")
-      .Operation<&M::DamageedSplit>("DamageedSplit");
+      .Operations<&M::Reset, &M::KilledEnemy, &M::IfDefenseCriticalHit, &M::IsSplitOwner,
+                  &M::GetSplitOwner, &M::CopySplitAll, &M::DamageedSplit>();
 }
 
 }  // namespace RogueLib

@@ -125,24 +125,13 @@ void Character::Register() {
   using C = Character;
   engine::Registry::Class<C>("RoguePVP.Character")
       .ForScripts()
-      .Field("outside", &C::outside)
-      .Field("partyNo", &C::partyNo)
-      .Field("enemyNo", &C::enemyNo)
-      .Field("searchTargetNo", &C::searchTargetNo)
-      .Field("searchRouteDistance", &C::searchRouteDistance)
-      .Field("enchantOn", &C::enchantOn)
-      .Field("vorn", &C::vorn)
+      .Fields<&C::outside, &C::partyNo, &C::enemyNo, &C::searchTargetNo, &C::searchRouteDistance,
+              &C::enchantOn, &C::vorn>()
       .Property<&C::enemyClass>("enemyClass")
       .Property<&C::cost>("cost")
-      .Operation<&C::Initialize>("Initialize")
-      .Operation<&C::ResetSearchTarget>("ResetSearchTarget")
-      .Operation<&C::Update>("Update")
-      .Operation<&C::UpdateTarget>("UpdateTarget")
-      .Operation<&C::UpdateNearTargetForNotParty>("UpdateNearTargetForNotParty")
-      .Operation<&C::UpdateNearTargetForAnotherParty>("UpdateNearTargetForAnotherParty")
-      .Operation<&C::UpdateRandomTargetForAnotherParty>("UpdateRandomTargetForAnotherParty")
-      .Operation<&C::SetRoute>("SetRoute")
-      .Operation<&C::ToString>("ToString");
+      .Operations<&C::Initialize, &C::ResetSearchTarget, &C::Update, &C::UpdateTarget,
+                  &C::UpdateNearTargetForNotParty, &C::UpdateNearTargetForAnotherParty,
+                  &C::UpdateRandomTargetForAnotherParty, &C::SetRoute, &C::ToString>();
 }
 
 }  // namespace RoguePVP

@@ -162,22 +162,11 @@ void Characters::Register() {
   engine::Registry::Class<C>("RoguePVP.Characters")
       .ForScripts()
       .Property<&C::FindAll>("characterlist")
-      .Operation<&C::Get>("Get")
-      .Operation<&C::GetPartyNo>("GetPartyNo")
-      .Operation<&C::GetInVornId>("GetInVornId")
-      .Operation<&C::GetInExcelId>("GetInExcelId")
-      .Operation<&C::FindPosition>("FindPosition")
-      .Operation<&C::FindAll>("FindAll")
-      .Operation<&C::FindInParty>("FindInParty")
-      .Operation<&C::FindInCoverParty>("FindInCoverParty")
-      .Operation<&C::FindAliveInParty>("FindAliveInParty")
-      .Operation<&C::FindAliveInCoverParty>("FindAliveInCoverParty")
-      .Operation<&C::FindInPartyforDSoul>("FindInPartyforDSoul")
-      .Operation<&C::FindNotMyPartyAliveEnemy>("FindNotMyPartyAliveEnemy")
-      .Operation<&C::FindNotMyPartyAliveCharacter>("FindNotMyPartyAliveCharacter")
-      .Operation<&C::RoundRobin>("RoundRobin")
-      .Operation<&C::SequentialByEnemyNo>("SequentialByEnemyNo")
-      .Operation<&C::SequentialByCost>("SequentialByCost");
+      .Operations<&C::Get, &C::GetPartyNo, &C::GetInVornId, &C::GetInExcelId, &C::FindPosition,
+                  &C::FindAll, &C::FindInParty, &C::FindInCoverParty, &C::FindAliveInParty,
+                  &C::FindAliveInCoverParty, &C::FindInPartyforDSoul, &C::FindNotMyPartyAliveEnemy,
+                  &C::FindNotMyPartyAliveCharacter, &C::RoundRobin, &C::SequentialByEnemyNo,
+                  &C::SequentialByCost>();
 }
 
 }  // namespace RoguePVP

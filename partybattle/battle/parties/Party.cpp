@@ -267,24 +267,11 @@ void Party::Register() {
   using P = Party;
   engine::Registry::Class<P>("RoguePVP.Party")
       .ForScripts()
-      .Field("partySoulNo", &P::partySoulNo)
-      .Field("countSkill3", &P::countSkill3)
-      .Field("countSkill5", &P::countSkill5)
-      .Field("countSkill8", &P::countSkill8)
-      .Field("countProperty", &P::countProperty)
-      .Field("countTurn5", &P::countTurn5)
-      .Field("countTurn10", &P::countTurn10)
-      .Field("countMaxHitpoint", &P::countMaxHitpoint)
-      .Field("countWinTurn8", &P::countWinTurn8)
-      .Field("countNoDead", &P::countNoDead)
-      .Field("countNoDamage", &P::countNoDamage)
-      .Field("countSkillFinished", &P::countSkillFinished)
-      .Field("IsKilledBoss", &P::IsKilledBoss)
-      .Field("countUseAssistSkill", &P::countUseAssistSkill)
-      .Field("partyNo", &P::partyNo)
-      .Field("nowCharacterNo", &P::nowCharacterNo)
-      .Field("totalHitPoint", &P::totalHitPoint)
-      .Field("formation", &P::formation)
+      .Fields<&P::partySoulNo, &P::countSkill3, &P::countSkill5, &P::countSkill8, &P::countProperty,
+              &P::countTurn5, &P::countTurn10, &P::countMaxHitpoint, &P::countWinTurn8,
+              &P::countNoDead, &P::countNoDamage, &P::countSkillFinished, &P::IsKilledBoss,
+              &P::countUseAssistSkill, &P::partyNo, &P::nowCharacterNo, &P::totalHitPoint,
+              &P::formation>()
       .Property<&P::brave>("brave")
       .Property<&P::maxRarity>("maxRarity")
       .Property<&P::cost>("cost")
@@ -293,32 +280,14 @@ void Party::Register() {
       .Property<&P::IsMaxHitPoint>("IsMaxHitPoint")
       .Property<&P::IsMaxMember>("IsMaxMember")
       .Property<&P::IsNoDead>("IsNoDead")
-      .Operation<&P::countupSkill3>("countupSkill3")
-      .Operation<&P::countupSkill5>("countupSkill5")
-      .Operation<&P::countupSkill8>("countupSkill8")
-      .Operation<&P::countupTurn5>("countupTurn5")
-      .Operation<&P::countupTurn10>("countupTurn10")
-      .Operation<&P::countupWinTurn8>("countupWinTurn8")
-      .Operation<&P::countupNoDead>("countupNoDead")
-      .Operation<&P::countupNoDamage>("countupNoDamage")
-      .Operation<&P::_countupSkillFinished>("_countupSkillFinished")
-      .Operation<&P::countupUseAssistSkill>("countupUseAssistSkill")
-      .Operation<&P::countupProperty>("countupProperty")
-      .Operation<&P::updateProperty>("updateProperty")
-      .Operation<&P::IsVornCardId>("IsVornCardId")
-      .Operation<&P::GetMvpVornId>("GetMvpVornId")
-      .Operation<&P::GetTotalHitPointNow>("GetTotalHitPointNow")
-      .Operation<&P::GetTotalMaxHitPoint>("GetTotalMaxHitPoint")
-      .Operation<&P::GetTotalHitPointNowExclude>("GetTotalHitPointNowExclude")
-      .Operation<&P::GetHitPointRate>("GetHitPointRate")
-      .Operation<&P::UseItem>("UseItem")
-      .Operation<&P::UseItem_Heal>("UseItem_Heal")
-      .Operation<&P::UseItem_Attack>("UseItem_Attack")
-      .Operation<&P::UseItem_Defense>("UseItem_Defense")
-      .Operation<&P::UseItem__Resurrect>("UseItem__Resurrect")
-      .Operation<&P::UseItem__Assist>("UseItem__Assist")
-      .Operation<&P::UseItem__Overkill>("UseItem__Overkill")
-      .Operation<&P::ToString>("ToString");
+      .Operations<&P::countupSkill3, &P::countupSkill5, &P::countupSkill8, &P::countupTurn5,
+                  &P::countupTurn10, &P::countupWinTurn8, &P::countupNoDead, &P::countupNoDamage,
+                  &P::_countupSkillFinished, &P::countupUseAssistSkill, &P::countupProperty,
+                  &P::updateProperty, &P::IsVornCardId, &P::GetMvpVornId, &P::GetTotalHitPointNow,
+                  &P::GetTotalMaxHitPoint, &P::GetTotalHitPointNowExclude, &P::GetHitPointRate,
+                  &P::UseItem, &P::UseItem_Heal, &P::UseItem_Attack, &P::UseItem_Defense,
+                  &P::UseItem__Resurrect, &P::UseItem__Assist, &P::UseItem__Overkill,
+                  &P::ToString>();
 }
 
 }  // namespace RoguePVP

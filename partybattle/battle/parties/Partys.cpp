@@ -174,17 +174,9 @@ void Partys::Register() {
       .ForScripts()
       .Property<&P::FindAllParty>("party1list")
       .Property<&P::FindCoverParty>("party2list")
-      .Operation<&P::Get1>("Get1")
-      .Operation<&P::Get2>("Get2")
-      .Operation<&P::FromEnemy>("FromEnemy")
-      .Operation<&P::FindAllParty>("FindAllParty")
-      .Operation<&P::FindCoverParty>("FindCoverParty")
-      .Operation<&P::FindActiveParty>("FindActiveParty")
-      .Operation<&P::IsGameEnd>("IsGameEnd")
-      .Operation<&P::GetHitPointRate>("GetHitPointRate")
-      .Operation<&P::SetFormation>("SetFormation")
-      .Operation<&P::TurnCharacterNo>("TurnCharacterNo")
-      .Operation<&P::ToString>("ToString");
+      .Operations<&P::Get1, &P::Get2, &P::FromEnemy, &P::FindAllParty, &P::FindCoverParty,
+                  &P::FindActiveParty, &P::IsGameEnd, &P::GetHitPointRate, &P::SetFormation,
+                  &P::TurnCharacterNo, &P::ToString>();
 }
 
 }  // namespace RoguePVP

@@ -147,24 +147,13 @@ void Rule::Register() {
 
   engine::Registry::Class<Rule>("RoguePVP.Rule")
       .ForScripts()
-      .Field("battleType", &Rule::battleType)
-      .Field("turnType", &Rule::turnType)
-      .Field("maxTurn", &Rule::maxTurn)
-      .Field("nowTurn", &Rule::nowTurn)
-      .Field("firstTurnPartyNo", &Rule::firstTurnPartyNo)
-      .Field("turnPartyNo", &Rule::turnPartyNo)
-      .Field("turnCharacterNo", &Rule::turnCharacterNo)
-      .Field("sequentialCharacterList", &Rule::sequentialCharacterList)
-      .Field("sequentialCharacterList1", &Rule::sequentialCharacterList1)
-      .Field("sequentialCharacterList2", &Rule::sequentialCharacterList2)
-      .Field("sequentialIndex", &Rule::sequentialIndex)
-      .Field("sequentialIndex1", &Rule::sequentialIndex1)
-      .Field("sequentialIndex2", &Rule::sequentialIndex2)
-      .Operation<&Rule::Set>("Set")
-      .Operation<&Rule::GetTurnPartyList>("GetTurnPartyList")
-      .Operation<&Rule::IsEndGame>("IsEndGame")
-      .Operation<&Rule::TurnChange>("TurnChange")
-      .Operation<&Rule::CheckNextTurnRoundRobinEnd>("CheckNextTurnRoundRobinEnd");
+      .Fields<&Rule::battleType, &Rule::turnType, &Rule::maxTurn, &Rule::nowTurn,
+              &Rule::firstTurnPartyNo, &Rule::turnPartyNo, &Rule::turnCharacterNo,
+              &Rule::sequentialCharacterList, &Rule::sequentialCharacterList1,
+              &Rule::sequentialCharacterList2, &Rule::sequentialIndex, &Rule::sequentialIndex1,
+              &Rule::sequentialIndex2>()
+      .Operations<&Rule::Set, &Rule::GetTurnPartyList, &Rule::IsEndGame, &Rule::TurnChange,
+                  &Rule::CheckNextTurnRoundRobinEnd>();
 }
 
 }  // namespace RoguePVP

@@ -188,19 +188,10 @@ void DuelStartFrame::Register() {
   using Frame = DuelStartFrame;
   AddFields(engine::Registry::Class<Frame, FrameWindowBase>("DuelStartFrame"))
       .ForScripts()
-      .Field("startButtonLabel", &Frame::startButtonLabel)
-      .Field("confirmLabel", &Frame::confirmLabel)
-      .Field("leftButton", &Frame::leftButton)
-      .Field("rightButton", &Frame::rightButton)
-      .Field("autoEquipButton", &Frame::autoEquipButton)
-      .Field("opponentLabel", &Frame::opponentLabel)
-      .Field("opponentButtons", &Frame::opponentButtons)
-      .Operation<&Frame::OnLeftClick>("OnLeftClick")
-      .Operation<&Frame::OnRightClick>("OnRightClick")
-      .Operation<&Frame::OnAutoEquipClick>("OnAutoEquipClick")
-      .Operation<&Frame::OnBattleClick>("OnBattleClick")
-      .Operation<&Frame::StartPvp>("StartPvp")
-      .Operation<&Frame::StartPvpReplay>("StartPvpReplay")
-      .Operation<&Frame::StartPvpScene>("StartPvpScene")
-      .Operation<&Frame::ConfirmRestoreDp>("ConfirmRestoreDp");
+      .Fields<&Frame::startButtonLabel, &Frame::confirmLabel, &Frame::leftButton,
+              &Frame::rightButton, &Frame::autoEquipButton, &Frame::opponentLabel,
+              &Frame::opponentButtons>()
+      .Operations<&Frame::OnLeftClick, &Frame::OnRightClick, &Frame::OnAutoEquipClick,
+                  &Frame::OnBattleClick, &Frame::StartPvp, &Frame::StartPvpReplay,
+                  &Frame::StartPvpScene, &Frame::ConfirmRestoreDp>();
 }

@@ -35,11 +35,6 @@ void PvpHistoryItemManager::OnLateFrame() {
 void PvpHistoryItemManager::Register() {
   using Row = PvpHistoryItemManager;
   engine::Registry::Class<Row, engine::Component>("PvpHistoryItemManager")
-      .Field("targetNameLabel", &Row::targetNameLabel)
-      .Field("targetRankLabel", &Row::targetRankLabel)
-      .Field("dateLabel", &Row::dateLabel)
-      .Field("resultLabel", &Row::resultLabel)
-      .Field("resultSprite", &Row::resultSprite)
-      .Field("targetVorn", &Row::targetVorn)
-      .Field("replayButton", &Row::replayButton);
+      .Fields<&Row::targetNameLabel, &Row::targetRankLabel, &Row::dateLabel, &Row::resultLabel,
+              &Row::resultSprite, &Row::targetVorn, &Row::replayButton>();
 }

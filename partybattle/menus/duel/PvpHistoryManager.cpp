@@ -103,10 +103,6 @@ void PvpHistoryManager::OnReplayClick() {
 void PvpHistoryManager::Register() {
   using List = PvpHistoryManager;
   engine::Registry::Class<List, FrameWindowBase>("PvpHistoryManager")
-      .Field("scrollView", &List::scrollView)
-      .Field("scrollPanel", &List::scrollPanel)
-      .Field("itemNotFound", &List::itemNotFound)
-      .Field("itemBase", &List::itemBase)
-      .Operation<&List::OnReplayClick>("OnReplayClick")
-      .Operation<&List::OnItemClick>("OnItemClick");
+      .Fields<&List::scrollView, &List::scrollPanel, &List::itemNotFound, &List::itemBase>()
+      .Operations<&List::OnReplayClick, &List::OnItemClick>();
 }

@@ -100,19 +100,9 @@ void PvpMainManager::OnDuelGachaClick() {
 void PvpMainManager::Register() {
   using Top = PvpMainManager;
   engine::Registry::Class<Top, FrameWindowBase>("PvpMainManager")
-      .Field("vornButtons", &Top::vornButtons)
-      .Field("playerNameLabel", &Top::playerNameLabel)
-      .Field("rankPointLabel", &Top::rankPointLabel)
-      .Field("pvpRankLabel", &Top::pvpRankLabel)
-      .Field("plateSprite", &Top::plateSprite)
-      .Field("iconExchange", &Top::iconExchange)
-      .Field("iconDuelTicket", &Top::iconDuelTicket)
-      .Operation<&Top::OnEquipClick>("OnEquipClick")
-      .Operation<&Top::OnHistoryClick>("OnHistoryClick")
-      .Operation<&Top::OnBattleClick>("OnBattleClick")
-      .Operation<&Top::OnRankingClick>("OnRankingClick")
-      .Operation<&Top::OnRewardClick>("OnRewardClick")
-      .Operation<&Top::OnDetailClick>("OnDetailClick")
-      .Operation<&Top::OnExchangeClick>("OnExchangeClick")
-      .Operation<&Top::OnDuelGachaClick>("OnDuelGachaClick");
+      .Fields<&Top::vornButtons, &Top::playerNameLabel, &Top::rankPointLabel, &Top::pvpRankLabel,
+              &Top::plateSprite, &Top::iconExchange, &Top::iconDuelTicket>()
+      .Operations<&Top::OnEquipClick, &Top::OnHistoryClick, &Top::OnBattleClick,
+                  &Top::OnRankingClick, &Top::OnRewardClick, &Top::OnDetailClick,
+                  &Top::OnExchangeClick, &Top::OnDuelGachaClick>();
 }

@@ -63,6 +63,6 @@ void PvpReadyManager::Register() {
   engine::Registry::Class<Option>("PvpReadyManager+Option")
       .ForScripts()
       .Constructor<>()
-      .Field("History", &Option::History);
+      .Fields<&Option::History>();
   engine::Registry::Class<PvpReadyManager, DuelStartFrame>("PvpReadyManager").ForScripts();
 }

@@ -106,5 +106,5 @@ void FriendGachaClientManager::ShowRoom() {
 
 void FriendGachaClientManager::Register() {
   engine::Registry::Class<FriendGachaClientManager, engine::Component>("FriendGachaClientManager")
-      .Field("RoomNameToMake", &FriendGachaClientManager::RoomNameToMake);
+      .Fields<&FriendGachaClientManager::RoomNameToMake>();
 }

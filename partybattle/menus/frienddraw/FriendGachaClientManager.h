@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/frame/Routine.h"
-#include "engine/ui/Gui.h"
+#include "engine/screen/Gui.h"
 
 namespace FriendGacha {
 class GameClient;

@@ -137,10 +137,7 @@ void FriendGachaPreManager::Close() {
 void FriendGachaPreManager::Register() {
   using Field = FriendGachaPreManager;
   engine::Registry::Class<Field, engine::Component>("FriendGachaPreManager")
-      .Field("scrollView", &Field::scrollView)
-      .Field("buttonSkip", &Field::buttonSkip)
-      .Field("spriteHokoraPrefab", &Field::spriteHokoraPrefab)
-      .Field("labelBonusLevel", &Field::labelBonusLevel)
-      .Operation<&Field::OnNext>("OnNext")
-      .Operation<&Field::AllSkip>("AllSkip");
+      .Fields<&Field::scrollView, &Field::buttonSkip, &Field::spriteHokoraPrefab,
+              &Field::labelBonusLevel>()
+      .Operations<&Field::OnNext, &Field::AllSkip>();
 }

@@ -195,12 +195,7 @@ void FriendGachaRoomListManager::OnInfoButton() {
 void FriendGachaRoomListManager::Register() {
   using List = FriendGachaRoomListManager;
   engine::Registry::Class<List, engine::Component>("FriendGachaRoomListManager")
-      .Field("friendGachaRoom", &List::friendGachaRoom)
-      .Field("waitingDialog", &List::waitingDialog)
-      .Field("noRooms", &List::noRooms)
-      .Operation<&List::CreateRoom>("CreateRoom")
-      .Operation<&List::JoinRoom>("JoinRoom")
-      .Operation<&List::OnInfoButton>("OnInfoButton")
-      .Operation<&List::CloseRoomList>("CloseRoomList")
-      .Operation<&List::RefreshRoomInfo>("RefreshRoomInfo");
+      .Fields<&List::friendGachaRoom, &List::waitingDialog, &List::noRooms>()
+      .Operations<&List::CreateRoom, &List::JoinRoom, &List::OnInfoButton, &List::CloseRoomList,
+                  &List::RefreshRoomInfo>();
 }

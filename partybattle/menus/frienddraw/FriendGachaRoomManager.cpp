@@ -186,22 +186,10 @@ void FriendGachaRoomManager::KickUser() {
 void FriendGachaRoomManager::Register() {
   using Room = FriendGachaRoomManager;
   engine::Registry::Class<Room, engine::Component>("FriendGachaRoomManager")
-      .Field("labelNewMeet", &Room::labelNewMeet)
-      .Field("dialogDraw", &Room::dialogDraw)
-      .Field("dialogLeave", &Room::dialogLeave)
-      .Field("dialogKick", &Room::dialogKick)
-      .Field("panelNetworking", &Room::panelNetworking)
-      .Field("panelDemoWait", &Room::panelDemoWait)
-      .Field("noticeHomeLevel", &Room::noticeHomeLevel)
-      .Field("buttonBanner", &Room::buttonBanner)
-      .Operation<&Room::OnOpenConfirm>("OnOpenConfirm")
-      .Operation<&Room::OnCloseConfirm>("OnCloseConfirm")
-      .Operation<&Room::ExitRoom>("ExitRoom")
-      .Operation<&Room::SetKickUser>("SetKickUser")
-      .Operation<&Room::KickUser>("KickUser")
-      .Operation<&Room::GetBonusLevel>("GetBonusLevel")
-      .Operation<&Room::BetGacha>("BetGacha")
-      .Operation<&Room::ClearBet>("ClearBet")
-      .Operation<&Room::DrawGacha>("DrawGacha")
-      .Operation<&Room::EndGacha>("EndGacha");
+      .Fields<&Room::labelNewMeet, &Room::dialogDraw, &Room::dialogLeave, &Room::dialogKick,
+              &Room::panelNetworking, &Room::panelDemoWait, &Room::noticeHomeLevel,
+              &Room::buttonBanner>()
+      .Operations<&Room::OnOpenConfirm, &Room::OnCloseConfirm, &Room::ExitRoom, &Room::SetKickUser,
+                  &Room::KickUser, &Room::GetBonusLevel, &Room::BetGacha, &Room::ClearBet,
+                  &Room::DrawGacha, &Room::EndGacha>();
 }

@@ -23,12 +23,9 @@ struct PartySums {
 
   template <class Builder>
   static Builder AddFields(Builder members) {
-    return members.Field("vornButtons", &PartySums::vornButtons)
-        .Field("partyNoLabel", &PartySums::partyNoLabel)
-        .Field("hpLabel", &PartySums::hpLabel)
-        .Field("attackLabel", &PartySums::attackLabel)
-        .Field("defenseLabel", &PartySums::defenseLabel)
-        .Field("braveLabel", &PartySums::braveLabel)
-        .Field("costLabel", &PartySums::costLabel);
+    return members
+        .template Fields<&PartySums::vornButtons, &PartySums::partyNoLabel, &PartySums::hpLabel,
+                         &PartySums::attackLabel, &PartySums::defenseLabel, &PartySums::braveLabel,
+                         &PartySums::costLabel>();
   }
 };

@@ -206,16 +206,9 @@ void PvpEquipManager::checkPartyChanged() {
 void PvpEquipManager::Register() {
   using Frame = PvpEquipManager;
   engine::Registry::Class<Frame, FrameWindowBase>("PvpEquipManager")
-      .Field("pvpEquipPartyBase", &Frame::pvpEquipPartyBase)
-      .Field("scrollView", &Frame::scrollView)
-      .Field("scrollPanel", &Frame::scrollPanel)
-      .Field("leftButton", &Frame::leftButton)
-      .Field("rightButton", &Frame::rightButton)
-      .Operation<&Frame::BeforeFrameFinish>("BeforeFrameFinish")
-      .Operation<&Frame::BeforeFrameDeactive>("BeforeFrameDeactive")
-      .Operation<&Frame::OnLeftClick>("OnLeftClick")
-      .Operation<&Frame::OnRightClick>("OnRightClick")
-      .Operation<&Frame::OnAutoEquipClick>("OnAutoEquipClick")
-      .Operation<&Frame::SetCurrentPartyNo>("SetCurrentPartyNo")
-      .Operation<&Frame::OpenEquip>("OpenEquip");
+      .Fields<&Frame::pvpEquipPartyBase, &Frame::scrollView, &Frame::scrollPanel,
+              &Frame::leftButton, &Frame::rightButton>()
+      .Operations<&Frame::BeforeFrameFinish, &Frame::BeforeFrameDeactive, &Frame::OnLeftClick,
+                  &Frame::OnRightClick, &Frame::OnAutoEquipClick, &Frame::SetCurrentPartyNo,
+                  &Frame::OpenEquip>();
 }

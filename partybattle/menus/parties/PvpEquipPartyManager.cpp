@@ -25,6 +25,6 @@ void PvpEquipPartyManager::OnVornClick() {
 void PvpEquipPartyManager::Register() {
   using Page = PvpEquipPartyManager;
   AddFields(engine::Registry::Class<Page, engine::Component>("PvpEquipPartyManager"))
-      .Field("vornPlates", &Page::vornPlates)
-      .Operation<&Page::OnVornClick>("OnVornClick");
+      .Fields<&Page::vornPlates>()
+      .Operations<&Page::OnVornClick>();
 }

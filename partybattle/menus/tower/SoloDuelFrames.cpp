@@ -42,11 +42,10 @@ void SoloDuelMainManager::OnDetailClick() {
 
 void SoloDuelFrame::Register() {
   engine::Registry::Class<SoloDuelFrame, FrameWindowBase>("SoloDuelFrame")
-      .Field("vornButtons", &SoloDuelFrame::vornButtons)
-      .Operation<&SoloDuelFrame::Redraw>("Redraw")
-      .Operation<&SoloDuelFrame::OnEquipClick>("OnEquipClick")
-      .Operation<&SoloDuelFrame::OnAssistClick>("OnAssistClick");
+      .Fields<&SoloDuelFrame::vornButtons>()
+      .Operations<&SoloDuelFrame::Redraw, &SoloDuelFrame::OnEquipClick,
+                  &SoloDuelFrame::OnAssistClick>();
   engine::Registry::Class<SoloDuelMainManager, SoloDuelFrame>("SoloDuelMainManager")
-      .Operation<&SoloDuelMainManager::OnDetailClick>("OnDetailClick");
+      .Operations<&SoloDuelMainManager::OnDetailClick>();
   engine::Registry::Class<SoloDuelDungeonManager, SoloDuelFrame>("SoloDuelDungeonManager");
 }

@@ -184,26 +184,12 @@ void SoloDuelReadyManager::Register() {
   engine::Registry::Class<Option>("SoloDuelReadyManager+Option")
       .ForScripts()
       .Constructor<>()
-      .Field("Friend", &Option::Friend);
+      .Fields<&Option::Friend>();
   AddFields(engine::Registry::Class<C, FrameWindowBase>("SoloDuelReadyManager"))
       .ForScripts()
-      .Field("AssistvornButtons", &C::AssistvornButtons)
-      .Field("startButtonLabel", &C::startButtonLabel)
-      .Field("leftButton", &C::leftButton)
-      .Field("rightButton", &C::rightButton)
-      .Field("autoEquipButton", &C::autoEquipButton)
-      .Field("confirmLabel", &C::confirmLabel)
-      .Field("RecordButton", &C::RecordButton)
-      .Field("RecordNoMicButton", &C::RecordNoMicButton)
-      .Field("LabelCantRec", &C::LabelCantRec)
-      .Field("dungeonLabel", &C::dungeonLabel)
-      .Field("friendLabel", &C::friendLabel)
-      .Field("keysLabel", &C::keysLabel)
-      .Operation<&C::Redraw>("Redraw")
-      .Operation<&C::OnLeftClick>("OnLeftClick")
-      .Operation<&C::OnRightClick>("OnRightClick")
-      .Operation<&C::OnAutoEquipClick>("OnAutoEquipClick")
-      .Operation<&C::OnBattleClick>("OnBattleClick")
-      .Operation<&C::StartPvp>("StartPvp")
-      .Operation<&C::StartPvpScene>("StartPvpScene");
+      .Fields<&C::AssistvornButtons, &C::startButtonLabel, &C::leftButton, &C::rightButton,
+              &C::autoEquipButton, &C::confirmLabel, &C::RecordButton, &C::RecordNoMicButton,
+              &C::LabelCantRec, &C::dungeonLabel, &C::friendLabel, &C::keysLabel>()
+      .Operations<&C::Redraw, &C::OnLeftClick, &C::OnRightClick, &C::OnAutoEquipClick,
+                  &C::OnBattleClick, &C::StartPvp, &C::StartPvpScene>();
 }

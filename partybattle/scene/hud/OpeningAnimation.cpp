@@ -49,14 +49,7 @@ void OpeningAnimation::OnStartBattle() {
 void OpeningAnimation::Register() {
   using C = OpeningAnimation;
   engine::Registry::Class<C, engine::Component>("OpeningAnimation")
-      .Field("battleTitleText", &C::battleTitleText)
-      .Field("labelPlayer1", &C::labelPlayer1)
-      .Field("labelPlayer2", &C::labelPlayer2)
-      .Field("labelGrade1", &C::labelGrade1)
-      .Field("labelGrade2", &C::labelGrade2)
-      .Field("spritePlate1", &C::spritePlate1)
-      .Field("spritePlate2", &C::spritePlate2)
-      .Operation<&C::SetTitle>("SetTitle")
-      .Operation<&C::OnDispVS>("OnDispVS")
-      .Operation<&C::OnStartBattle>("OnStartBattle");
+      .Fields<&C::battleTitleText, &C::labelPlayer1, &C::labelPlayer2, &C::labelGrade1,
+              &C::labelGrade2, &C::spritePlate1, &C::spritePlate2>()
+      .Operations<&C::SetTitle, &C::OnDispVS, &C::OnStartBattle>();
 }

@@ -40,6 +40,5 @@ void PVPPartyHitPointGuage::Register() {
       .ForScripts()
       .Property<&C::MaxValue, &C::SetMaxValue>("MaxValue")
       .Property<&C::Value, &C::SetValue>("Value")
-      .Operation<&C::Initialize>("Initialize")
-      .Operation<&C::UpdateGueage>("UpdateGueage");
+      .Operations<&C::Initialize, &C::UpdateGueage>();
 }

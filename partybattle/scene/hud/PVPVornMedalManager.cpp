@@ -376,37 +376,14 @@ void PVPVornMedalManager::Register() {
   using C = PVPVornMedalManager;
   engine::Registry::Class<C, engine::Component>("PVPVornMedalManager")
       .ForScripts()
-      .Field("spriteVorns", &C::spriteVorns)
-      .Field("pvpPartyNo", &C::pvpPartyNo)
-      .Field("IsVorn", &C::IsVorn)
-      .Field("IsSupport", &C::IsSupport)
-      .Field("IsSword", &C::IsSword)
-      .Field("IsIntermission", &C::IsIntermission)
-      .Field("assistSkillGauge", &C::assistSkillGauge)
-      .Field("labelSouls", &C::labelSouls)
-      .Field("assist_gauge_max", &C::assist_gauge_max)
-      .Field("durationRecoveryTime", &C::durationRecoveryTime)
-      .Operation<&C::ResetVorn>("ResetVorn")
-      .Operation<&C::GetEnemyNo>("GetEnemyNo")
-      .Operation<&C::UpdateSkillText>("UpdateSkillText")
-      .Operation<&C::UpdateText>("UpdateText")
-      .Operation<&C::UpdateHPGauge>("UpdateHPGauge")
-      .Operation<&C::SetDuelSoulText>("SetDuelSoulText")
-      .Operation<&C::DispSoulText>("DispSoulText")
-      .Operation<&C::SetEnchantBurst>("SetEnchantBurst")
-      .Operation<&C::ClearEnchantBurst>("ClearEnchantBurst")
-      .Operation<&C::GetAssistSkillPower>("GetAssistSkillPower")
-      .Operation<&C::SetAssistSkillPower>("SetAssistSkillPower")
-      .Operation<&C::ChargeAssistSkillPower>("ChargeAssistSkillPower")
-      .Operation<&C::CheckAssistSkillAvailable>("CheckAssistSkillAvailable")
-      .Operation<&C::OnSwitchAssistSkill>("OnSwitchAssistSkill")
-      .Operation<&C::SetBackUseAssistSkill>("SetBackUseAssistSkill")
-      .Operation<&C::CutInSword>("CutInSword")
-      .Operation<&C::CutOutSword>("CutOutSword")
-      .Operation<&C::SetOverKillMode>("SetOverKillMode")
-      .Operation<&C::SetSelected>("SetSelected")
-      .Operation<&C::SetAura>("SetAura")
-      .Operation<&C::StartRecoveryHitpoint>("StartRecoveryHitpoint")
-      .Operation<&C::UpdateStatusDisp>("UpdateStatusDisp")
-      .Operation<&C::OpenVornStatus>("OpenVornStatus");
+      .Fields<&C::spriteVorns, &C::pvpPartyNo, &C::IsVorn, &C::IsSupport, &C::IsSword,
+              &C::IsIntermission, &C::assistSkillGauge, &C::labelSouls, &C::assist_gauge_max,
+              &C::durationRecoveryTime>()
+      .Operations<&C::ResetVorn, &C::GetEnemyNo, &C::UpdateSkillText, &C::UpdateText,
+                  &C::UpdateHPGauge, &C::SetDuelSoulText, &C::DispSoulText, &C::SetEnchantBurst,
+                  &C::ClearEnchantBurst, &C::GetAssistSkillPower, &C::SetAssistSkillPower,
+                  &C::ChargeAssistSkillPower, &C::CheckAssistSkillAvailable,
+                  &C::OnSwitchAssistSkill, &C::SetBackUseAssistSkill, &C::CutInSword,
+                  &C::CutOutSword, &C::SetOverKillMode, &C::SetSelected, &C::SetAura,
+                  &C::StartRecoveryHitpoint, &C::UpdateStatusDisp, &C::OpenVornStatus>();
 }

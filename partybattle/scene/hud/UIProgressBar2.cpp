@@ -35,7 +35,7 @@ void UIProgressBar2::Register() {
   using C = UIProgressBar2;
   engine::Registry::Class<C, engine::ProgressBar>("UIProgressBar2")
       .ForScripts()
-      .Field("progressUpdateTime", &C::progressUpdateTime)
+      .Fields<&C::progressUpdateTime>()
       .Property<&C::RealValue, &C::SetRealValue>("RealValue")
-      .Operation<&C::ForceUpdate2>("ForceUpdate2");
+      .Operations<&C::ForceUpdate2>();
 }

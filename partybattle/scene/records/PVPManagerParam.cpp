@@ -122,27 +122,14 @@ void PVPManagerParam::Register() {
   engine::Registry::Class<P>("PVPManagerParam")
       .ForScripts()
       .Property<&P::Instance>("Instance")
-      .Field("PvpHistory", &P::PvpHistory)
-      .Field("SoloDuelHistory", &P::SoloDuelHistory)
-      .Field("PlayMode", &P::PlayMode)
-      .Field("RecordMode", &P::RecordMode)
-      .Field("RecoveryFlag", &P::RecoveryFlag)
-      .Field("usedItems", &P::usedItems)
-      .Field("_IsMaxHitPointLastBattleFlag", &P::_IsMaxHitPointLastBattleFlag)
-      .Field("nextStageId", &P::nextStageId)
+      .Fields<&P::PvpHistory, &P::SoloDuelHistory, &P::PlayMode, &P::RecordMode, &P::RecoveryFlag,
+              &P::usedItems, &P::_IsMaxHitPointLastBattleFlag, &P::nextStageId>()
       .Property<&P::IsNoUseItem>("IsNoUseItem")
       .Property<&P::IsMaxHitPointLastBattle>("IsMaxHitPointLastBattle")
-      .Operation<&P::GetPVPParamInstance>("GetPVPParamInstance")
+      .Operations<&P::GetPVPParamInstance>()
       .Operation<&StartDuelByText>("StartDuel")
       .Operation<&StartTowerByText>("StartTower")
-      .Operation<&P::ChangeNextStage>("ChangeNextStage")
-      .Operation<&P::SetNextStage>("SetNextStage")
-      .Operation<&P::Lose>("Lose")
-      .Operation<&P::UpdateIsMaxHitPoint>("UpdateIsMaxHitPoint")
-      .Operation<&P::BoostReset>("BoostReset")
-      .Operation<&P::BoostAttack>("BoostAttack")
-      .Operation<&P::BoostDefense>("BoostDefense")
-      .Operation<&P::ResetUsedItem>("ResetUsedItem")
-      .Operation<&P::TryUseItem>("TryUseItem")
-      .Operation<&P::CanUseItem>("CanUseItem");
+      .Operations<&P::ChangeNextStage, &P::SetNextStage, &P::Lose, &P::UpdateIsMaxHitPoint,
+                  &P::BoostReset, &P::BoostAttack, &P::BoostDefense, &P::ResetUsedItem,
+                  &P::TryUseItem, &P::CanUseItem>();
 }

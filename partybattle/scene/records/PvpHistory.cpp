@@ -29,5 +29,5 @@ void PvpHistory::Register() {
   RegisterRecord<PvpHistory>("PvpHistory")
       .Field("Cache", &std::as_const(Cache))
       .Constructor<>()
-      .Operation<&PvpHistory::GetId>("GetId");
+      .Operations<&PvpHistory::GetId>();
 }

@@ -22,5 +22,5 @@ void SoloDuelHistory::Register() {
   RegisterRecord<SoloDuelHistory>("SoloDuelHistory")
       .Field("Cache", &std::as_const(Cache))
       .Constructor<>()
-      .Operation<&SoloDuelHistory::GetId>("GetId");
+      .Operations<&SoloDuelHistory::GetId>();
 }

@@ -288,21 +288,9 @@ void PVPResultDialogManager::ShowReward() {
 void PVPResultDialogManager::Register() {
   using C = PVPResultDialogManager;
   engine::Registry::Class<C, engine::Component>("PVPResultDialogManager")
-      .Field("labelWinLose", &C::labelWinLose)
-      .Field("labelMessage", &C::labelMessage)
-      .Field("labelOutcome", &C::labelOutcome)
-      .Field("labelRankText", &C::labelRankText)
-      .Field("labelRankPoint", &C::labelRankPoint)
-      .Field("barPointPlus", &C::barPointPlus)
-      .Field("barPointMinus", &C::barPointMinus)
-      .Field("vornPlateBase", &C::vornPlateBase)
-      .Field("dialogReward", &C::dialogReward)
-      .Field("labelRewardText", &C::labelRewardText)
-      .Field("objWin", &C::objWin)
-      .Field("objLose", &C::objLose)
-      .Field("objDrawal", &C::objDrawal)
-      .Field("objConfetti", &C::objConfetti)
-      .Field("buttonsNext", &C::buttonsNext)
-      .Operation<&C::OnSkip>("OnSkip")
-      .Operation<&C::DispMVP>("DispMVP");
+      .Fields<&C::labelWinLose, &C::labelMessage, &C::labelOutcome, &C::labelRankText,
+              &C::labelRankPoint, &C::barPointPlus, &C::barPointMinus, &C::vornPlateBase,
+              &C::dialogReward, &C::labelRewardText, &C::objWin, &C::objLose, &C::objDrawal,
+              &C::objConfetti, &C::buttonsNext>()
+      .Operations<&C::OnSkip, &C::DispMVP>();
 }

@@ -59,8 +59,6 @@ void UIProgressBarAnimation::OnFrame() {
 void UIProgressBarAnimation::Register() {
   using C = UIProgressBarAnimation;
   engine::Registry::Class<C, engine::Component>("UIProgressBarAnimation")
-      .Field("bar", &C::bar)
-      .Operation<&C::ClearAnimation>("ClearAnimation")
-      .Operation<&C::StartAnimation>("StartAnimation")
-      .Operation<&C::SetFromToValue>("SetFromToValue");
+      .Fields<&C::bar>()
+      .Operations<&C::ClearAnimation, &C::StartAnimation, &C::SetFromToValue>();
 }

@@ -60,7 +60,6 @@ void AssistGaugeManager::SetGauge(int point, bool silent) {
 void AssistGaugeManager::Register() {
   using C = AssistGaugeManager;
   engine::Registry::Class<C, engine::Component>("AssistGaugeManager")
-      .Field("objGaugeBase", &C::objGaugeBase)
-      .Field("gagugeNum", &C::gagugeNum)
-      .Operation<&C::SetGauge>("SetGauge");
+      .Fields<&C::objGaugeBase, &C::gagugeNum>()
+      .Operations<&C::SetGauge>();
 }

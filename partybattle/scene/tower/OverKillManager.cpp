@@ -43,12 +43,7 @@ void OverKillManager::OnFrame() {
 void OverKillManager::Register() {
   using C = OverKillManager;
   engine::Registry::Class<C, engine::Component>("OverKillManager")
-      .Field("labelComboNum", &C::labelComboNum)
-      .Field("labelFeverPoint", &C::labelFeverPoint)
-      .Field("animationCombo", &C::animationCombo)
-      .Field("upDurationTime", &C::upDurationTime)
-      .Operation<&C::StartOverKillMode>("StartOverKillMode")
-      .Operation<&C::EndOverKillMode>("EndOverKillMode")
-      .Operation<&C::SetComboNumber>("SetComboNumber")
-      .Operation<&C::SetFeverPoint>("SetFeverPoint");
+      .Fields<&C::labelComboNum, &C::labelFeverPoint, &C::animationCombo, &C::upDurationTime>()
+      .Operations<&C::StartOverKillMode, &C::EndOverKillMode, &C::SetComboNumber,
+                  &C::SetFeverPoint>();
 }

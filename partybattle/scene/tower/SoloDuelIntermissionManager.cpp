@@ -78,14 +78,7 @@ void SoloDuelIntermissionManager::OnRetire() {
 void SoloDuelIntermissionManager::Register() {
   using C = SoloDuelIntermissionManager;
   engine::Registry::Class<C, engine::Component>("SoloDuelIntermissionManager")
-      .Field("party_medals", &C::party_medals)
-      .Field("support_medals", &C::support_medals)
-      .Field("labelScore", &C::labelScore)
-      .Field("labelStage", &C::labelStage)
-      .Field("labelTitle", &C::labelTitle)
-      .Field("itemBox", &C::itemBox)
-      .Operation<&C::RecoveryHitpoint>("RecoveryHitpoint")
-      .Operation<&C::UpdateStatus>("UpdateStatus")
-      .Operation<&C::OnButtonNext>("OnButtonNext")
-      .Operation<&C::OnRetire>("OnRetire");
+      .Fields<&C::party_medals, &C::support_medals, &C::labelScore, &C::labelStage, &C::labelTitle,
+              &C::itemBox>()
+      .Operations<&C::RecoveryHitpoint, &C::UpdateStatus, &C::OnButtonNext, &C::OnRetire>();
 }

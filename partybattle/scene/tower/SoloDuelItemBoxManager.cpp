@@ -135,15 +135,8 @@ void SoloDuelItemBoxManager::DispItemUseBalloon(const std::string& message) {
 void SoloDuelItemBoxManager::Register() {
   using C = SoloDuelItemBoxManager;
   engine::Registry::Class<C, engine::Component>("SoloDuelItemBoxManager")
-      .Field("scrollView", &C::scrollView)
-      .Field("scrollPanel", &C::scrollPanel)
-      .Field("itemBase", &C::itemBase)
-      .Field("itemNotFound", &C::itemNotFound)
-      .Field("sdiManager", &C::sdiManager)
-      .Field("ItemUseBaloon", &C::ItemUseBaloon)
-      .Operation<&C::ReloadItems>("ReloadItems")
-      .Operation<&C::Redraw>("Redraw")
-      .Operation<&C::DispItemUseBalloon>("DispItemUseBalloon")
-      .Operation<&C::OnUseClick>("OnUseClick")
-      .Operation<&C::OnItemClick>("OnItemClick");
+      .Fields<&C::scrollView, &C::scrollPanel, &C::itemBase, &C::itemNotFound, &C::sdiManager,
+              &C::ItemUseBaloon>()
+      .Operations<&C::ReloadItems, &C::Redraw, &C::DispItemUseBalloon, &C::OnUseClick,
+                  &C::OnItemClick>();
 }

@@ -307,19 +307,8 @@ void SoloDuelTreasureManager::Register() {
   RegisterRecord<TreasureBonus>("TreasureBonus").Constructor<>();
   using C = SoloDuelTreasureManager;
   engine::Registry::Class<C, FrameWindowBase>("SoloDuelTreasureManager")
-      .Field("bonusBase", &C::bonusBase)
-      .Field("feverPointBase", &C::feverPointBase)
-      .Field("treasurePointGuage", &C::treasurePointGuage)
-      .Field("treasurePointLabel", &C::treasurePointLabel)
-      .Field("treasurePanel", &C::treasurePanel)
-      .Field("treasureBoxBase", &C::treasureBoxBase)
-      .Field("ownBoxContaner", &C::ownBoxContaner)
-      .Field("friendBoxContaner", &C::friendBoxContaner)
-      .Field("lightContainer", &C::lightContainer)
-      .Field("lebelNext", &C::lebelNext)
-      .Field("scrollView", &C::scrollView)
-      .Field("scrollPanel", &C::scrollPanel)
-      .Operation<&C::SetTreasurePoint>("SetTreasurePoint")
-      .Operation<&C::Redraw>("Redraw")
-      .Operation<&C::OnNextClick>("OnNextClick");
+      .Fields<&C::bonusBase, &C::feverPointBase, &C::treasurePointGuage, &C::treasurePointLabel,
+              &C::treasurePanel, &C::treasureBoxBase, &C::ownBoxContaner, &C::friendBoxContaner,
+              &C::lightContainer, &C::lebelNext, &C::scrollView, &C::scrollPanel>()
+      .Operations<&C::SetTreasurePoint, &C::Redraw, &C::OnNextClick>();
 }

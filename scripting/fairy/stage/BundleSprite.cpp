@@ -17,6 +17,5 @@ void BundleSprite::OnStart() {
 
 void BundleSprite::Register() {
   engine::Registry::Class<BundleSprite, Component>("BundleSprite")
-      .Field("atlasName", &BundleSprite::atlasName)
-      .Field("spriteName", &BundleSprite::spriteName);
+      .Fields<&BundleSprite::atlasName, &BundleSprite::spriteName>();
 }

@@ -87,10 +87,8 @@ engine::Material* BustupParamTexture::GetMaterial() const {
 void BustupEffects::Register() {
   using engine::Registry;
   Registry::Class<BustupEffects, Component>("BustupEffects")
-      .Operation<&BustupEffects::SetParam>("SetParam")
-      .Operation<&BustupEffects::ResetParam>("ResetParam");
-  Registry::Class<BustupParam, BustupEffects>("BustupParam")
-      .Field("atlasObject", &BustupParam::atlasObject);
+      .Operations<&BustupEffects::SetParam, &BustupEffects::ResetParam>();
+  Registry::Class<BustupParam, BustupEffects>("BustupParam").Fields<&BustupParam::atlasObject>();
   Registry::Class<BustupParamTexture, BustupEffects>("BustupParamTexture")
-      .Field("textureObject", &BustupParamTexture::textureObject);
+      .Fields<&BustupParamTexture::textureObject>();
 }

@@ -11,5 +11,5 @@ void FairyDialogManagerSprite::OnFrame() {
 
 void FairyDialogManagerSprite::Register() {
   engine::Registry::Class<FairyDialogManagerSprite, Component>("FairyDialogManagerSprite")
-      .Field("parentSceneling", &FairyDialogManagerSprite::parentSceneling);
+      .Fields<&FairyDialogManagerSprite::parentSceneling>();
 }

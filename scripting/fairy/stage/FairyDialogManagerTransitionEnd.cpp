@@ -15,8 +15,6 @@ void FairyDialogManagerTransitionEnd::OnUpdate(float factor, bool isFinished) {
 void FairyDialogManagerTransitionEnd::Register() {
   using Self = FairyDialogManagerTransitionEnd;
   engine::Registry::Class<Self, Tween>("FairyDialogManagerTransitionEnd")
-      .Field("from", &Self::from)
-      .Field("to", &Self::to)
-      .Field("value", &Self::value)
+      .Fields<&Self::from, &Self::to, &Self::value>()
       .Field("timer", &Self::value);
 }

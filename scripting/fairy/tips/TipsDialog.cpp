@@ -179,14 +179,8 @@ void TipsDialog::Register() {
   engine::Registry::Class<TipsDialog, engine::Component>("TipsDialog")
       .ForScripts()
       .Property<&TipsDialog::Instance>("Instance")
-      .Field("TitleLabel", &TipsDialog::TitleLabel)
-      .Field("MessageLabel", &TipsDialog::MessageLabel)
-      .Field("OkLabel", &TipsDialog::OkLabel)
-      .Field("CloseButton", &TipsDialog::CloseButton)
-      .Field("avatorContainerObject", &TipsDialog::avatorContainerObject)
-      .Operation<&TipsDialog::OpenRandom>("OpenRandom")
-      .Operation<&TipsDialog::OpenRandombyGroup>("OpenRandombyGroup")
-      .Operation<&TipsDialog::Open>("Open")
-      .Operation<&TipsDialog::Close>("Close")
-      .Operation<&TipsDialog::OnClosePushed>("OnClosePushed");
+      .Fields<&TipsDialog::TitleLabel, &TipsDialog::MessageLabel, &TipsDialog::OkLabel,
+              &TipsDialog::CloseButton, &TipsDialog::avatorContainerObject>()
+      .Operations<&TipsDialog::OpenRandom, &TipsDialog::OpenRandombyGroup, &TipsDialog::Open,
+                  &TipsDialog::Close, &TipsDialog::OnClosePushed>();
 }

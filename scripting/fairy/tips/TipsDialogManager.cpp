@@ -127,19 +127,8 @@ void TipsDialogManager::Register() {
   engine::Registry::Class<Self, engine::Component>("TipsDialogManager")
       .ForScripts()
       .Property<&Self::Instance>("Instance")
-      .Field("isBackFairy", &Self::isBackFairy)
-      .Field("dialogFairy", &Self::dialogFairy)
-      .Field("labelMessage", &Self::labelMessage)
-      .Field("backSprite", &Self::backSprite)
-      .Field("spriteMapChip", &Self::spriteMapChip)
-      .Field("objPresent", &Self::objPresent)
-      .Field("presentParticle", &Self::presentParticle)
-      .Field("buttonClose", &Self::buttonClose)
-      .Operation<&Self::ClearMessage>("ClearMessage")
-      .Operation<&Self::AddMessage>("AddMessage")
-      .Operation<&Self::DispMessage>("DispMessage")
-      .Operation<&Self::NextMessage>("NextMessage")
-      .Operation<&Self::CloseDialog>("CloseDialog")
-      .Operation<&Self::DispButton>("DispButton")
-      .Operation<&Self::SetBack>("SetBack");
+      .Fields<&Self::isBackFairy, &Self::dialogFairy, &Self::labelMessage, &Self::backSprite,
+              &Self::spriteMapChip, &Self::objPresent, &Self::presentParticle, &Self::buttonClose>()
+      .Operations<&Self::ClearMessage, &Self::AddMessage, &Self::DispMessage, &Self::NextMessage,
+                  &Self::CloseDialog, &Self::DispButton, &Self::SetBack>();
 }

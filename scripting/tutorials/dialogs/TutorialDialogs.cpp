@@ -114,13 +114,11 @@ void TutorialConfirmDialogChcker::OnEnable() {
 void TutorialDialog::Register() {
   using engine::Registry;
   Registry::Class<TutorialDialog, Component>("TutorialDialog")
-      .Operation<&TutorialDialog::OnOpen>("OnOpen")
-      .Operation<&TutorialDialog::OnSwitch>("OnSwitch");
+      .Operations<&TutorialDialog::OnOpen, &TutorialDialog::OnSwitch>();
   Registry::Class<NextTutorialDialogManager, TutorialDialog>("NextTutorialDialogManager")
-      .Field("labelTutorialNo", &NextTutorialDialogManager::labelTutorialNo)
-      .Operation<&NextTutorialDialogManager::OnYes>("OnYes")
-      .Operation<&NextTutorialDialogManager::OnNo>("OnNo");
+      .Fields<&NextTutorialDialogManager::labelTutorialNo>()
+      .Operations<&NextTutorialDialogManager::OnYes, &NextTutorialDialogManager::OnNo>();
   Registry::Class<EndTutorialDialogManager, TutorialDialog>("EndTutorialDialogManager")
-      .Operation<&EndTutorialDialogManager::OnClose>("OnClose");
+      .Operations<&EndTutorialDialogManager::OnClose>();
   Registry::Class<TutorialConfirmDialogChcker, Component>("TutorialConfirmDialogChcker");
 }

@@ -166,14 +166,10 @@ struct IntroductionOfTutorial : FairyStep {
 
 void RegisterFairySteps() {
   engine::Registry::Class<TutorialFairyDialog, TutorialBehavior>("TutorialFairyDialog")
-      .Field("messages", &TutorialFairyDialog::messages)
-      .Field("waitDialog", &TutorialFairyDialog::waitDialog)
-      .Field("beforeWaitTime", &TutorialFairyDialog::beforeWaitTime)
-      .Field("afterWaitTime", &TutorialFairyDialog::afterWaitTime)
-      .Field("isSkipMode", &TutorialFairyDialog::isSkipMode);
+      .Fields<&TutorialFairyDialog::messages, &TutorialFairyDialog::waitDialog,
+              &TutorialFairyDialog::beforeWaitTime, &TutorialFairyDialog::afterWaitTime,
+              &TutorialFairyDialog::isSkipMode>();
   engine::Registry::Class<IntroductionOfTutorial, TutorialBehavior>("IntroductionOfTutorial")
-      .Field("dialogName", &IntroductionOfTutorial::dialogName)
-      .Field("messages", &IntroductionOfTutorial::messages)
-      .Operation<&IntroductionOfTutorial::OnClosed>("OnClosed")
-      .Operation<&IntroductionOfTutorial::DestroyThis>("DestroyThis");
+      .Fields<&IntroductionOfTutorial::dialogName, &IntroductionOfTutorial::messages>()
+      .Operations<&IntroductionOfTutorial::OnClosed, &IntroductionOfTutorial::DestroyThis>();
 }

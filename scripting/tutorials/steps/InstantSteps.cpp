@@ -85,23 +85,17 @@ struct TutorialValue : InstantStep {
 void RegisterInstantSteps() {
   using engine::Registry;
   Registry::Class<TutorialActiveUIObject, TutorialBehavior>("TutorialActiveUIObject")
-      .Field("objectName", &TutorialActiveUIObject::objectName)
-      .Field("activeFlag", &TutorialActiveUIObject::activeFlag)
-      .Field("methodName", &TutorialActiveUIObject::methodName)
-      .Field("param", &TutorialActiveUIObject::param);
+      .Fields<&TutorialActiveUIObject::objectName, &TutorialActiveUIObject::activeFlag,
+              &TutorialActiveUIObject::methodName, &TutorialActiveUIObject::param>();
   Registry::Class<TutorialSendMessage, TutorialBehavior>("TutorialSendMessage")
-      .Field("objectName", &TutorialSendMessage::objectName)
-      .Field("methodName", &TutorialSendMessage::methodName)
-      .Field("param", &TutorialSendMessage::param);
+      .Fields<&TutorialSendMessage::objectName, &TutorialSendMessage::methodName,
+              &TutorialSendMessage::param>();
   Registry::Class<TutorialButtonControl, TutorialBehavior>("TutorialButtonControl")
-      .Field("disableButtons", &TutorialButtonControl::disableButtons)
-      .Field("enableButtons", &TutorialButtonControl::enableButtons);
+      .Fields<&TutorialButtonControl::disableButtons, &TutorialButtonControl::enableButtons>();
   Registry::Class<TutorialAddItem, TutorialBehavior>("TutorialAddItem")
-      .Field("itemNames", &TutorialAddItem::itemNames);
+      .Fields<&TutorialAddItem::itemNames>();
   Registry::Class<TutorialMoveRestriction, TutorialBehavior>("TutorialMoveRestriction")
-      .Field("x", &TutorialMoveRestriction::x)
-      .Field("y", &TutorialMoveRestriction::y);
+      .Fields<&TutorialMoveRestriction::x, &TutorialMoveRestriction::y>();
   Registry::Class<TutorialValue, TutorialBehavior>("TutorialValue")
-      .Field("prefsName", &TutorialValue::prefsName)
-      .Field("prefsValue", &TutorialValue::prefsValue);
+      .Fields<&TutorialValue::prefsName, &TutorialValue::prefsValue>();
 }

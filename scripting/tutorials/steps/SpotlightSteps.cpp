@@ -145,21 +145,11 @@ struct TutorialMapObjectSelector : TutorialBehavior {
 void RegisterSpotlightSteps() {
   using Restrict = TutorialRestrictScreen;
   engine::Registry::Class<Restrict, TutorialBehavior>("TutorialRestrictScreen")
-      .Field("objectName", &Restrict::objectName)
-      .Field("hierarchySize", &Restrict::hierarchySize)
-      .Field("checkUIButton", &Restrict::checkUIButton)
-      .Field("sizeOffset", &Restrict::sizeOffset)
-      .Field("showCursor", &Restrict::showCursor)
-      .Field("showBalloon", &Restrict::showBalloon)
-      .Field("balloonWidth", &Restrict::balloonWidth)
-      .Field("balloonString", &Restrict::balloonString)
-      .Field("showCircle", &Restrict::showCircle)
-      .Field("touchWait", &Restrict::touchWait)
-      .Field("automaticWait", &Restrict::automaticWait)
-      .Field("ballonOffset", &Restrict::ballonOffset);
+      .Fields<&Restrict::objectName, &Restrict::hierarchySize, &Restrict::checkUIButton,
+              &Restrict::sizeOffset, &Restrict::showCursor, &Restrict::showBalloon,
+              &Restrict::balloonWidth, &Restrict::balloonString, &Restrict::showCircle,
+              &Restrict::touchWait, &Restrict::automaticWait, &Restrict::ballonOffset>();
   engine::Registry::Class<TutorialMapObjectSelector, TutorialBehavior>("TutorialMapObjectSelector")
-      .Field("focusOnObject", &TutorialMapObjectSelector::focusOnObject)
-      .Field("parent", &TutorialMapObjectSelector::parent)
-      .Field("xpos", &TutorialMapObjectSelector::xpos)
-      .Field("ypos", &TutorialMapObjectSelector::ypos);
+      .Fields<&TutorialMapObjectSelector::focusOnObject, &TutorialMapObjectSelector::parent,
+              &TutorialMapObjectSelector::xpos, &TutorialMapObjectSelector::ypos>();
 }

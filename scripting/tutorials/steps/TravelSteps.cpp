@@ -68,11 +68,8 @@ struct TutorialGoHome : TutorialBehavior {
 
 void RegisterTravelSteps() {
   engine::Registry::Class<TutorialGoDungeon, TutorialBehavior>("TutorialGoDungeon")
-      .Field("areaName", &TutorialGoDungeon::areaName)
-      .Field("dungeonName", &TutorialGoDungeon::dungeonName)
-      .Field("dungeon_id", &TutorialGoDungeon::dungeon_id)
-      .Field("waitForLoad", &TutorialGoDungeon::waitForLoad);
+      .Fields<&TutorialGoDungeon::areaName, &TutorialGoDungeon::dungeonName,
+              &TutorialGoDungeon::dungeon_id, &TutorialGoDungeon::waitForLoad>();
   engine::Registry::Class<TutorialGoHome, TutorialBehavior>("TutorialGoHome")
-      .Field("waitForLoad", &TutorialGoHome::waitForLoad)
-      .Field("disableButtons", &TutorialGoHome::disableButtons);
+      .Fields<&TutorialGoHome::waitForLoad, &TutorialGoHome::disableButtons>();
 }

@@ -151,6 +151,5 @@ void TutorialBehavior::Deserialize(const Json& entry) {
 
 void TutorialBehavior::Register() {
   engine::Registry::Class<TutorialBehavior, Component>("TutorialBehavior")
-      .Field("label", &TutorialBehavior::label)
-      .Field("alive", &TutorialBehavior::alive);
+      .Fields<&TutorialBehavior::label, &TutorialBehavior::alive>();
 }

@@ -73,16 +73,12 @@ struct TutorialTipsDialog : TutorialBehavior {
 void RegisterWaitingSteps() {
   using engine::Registry;
   Registry::Class<TutorialWaitTime, TutorialBehavior>("TutorialWaitTime")
-      .Field("waitTime", &TutorialWaitTime::waitTime)
-      .Field("touchDisable", &TutorialWaitTime::touchDisable)
-      .Field("sendEvent", &TutorialWaitTime::sendEvent);
+      .Fields<&TutorialWaitTime::waitTime, &TutorialWaitTime::touchDisable,
+              &TutorialWaitTime::sendEvent>();
   Registry::Class<TutorialMoviePlayer, TutorialBehavior>("TutorialMoviePlayer")
-      .Field("fileName", &TutorialMoviePlayer::fileName)
-      .Field("isSkip", &TutorialMoviePlayer::isSkip);
+      .Fields<&TutorialMoviePlayer::fileName, &TutorialMoviePlayer::isSkip>();
   Registry::Class<TutorialTipsDialog, TutorialBehavior>("TutorialTipsDialog")
-      .Field("messages", &TutorialTipsDialog::messages)
-      .Field("waitDialog", &TutorialTipsDialog::waitDialog);
+      .Fields<&TutorialTipsDialog::messages, &TutorialTipsDialog::waitDialog>();
   Registry::Class<TutorialValuePause, TutorialBehavior>("TutorialValuePause")
-      .Field("prefsName", &TutorialValuePause::prefsName)
-      .Field("prefsValue", &TutorialValuePause::prefsValue);
+      .Fields<&TutorialValuePause::prefsName, &TutorialValuePause::prefsValue>();
 }

@@ -106,18 +106,12 @@ struct TutorialGameWait : WatchingStep {
 
 void RegisterWatchingSteps() {
   engine::Registry::Class<TutorialHomeWait, TutorialBehavior>("TutorialHomeWait")
-      .Field("watchObject", &TutorialHomeWait::watchObject)
-      .Field("waitObjectActiveModeFlag", &TutorialHomeWait::waitObjectActiveModeFlag)
-      .Field("touchDisable", &TutorialHomeWait::touchDisable)
-      .Field("sendEvent", &TutorialHomeWait::sendEvent);
+      .Fields<&TutorialHomeWait::watchObject, &TutorialHomeWait::waitObjectActiveModeFlag,
+              &TutorialHomeWait::touchDisable, &TutorialHomeWait::sendEvent>();
   engine::Registry::Class<TutorialGameWait, TutorialBehavior>("TutorialGameWait")
-      .Field("waitForPlayerDamage", &TutorialGameWait::waitForPlayerDamage)
-      .Field("waitForPlayerMove", &TutorialGameWait::waitForPlayerMove)
-      .Field("waitForInOutRoom", &TutorialGameWait::waitForInOutRoom)
-      .Field("waitForRoomNo", &TutorialGameWait::waitForRoomNo)
-      .Field("watchObject", &TutorialGameWait::watchObject)
-      .Field("waitObjectTouch", &TutorialGameWait::waitObjectTouch)
-      .Field("waitObjectActiveModeFlag", &TutorialGameWait::waitObjectActiveModeFlag)
-      .Field("touchDisable", &TutorialGameWait::touchDisable)
-      .Field("sendEvent", &TutorialGameWait::sendEvent);
+      .Fields<&TutorialGameWait::waitForPlayerDamage, &TutorialGameWait::waitForPlayerMove,
+              &TutorialGameWait::waitForInOutRoom, &TutorialGameWait::waitForRoomNo,
+              &TutorialGameWait::watchObject, &TutorialGameWait::waitObjectTouch,
+              &TutorialGameWait::waitObjectActiveModeFlag, &TutorialGameWait::touchDisable,
+              &TutorialGameWait::sendEvent>();
 }

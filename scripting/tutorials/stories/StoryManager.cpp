@@ -95,15 +95,8 @@ void StoryManager::Register() {
   engine::Registry::Class<Self, engine::Component>("StoryManager")
       .ForScripts()
       .Property<&Self::Instance>("Instance")
-      .Field("fairyDialog", &Self::fairyDialog)
-      .Field("objectStroyList", &Self::objectStroyList)
-      .Operation<&Self::MakeStory>("MakeStory")
-      .Operation<&Self::DestroyChild>("DestroyChild")
-      .Operation<&Self::DestroyChildOnly>("DestroyChildOnly")
-      .Operation<&Self::OpenStoryList>("OpenStoryList")
-      .Operation<&Self::CloseStoryList>("CloseStoryList")
-      .Operation<&Self::PlayStory>("PlayStory")
-      .Operation<&Self::PlayEventStory>("PlayEventStory")
-      .Operation<&Self::PlayStoryByButton>("PlayStoryByButton")
-      .Operation<&Self::PlayEventStoryByButton>("PlayEventStoryByButton");
+      .Fields<&Self::fairyDialog, &Self::objectStroyList>()
+      .Operations<&Self::MakeStory, &Self::DestroyChild, &Self::DestroyChildOnly,
+                  &Self::OpenStoryList, &Self::CloseStoryList, &Self::PlayStory,
+                  &Self::PlayEventStory, &Self::PlayStoryByButton, &Self::PlayEventStoryByButton>();
 }

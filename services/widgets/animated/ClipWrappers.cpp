@@ -63,17 +63,13 @@ void SpriteSetter::OnFrame() {
 void RegisterClipWrappers() {
   using engine::Component, engine::Registry;
   Registry::Class<QwidSpriteSizeWrapper, Component>("QwidSpriteSizeWrapper")
-      .Field("width", &QwidSpriteSizeWrapper::width)
-      .Field("height", &QwidSpriteSizeWrapper::height);
+      .Fields<&QwidSpriteSizeWrapper::width, &QwidSpriteSizeWrapper::height>();
   Registry::Class<QwidColorWrapper, Component>("QwidColorWrapper")
-      .Field("color", &QwidColorWrapper::color);
+      .Fields<&QwidColorWrapper::color>();
   Registry::Class<WhiteColorWrapper, Component>("WhiteColorWrapper")
-      .Field("color", &WhiteColorWrapper::color);
+      .Fields<&WhiteColorWrapper::color>();
   Registry::Class<WhiteColorTextureWrapper, Component>("WhiteColorTextureWrapper")
-      .Field("isActive", &WhiteColorTextureWrapper::isActive)
-      .Field("color", &WhiteColorTextureWrapper::color);
+      .Fields<&WhiteColorTextureWrapper::isActive, &WhiteColorTextureWrapper::color>();
   Registry::Class<SpriteSetter, Component>("SpriteSetter")
-      .Field("animationNo", &SpriteSetter::animationNo)
-      .Field("namePrefix", &SpriteSetter::namePrefix)
-      .Field("isLoop", &SpriteSetter::isLoop);
+      .Fields<&SpriteSetter::animationNo, &SpriteSetter::namePrefix, &SpriteSetter::isLoop>();
 }

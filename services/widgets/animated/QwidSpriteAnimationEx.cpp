@@ -51,11 +51,8 @@ void QwidSpriteAnimationEx::OnFrame() {
 void QwidSpriteAnimationEx::Register() {
   using Self = QwidSpriteAnimationEx;
   engine::Registry::Class<Self, engine::Component>("QwidSpriteAnimationEx")
-      .Field("mFPS", &Self::mFPS)
-      .Field("mPrefix", &Self::mPrefix)
-      .Field("destroyTarget", &Self::destroyTarget)
+      .Fields<&Self::mFPS, &Self::mPrefix, &Self::destroyTarget>()
       .Property<&Self::frames>("frames")
       .Property<&Self::isPlaying>("isPlaying")
-      .Operation<&Self::RebuildSpriteList>("RebuildSpriteList")
-      .Operation<&Self::Reset>("Reset");
+      .Operations<&Self::RebuildSpriteList, &Self::Reset>();
 }

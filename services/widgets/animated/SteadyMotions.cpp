@@ -5,8 +5,8 @@
 #include <numbers>
 
 #include "engine/object/Registry.h"
+#include "engine/screen/Drawable.h"
 #include "engine/system/Clock.h"
-#include "engine/ui/Drawable.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Sprite.h"
 
@@ -60,15 +60,12 @@ void TransparentColoredEx::OnFrame() {
 void RegisterSteadyMotions() {
   using engine::Component, engine::Registry;
   Registry::Class<HomeBGUVScroll, Component>("HomeBGUVScroll")
-      .Field("scrollSpeed", &HomeBGUVScroll::scrollSpeed);
+      .Fields<&HomeBGUVScroll::scrollSpeed>();
   Registry::Class<CloudScroll, Component>("CloudScroll")
-      .Field("speed", &CloudScroll::speed)
-      .Field("current", &CloudScroll::current);
-  Registry::Class<SpinSprite, Component>("SpinSprite").Field("speedRot", &SpinSprite::speedRot);
+      .Fields<&CloudScroll::speed, &CloudScroll::current>();
+  Registry::Class<SpinSprite, Component>("SpinSprite").Fields<&SpinSprite::speedRot>();
   Registry::Class<StretchMover, Component>("StretchMover")
-      .Field("MaxStretch", &StretchMover::MaxStretch)
-      .Field("MinStretch", &StretchMover::MinStretch)
-      .Field("StretchRate", &StretchMover::StretchRate)
-      .Field("Length", &StretchMover::Length);
+      .Fields<&StretchMover::MaxStretch, &StretchMover::MinStretch, &StretchMover::StretchRate,
+              &StretchMover::Length>();
   Registry::Class<TransparentColoredEx, Component>("TransparentColoredEx");
 }

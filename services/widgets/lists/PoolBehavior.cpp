@@ -26,7 +26,6 @@ void PoolBehavior::OnDestroy() {
 void PoolBehavior::Register() {
   engine::Registry::Class<PoolBehavior, engine::Component>("PoolBehavior")
       .ForScripts()
-      .Field("disableOnAwake", &PoolBehavior::disableOnAwake)
-      .Operation<&PoolBehavior::Create>("Create")
-      .Operation<&PoolBehavior::Release>("Release");
+      .Fields<&PoolBehavior::disableOnAwake>()
+      .Operations<&PoolBehavior::Create, &PoolBehavior::Release>();
 }

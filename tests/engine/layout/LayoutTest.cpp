@@ -53,25 +53,13 @@ class Cook : public Component {
 bool RegisterKitchen() {
   RegisterEngine();
   Registry::Enumeration<Taste>("Taste").Entry("Sweet", Taste::Sweet).Entry("Sour", Taste::Sour);
-  Registry::Class<Pot>("Pot").Field("amount", &Pot::amount).Field("place", &Pot::place);
+  Registry::Class<Pot>("Pot").Fields<&Pot::amount, &Pot::place>();
   Registry::Class<Cook, Component>("Kitchen.Cook")
-      .Field("busy", &Cook::busy)
-      .Field("small", &Cook::small)
-      .Field("speed", &Cook::speed)
-      .Field("words", &Cook::words)
-      .Field("taste", &Cook::taste)
-      .Field("size", &Cook::size)
-      .Field("colour", &Cook::colour)
-      .Field("numbers", &Cook::numbers)
-      .Field("names", &Cook::names)
-      .Field("pots", &Cook::pots)
-      .Field("target", &Cook::target)
-      .Field("helper", &Cook::helper)
-      .Field("picture", &Cook::picture)
-      .Field("clicked", &Cook::clicked)
+      .Fields<&Cook::busy, &Cook::small, &Cook::speed, &Cook::words, &Cook::taste, &Cook::size,
+              &Cook::colour, &Cook::numbers, &Cook::names, &Cook::pots, &Cook::target,
+              &Cook::helper, &Cook::picture, &Cook::clicked>()
       .Property<&Cook::Heat, &Cook::SetHeat>("heat")
-      .Operation<&Cook::Serve>("Serve")
-      .Operation<&Cook::Stop>("Stop");
+      .Operations<&Cook::Serve, &Cook::Stop>();
   return true;
 }
 

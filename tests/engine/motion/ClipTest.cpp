@@ -28,11 +28,8 @@ class Actor : public Component {
 bool RegisterStage() {
   RegisterEngine();
   Registry::Class<Actor, Component>("Stage.Actor")
-      .Field("alpha", &Actor::alpha)
-      .Field("colour", &Actor::colour)
-      .Field("word", &Actor::word)
-      .Operation<&Actor::Sing>("Sing")
-      .Operation<&Actor::Finish>("Finish");
+      .Fields<&Actor::alpha, &Actor::colour, &Actor::word>()
+      .Operations<&Actor::Sing, &Actor::Finish>();
   return true;
 }
 const bool registered = RegisterStage();

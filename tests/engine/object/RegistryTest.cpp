@@ -54,22 +54,17 @@ class Dog : public Animal {
 bool RegisterZoo() {
   RegisterBaseClasses();
   Registry::Enumeration<Mood>("Zoo.Mood").Entry("Calm", Mood::Calm).Entry("Wild", Mood::Wild);
-  Registry::Class<Prize>("Zoo.Prize").Field("amount", &Prize::amount).Field("name", &Prize::name);
+  Registry::Class<Prize>("Zoo.Prize").Fields<&Prize::amount, &Prize::name>();
   Registry::Class<Animal, Component>("Zoo.Animal")
-      .Field("legs", &Animal::legs)
-      .Field("mood", &Animal::mood)
-      .Field("prizes", &Animal::prizes)
-      .Field("ages", &Animal::ages)
-      .Field("friendOfIt", &Animal::friendOfIt)
-      .Field("count", &Animal::count)
+      .Fields<&Animal::legs, &Animal::mood, &Animal::prizes, &Animal::ages, &Animal::friendOfIt,
+              &Animal::count>()
       .Property<&Animal::Weight, &Animal::SetWeight>("weight")
       .Operation<Taking<>(&Animal::Say)>("Say")
       .Operation<&Animal::Take>("Take", kOpenToLinks)
       .Operation<Taking<const std::string&>(&Animal::Say)>("Say")
-      .Operation<&Animal::Sleep>("Sleep")
-      .Operation<&Animal::Bite>("Bite")
+      .Operations<&Animal::Sleep, &Animal::Bite>()
       .Operation<Taking<int>(&Animal::Say)>("Say");
-  Registry::Class<Dog, Animal>("Zoo.Animal+Dog").Field("age", &Dog::age);
+  Registry::Class<Dog, Animal>("Zoo.Animal+Dog").Fields<&Dog::age>();
   return true;
 }
 

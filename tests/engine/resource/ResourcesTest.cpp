@@ -29,10 +29,7 @@ bool Register() {
   RegisterEngine();
   AddResourceKinds();
   Registry::Class<Show, Component>("Resource.Show")
-      .Field("clip", &Show::clip)
-      .Field("texture", &Show::texture)
-      .Field("other", &Show::other)
-      .Field("show", &Show::show);
+      .Fields<&Show::clip, &Show::texture, &Show::other, &Show::show>();
   return true;
 }
 const bool registered = Register();

@@ -31,7 +31,7 @@ class Visitor : public Component {
 
 const bool registered = [] {
   RegisterEngine();
-  Registry::Class<Visitor, Component>("Scenes.Visitor").Field("other", &Visitor::other);
+  Registry::Class<Visitor, Component>("Scenes.Visitor").Fields<&Visitor::other>();
   return true;
 }();
 

@@ -99,44 +99,30 @@ const bool registered = [] {
       .ForScripts()
       .Constructor<>()
       .Constructor<int, int>()
-      .Field("x", &Cell::x)
-      .Field("y", &Cell::y)
+      .Fields<&Cell::x, &Cell::y>()
       .Operation<&Sum>("__add")
       .Operation<&AreEqual>("__eq");
   Registry::Class<Report>("House.Room+Report")
       .ForScripts()
       .Constructor<>()
-      .Field("enabled", &Report::enabled)
-      .Field("id", &Report::id)
-      .Field("note", &Report::note)
-      .Field("place", &Report::place)
-      .Field("rates", &Report::rates);
+      .Fields<&Report::enabled, &Report::id, &Report::note, &Report::place, &Report::rates>();
   Registry::Class<Room>("House.Room")
       .ForScripts()
       .Constructor<>()
-      .Field("count", &Room::count)
-      .Field("cells", &Room::cells)
-      .Field("heights", &Room::heights)
-      .Field("size", &Room::size)
-      .Field("names", &Room::names)
-      .Field("doors", &Room::doors)
-      .Field("rule", &Room::rule)
+      .Fields<&Room::count, &Room::cells, &Room::heights, &Room::size, &Room::names, &Room::doors,
+              &Room::rule>()
       .Operation<Taking<int>(&Room::Put)>("Put")
       .Operation<Taking<float>(&Room::Put)>("Put")
       .Operation<Taking<const std::string&>(&Room::Put)>("Put")
       .Operation<Taking<const Cell&>(&Room::Put)>("Put")
       .Operation<Taking<int, int>(&Room::Put)>("Put")
-      .Operation<&Room::Sum>("Sum")
-      .Operation<&Room::Join>("Join")
-      .Operation<&Room::Each>("Each")
-      .Operation<&Room::Fail>("Fail")
-      .Operation<&Room::Opposite>("Opposite");
+      .Operations<&Room::Sum, &Room::Join, &Room::Each, &Room::Fail, &Room::Opposite>();
   Registry::Class<BigRoom, Room>("House.BigRoom");
-  Registry::Class<Secret>("House.Secret").Field("code", &Secret::code);
+  Registry::Class<Secret>("House.Secret").Fields<&Secret::code>();
   Registry::Class<Lamp, Component>("House.Lamp")
       .ForScripts()
-      .Field("light", &Lamp::light)
-      .Operation<&Lamp::Switch>("Switch");
+      .Fields<&Lamp::light>()
+      .Operations<&Lamp::Switch>();
   return true;
 }();
 

@@ -1,8 +1,8 @@
 #include "engine/input/Input.h"
-#include "engine/ui/Drawable.h"
-#include "engine/ui/Gui.h"
+#include "engine/screen/Drawable.h"
+#include "engine/screen/Gui.h"
+#include "engine/screen/PlainPicture.h"
 #include "engine/ui/ParticleEffect.h"
-#include "engine/ui/PlainPicture.h"
 #include "tests/engine/ui/SampleScreen.h"
 
 namespace engine {

@@ -6,10 +6,10 @@
 #include "engine/draw/Screen.h"
 #include "engine/frame/Frame.h"
 #include "engine/scene/Scenes.h"
+#include "engine/screen/Camera.h"
+#include "engine/screen/ScreenRoot.h"
 #include "engine/ui/Atlas.h"
-#include "engine/ui/Camera.h"
 #include "engine/ui/Panel.h"
-#include "engine/ui/ScreenRoot.h"
 #include "engine/ui/Sprite.h"
 #include "tests/engine/draw/SavePicture.h"
 

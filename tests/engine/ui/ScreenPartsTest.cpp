@@ -4,8 +4,8 @@
 #include "engine/layout/Assembly.h"
 #include "engine/layout/Copy.h"
 #include "engine/layout/Layout.h"
+#include "engine/screen/ScreenFaults.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/ScreenFaults.h"
 #include "tests/engine/ui/SampleScreen.h"
 
 namespace engine {

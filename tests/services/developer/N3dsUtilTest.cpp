@@ -19,10 +19,7 @@ struct Prize {
 TEST(N3dsUtilTest, LogsTheFieldsOfAllElements) {
   if (!kDebugBuild) GTEST_SKIP() << "players' builds log nothing";
   engine::Registry::Class<Prize>("N3dsUtilTest.Prize")
-      .Field("amount", &Prize::amount)
-      .Field("name", &Prize::name)
-      .Field("icon", &Prize::icon)
-      .Field("Template", &Prize::Template);
+      .Fields<&Prize::amount, &Prize::name, &Prize::icon, &Prize::Template>();
   std::string log;
   const int listener = engine::Log::AddListener(
       [&](std::string_view text, std::string_view, engine::LogKind) { log += text; });

@@ -27,8 +27,7 @@ class Window : public engine::Component {
 
 const bool registered = [] {
   engine::Registry::Class<Window, engine::Component>("BackKeyTestWindow")
-      .Operation<&Window::OnClose>("OnClose")
-      .Operation<&Window::Fail>("Fail");
+      .Operations<&Window::OnClose, &Window::Fail>();
   return true;
 }();
 

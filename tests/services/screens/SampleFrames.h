@@ -51,8 +51,7 @@ class SampleFrame : public FrameWindowBase {
   static void Register() {
     if (engine::Registry::Find("SampleFrame")) return;
     engine::Registry::Class<SampleFrame, FrameWindowBase>("SampleFrame")
-        .Operation<&SampleFrame::BeforeFrameFinish>("BeforeFrameFinish")
-        .Operation<&SampleFrame::BeforeFrameDeactive>("BeforeFrameDeactive");
+        .Operations<&SampleFrame::BeforeFrameFinish, &SampleFrame::BeforeFrameDeactive>();
   }
 
  private:

@@ -1,4 +1,4 @@
-#include "engine/ui/Canvas.h"
+#include "engine/screen/Canvas.h"
 
 #include <algorithm>
 #include <limits>
@@ -8,13 +8,13 @@
 #include "engine/frame/Frame.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
+#include "engine/screen/Camera.h"
+#include "engine/screen/Drawable.h"
+#include "engine/screen/Gui.h"
+#include "engine/screen/ScreenRoot.h"
 #include "engine/ui/Atlas.h"
 #include "engine/ui/BoxCollider.h"
-#include "engine/ui/Camera.h"
-#include "engine/ui/Drawable.h"
-#include "engine/ui/Gui.h"
 #include "engine/ui/Panel.h"
-#include "engine/ui/ScreenRoot.h"
 #include "engine/ui/Touching.h"
 #include "engine/ui/Widget.h"
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/ui/Canvas.h"
+#include "engine/screen/Canvas.h"
 
 namespace engine {
 

@@ -4,7 +4,7 @@
 // the screen. Points on the screen are pixels from the lower left corner.
 
 #include "engine/draw/View.h"
-#include "engine/ui/Canvas.h"
+#include "engine/screen/Canvas.h"
 
 namespace engine {
 

@@ -1,4 +1,4 @@
-#include "engine/ui/ScreenFaults.h"
+#include "engine/screen/ScreenFaults.h"
 
 #include <algorithm>
 

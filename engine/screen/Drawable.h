@@ -4,8 +4,8 @@
 
 #include "engine/draw/Material.h"
 #include "engine/draw/View.h"
-#include "engine/ui/Bounds.h"
-#include "engine/ui/Canvas.h"
+#include "engine/screen/Bounds.h"
+#include "engine/screen/Canvas.h"
 
 namespace engine {
 

@@ -1,10 +1,10 @@
-#include "engine/ui/Camera.h"
+#include "engine/screen/Camera.h"
 
 #include <algorithm>
 
 #include "engine/draw/Screen.h"
 #include "engine/object/Registry.h"
-#include "engine/ui/ScreenRoot.h"
+#include "engine/screen/ScreenRoot.h"
 
 namespace engine {
 
@@ -77,12 +77,8 @@ Camera* Camera::OfLayer(int layer) {
 void Camera::Register() {
   Registry::Class<Camera, Component>("Camera")
       .ForScripts()
-      .Field("layers", &Camera::layers)
-      .Field("depth", &Camera::depth)
-      .Field("visibleHeight", &Camera::visibleHeight)
-      .Field("isForWidgets", &Camera::isForWidgets)
-      .Operation<&Camera::ToScreen>("ToScreen")
-      .Operation<&Camera::ToWorld>("ToWorld");
+      .Fields<&Camera::layers, &Camera::depth, &Camera::visibleHeight, &Camera::isForWidgets>()
+      .Operations<&Camera::ToScreen, &Camera::ToWorld>();
 }
 
 }  // namespace engine

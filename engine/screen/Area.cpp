@@ -1,9 +1,9 @@
-#include "engine/ui/Area.h"
+#include "engine/screen/Area.h"
 
 #include <cmath>
 
 #include "engine/object/Registry.h"
-#include "engine/ui/Camera.h"
+#include "engine/screen/Camera.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Widget.h"
 
@@ -137,18 +137,12 @@ void Area::Register() {
       .Entry("Screen", AnchorSide::To::Screen)
       .Entry("Object", AnchorSide::To::Object);
   Registry::Class<AnchorSide>("AnchorSide")
-      .Field("to", &AnchorSide::to)
-      .Field("object", &AnchorSide::object)
-      .Field("relative", &AnchorSide::relative)
-      .Field("offset", &AnchorSide::offset);
+      .Fields<&AnchorSide::to, &AnchorSide::object, &AnchorSide::relative, &AnchorSide::offset>();
   Registry::Class<Area, Component>("Area")
       .ForScripts()
-      .Field("leftAnchor", &Area::leftAnchor)
-      .Field("rightAnchor", &Area::rightAnchor)
-      .Field("bottomAnchor", &Area::bottomAnchor)
-      .Field("topAnchor", &Area::topAnchor)
+      .Fields<&Area::leftAnchor, &Area::rightAnchor, &Area::bottomAnchor, &Area::topAnchor>()
       .Property<&Area::Alpha, &Area::SetAlpha>("alpha")
-      .Operation<&Area::UpdateAnchors>("UpdateAnchors");
+      .Operations<&Area::UpdateAnchors>();
 }
 
 }  // namespace engine

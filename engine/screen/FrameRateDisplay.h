@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/Gui.h"
+#include "engine/screen/Gui.h"
 
 namespace engine {
 

@@ -1,4 +1,4 @@
-#include "engine/ui/PlainPicture.h"
+#include "engine/screen/PlainPicture.h"
 
 #include "engine/object/Registry.h"
 
@@ -20,8 +20,7 @@ void PlainPicture::Register() {
   Registry::Class<Drawable, Component>("Drawable")
       .Property<&Drawable::GetQueue, &Drawable::SetQueue>("queue");
   Registry::Class<PlainPicture, Drawable>("PlainPicture")
-      .Field("width", &PlainPicture::width)
-      .Field("height", &PlainPicture::height)
+      .Fields<&PlainPicture::width, &PlainPicture::height>()
       .Property<&PlainPicture::GetTexture, &PlainPicture::SetTexture>("texture");
 }
 

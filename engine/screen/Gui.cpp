@@ -1,4 +1,4 @@
-#include "engine/ui/Gui.h"
+#include "engine/screen/Gui.h"
 
 #include <algorithm>
 #include <limits>

@@ -1,4 +1,4 @@
-#include "engine/ui/ScreenRoot.h"
+#include "engine/screen/ScreenRoot.h"
 
 #include <algorithm>
 
@@ -43,10 +43,8 @@ std::vector<ScreenRoot*> ScreenRoot::Roots() {
 void ScreenRoot::Register() {
   Registry::Class<ScreenRoot, Component>("ScreenRoot")
       .ForScripts()
-      .Field("height", &ScreenRoot::height)
-      .Field("minimumHeight", &ScreenRoot::minimumHeight)
-      .Field("maximumHeight", &ScreenRoot::maximumHeight)
-      .Field("fitShorterSide", &ScreenRoot::fitShorterSide);
+      .Fields<&ScreenRoot::height, &ScreenRoot::minimumHeight, &ScreenRoot::maximumHeight,
+              &ScreenRoot::fitShorterSide>();
 }
 
 }  // namespace engine

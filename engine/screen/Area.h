@@ -3,7 +3,7 @@
 // What widgets and panels have in common: a rectangle that can be anchored, and an alpha that also
 // works on everything below.
 
-#include "engine/ui/Canvas.h"
+#include "engine/screen/Canvas.h"
 
 namespace engine {
 

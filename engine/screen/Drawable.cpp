@@ -1,4 +1,4 @@
-#include "engine/ui/Drawable.h"
+#include "engine/screen/Drawable.h"
 
 namespace engine {
 

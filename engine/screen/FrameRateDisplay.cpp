@@ -1,4 +1,4 @@
-#include "engine/ui/FrameRateDisplay.h"
+#include "engine/screen/FrameRateDisplay.h"
 
 #include <algorithm>
 #include <cmath>
@@ -27,7 +27,7 @@ void FrameRateDisplay::OnGui() { Gui::Label(text_, fontSize); }
 
 void FrameRateDisplay::Register() {
   Registry::Class<FrameRateDisplay, Component>("FrameRateDisplay")
-      .Field("fontSize", &FrameRateDisplay::fontSize);
+      .Fields<&FrameRateDisplay::fontSize>();
 }
 
 }  // namespace engine

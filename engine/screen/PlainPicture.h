@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/Drawable.h"
+#include "engine/screen/Drawable.h"
 
 namespace engine {
 
