@@ -63,6 +63,18 @@ class GlyphSheet {
   static const std::shared_ptr<Texture>& Sheet();
   // Rises when all characters have moved: geometry made before shows wrong ones.
   static int Version();
+  // Runs what draws characters again when that has moved them. What is too much even for the
+  // largest sheet stays wrong.
+  template <class Action>
+  static void DrawOn(Action draw) {
+    constexpr int kSheets = 4;  // the present one, two that are larger, and the last one emptied
+    int before;
+    int tries = 0;
+    do {
+      before = Version();
+      draw();
+    } while (before != Version() && ++tries < kSheets);
+  }
 
  private:
   friend class Font;

@@ -250,14 +250,12 @@ bool TextLayout::Wrap(std::string_view text, const TextStyle& style, int width, 
 void TextLayout::Fill(std::string_view text, const TextStyle& style, const TextLook& look,
                       std::vector<Vertex>& quads) {
   const size_t begin = quads.size();
-  for (int sheet = 0; sheet != GlyphSheet::Version();) {
-    // When the characters move to a larger sheet on the way, all of them are on it the second time.
-    sheet = GlyphSheet::Version();
+  GlyphSheet::DrawOn([&] {
     quads.resize(begin);
     Writer writer(style, look, quads);
     if (look.outline > 0) writer.Write(text, look.outline);
     writer.Write(text, 0);
-  }
+  });
 }
 
 std::string TextLayout::Escape(std::string_view text) {

@@ -12,7 +12,6 @@
 #include "engine/screen/Drawable.h"
 #include "engine/screen/Gui.h"
 #include "engine/screen/ScreenRoot.h"
-#include "engine/ui/Atlas.h"
 #include "engine/ui/BoxCollider.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/Touching.h"
@@ -45,10 +44,6 @@ struct Canvas::Parts {
   std::vector<Touchable> touchables;
   std::vector<Area*> areas;  // those above come first
 
-  int screenWidth = 0, screenHeight = 0;
-  int glyphs = 0;
-  uint32_t atlases = 0;
-
   std::vector<ScreenPart*> ofObject;  // of the object at work
   SceneObject* withoutPanel = nullptr;
   ScreenRoot* firstRoot = nullptr;
@@ -63,7 +58,6 @@ struct Canvas::Parts {
   const Widget* Walk(SceneObject& object, Above above);
   void EnterPanel(Panel& panel, Above& above);
   void EnterWidget(Widget& widget, Above& above);
-  void RefreshAllAfterChangeOfScreen();
 };
 
 Canvas::Parts& Canvas::All() {
@@ -241,23 +235,9 @@ void Canvas::Update() {
   Parts& parts = Arranged();
   for (size_t i = 0; i < parts.areas.size(); ++i) parts.areas[i]->UpdateAnchors();
   if (!parts.isArranged) Arranged();  // an anchored widget may have shown or hidden something
-  parts.RefreshAllAfterChangeOfScreen();
-  for (Panel* panel : parts.panels) panel->Update();
-}
-
-// Characters are drawn for the pixels of the screen and may have moved to another sheet; atlases
-// may show another texture.
-void Canvas::Parts::RefreshAllAfterChangeOfScreen() {
-  const bool isSame = glyphs == GlyphSheet::Version() && atlases == Atlas::Version() &&
-                      screenWidth == Screen::Width() && screenHeight == Screen::Height();
-  if (isSame) return;
-  glyphs = GlyphSheet::Version();
-  atlases = Atlas::Version();
-  screenWidth = Screen::Width();
-  screenHeight = Screen::Height();
-  for (Panel* panel : panels) {
-    for (Widget* widget : panel->widgets_) widget->Changed();
-  }
+  GlyphSheet::DrawOn([&] {
+    for (Panel* panel : parts.panels) panel->Update();
+  });
 }
 
 void Canvas::Draw(DrawList& list) {
@@ -290,8 +270,6 @@ void Canvas::DrawFrame() {
     return;
   }
   Update();
-  // Drawing characters can fill their sheet: what was made before is made again.
-  if (parts.glyphs != GlyphSheet::Version()) Update();
   Draw(parts.list);
   parts.renderer->Draw(parts.list, parts.background);
 }

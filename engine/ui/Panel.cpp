@@ -56,10 +56,11 @@ void Panel::Update() {
     });
   }
   const uint32_t alphaVersion = AlphaVersion();
+  const auto surroundings = Widget::Surroundings::Now();
   bool isUpToDate = isSorted_;
   for (Widget* widget : widgets_) {
-    if (widget->IsUpToDate(alphaVersion)) continue;
-    widget->Refresh(alphaVersion);
+    if (widget->IsUpToDate(alphaVersion, surroundings)) continue;
+    widget->Refresh(alphaVersion, surroundings);
     isUpToDate = false;
   }
   isSorted_ = true;

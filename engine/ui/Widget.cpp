@@ -2,7 +2,10 @@
 
 #include <cmath>
 
+#include "engine/draw/Font.h"
+#include "engine/draw/Screen.h"
 #include "engine/object/Registry.h"
+#include "engine/ui/Atlas.h"
 #include "engine/ui/BoxCollider.h"
 #include "engine/ui/Panel.h"
 
@@ -160,13 +163,19 @@ Panel* Widget::GetPanel() const {
   return panel_.Get();
 }
 
-bool Widget::IsUpToDate(uint32_t alphaVersion) const {
-  return !changed_ && placementSeen_ == Owner().PlacementVersion() && alphaSeen_ == alphaVersion;
+Widget::Surroundings Widget::Surroundings::Now() {
+  return {GlyphSheet::Version(), Atlas::Version(), Screen::Width(), Screen::Height()};
 }
 
-void Widget::Refresh(uint32_t alphaVersion) {
-  if (changed_) {
+bool Widget::IsUpToDate(uint32_t alphaVersion, const Surroundings& now) const {
+  return !changed_ && filledIn_ == now && placementSeen_ == Owner().PlacementVersion() &&
+         alphaSeen_ == alphaVersion;
+}
+
+void Widget::Refresh(uint32_t alphaVersion, const Surroundings& now) {
+  if (changed_ || filledIn_ != now) {
     changed_ = false;
+    filledIn_ = now;
     quads_.clear();
     material_ = GetMaterial();
     if (material_ && colour_.a > 0) Fill(quads_);

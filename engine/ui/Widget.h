@@ -83,8 +83,17 @@ class Widget : public Area {
  private:
   friend class Canvas;
   friend class Panel;
-  bool IsUpToDate(uint32_t alphaVersion) const;
-  void Refresh(uint32_t alphaVersion);
+  // What geometry depends on beside the widget: characters are drawn for the pixels of the screen
+  // and may move to another sheet, atlases may show another texture.
+  struct Surroundings {
+    int glyphs = 0;
+    uint32_t atlases = 0;
+    int screenWidth = 0, screenHeight = 0;
+    bool operator==(const Surroundings&) const = default;
+    static Surroundings Now();
+  };
+  bool IsUpToDate(uint32_t alphaVersion, const Surroundings& now) const;
+  void Refresh(uint32_t alphaVersion, const Surroundings& now);
 
   int width_ = 100;
   int height_ = 100;
@@ -94,6 +103,7 @@ class Widget : public Area {
   Rect drawnPart_{0, 0, 1, 1};
 
   bool changed_ = true;
+  Surroundings filledIn_;  // a widget that was hidden meanwhile finds out by this
   uint32_t placementSeen_ = 0;
   uint32_t alphaSeen_ = 0;
   uint32_t order_ = 0;  // in the tree

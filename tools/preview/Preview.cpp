@@ -83,8 +83,6 @@ bool Switch(SceneObject& object, const std::string& name, bool isShown) {
 engine::Image Picture(const std::string& background) {
   engine::TextProblems problems("--back");
   const auto colour = engine::FieldText(nullptr, problems).Read<engine::Colour>(background);
-  // The first time can move the characters on their sheet.
-  engine::Canvas::Update();
   engine::Canvas::Update();
   engine::DrawList list;
   engine::Canvas::Draw(list);

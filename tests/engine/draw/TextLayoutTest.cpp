@@ -83,6 +83,14 @@ TEST(TextLayout, WrapsByInsertingLineFeeds) {
   }
 }
 
+TEST(TextLayout, ComesToAnEndWithATextThatNoSheetCanHold) {
+  std::string text;
+  for (int i = 0; i < 64; ++i) text += {'\xe9', '\xac', static_cast<char>(0x80 + i)};
+  std::vector<Vertex> quads;
+  TextLayout::Fill(text, {.size = 512}, {}, quads);
+  EXPECT_GT(quads.size(), 0u);
+}
+
 TEST(TextLayout, DrawsWhereItMeasures) {
   const char* text = "ダンジョン Lv 99 [3]\n[C04000]炎の剣[-]と盾、「gjpq」";
   const Colour32 black{0, 0, 0, 255};

@@ -52,6 +52,41 @@ TEST_F(LabelTest, ATooLongTextShrinksIsClippedOrChangesTheSize) {
   SavePicture("labels", Shown());
 }
 
+// Fills the sheet of characters until it starts anew.
+void MoveAllCharacters() {
+  const int before = GlyphSheet::Version();
+  for (char32_t kanji = 0x4e00; GlyphSheet::Version() == before; ++kanji) {
+    Font::Default()->Find(kanji, 60, FontStyle::Normal);
+  }
+}
+
+TEST_F(LabelTest, WhatIsHiddenWhileTheScreenChangesIsRightWhenItIsShownAgain) {
+  Label& label = AddLabel({}, 300, 60, Label::Overflow::Shrink);
+  label.SetText("家へ帰りますか？");
+  Sprite& sprite = AddSprite(main, "red", {0, 100}, 40, 40);
+  AddLabel({0, -100}, 300, 60, Label::Overflow::Shrink).SetText("はい");
+  const std::string before = Shown().EncodePng();
+  const auto meanwhile = [&](auto change) {
+    label.Owner().SetActive(false);
+    sprite.Owner().SetActive(false);
+    change();
+    Shown();
+    label.Owner().SetActive(true);
+    sprite.Owner().SetActive(true);
+    return Shown();
+  };
+  EXPECT_TRUE(meanwhile(MoveAllCharacters).EncodePng() == before);
+
+  const Image large = meanwhile([] { Screen::SetSize(1280, 2272); });
+  label.SetText("");
+  Shown();
+  label.SetText("家へ帰りますか？");
+  EXPECT_TRUE(Shown().EncodePng() == large.EncodePng()) << "as fine as the pixels";
+
+  const Image green = meanwhile([&] { atlas.SetSprites({{"red", 40, 0, 40, 40}}); });
+  EXPECT_EQ(green.At(640, 1136 - 200), (Colour32{40, 160, 60, 255}));
+}
+
 TEST_F(LabelTest, LayoutsNameTheFont) {
   RegisterEngine();
   SceneObject* title = Layout::ReadTemplate(
