@@ -3,8 +3,7 @@
 #include <algorithm>
 
 #include "devtools/cheats/DungeonCheats.h"
-#include "dungeon/enemy/EnemyClass.h"
-#include "dungeon/player/PlayerManager.h"
+#include "dungeon/Run.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
 #include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
@@ -60,26 +59,26 @@ void DebugWindowManager::RefreshStatus() {
 
 void DebugWindowManager::OnButtonPlusHP() {
   if (!MayCheatInDungeon()) return;
-  Hud::Hero().AddHitPoint(Hud::Hero().maxHitPoint);
+  run::Player().AddHitPoint(run::Player().maxHitPoint);
   RefreshStatus();
 }
 
 void DebugWindowManager::OnButtonPlusBP() {
   if (!MayCheatInDungeon()) return;
-  RogueLib::PlayerManager::Instance().AddBurstPoint(200);
+  run::PlayerSide().AddBurstPoint(200);
   RefreshStatus();
 }
 
 void DebugWindowManager::OnButtonPlusTurn() {
   if (!MayCheatInDungeon()) return;
-  RogueLib::PlayerClass& hero = Hud::Hero();
+  RogueLib::PlayerClass& hero = run::Player();
   hero.satiety = std::min(hero.satiety + 50, hero.maxSatiety);
   RefreshStatus();
 }
 
 void DebugWindowManager::OnButtonSkillON() {
   if (!MayCheatInDungeon()) return;
-  for (RogueLib::PLAYER::VORN& slot : Hud::Hero().equippedVorns) {
+  for (RogueLib::PLAYER::VORN& slot : run::Player().equippedVorns) {
     if (slot.vorn) slot.skillCooldown = 0;
   }
 }
@@ -94,7 +93,7 @@ void DebugWindowManager::OnButtonReset() {
 
 void DebugWindowManager::OnButtonMuteki() {
   if (!MayCheatInDungeon()) return;
-  ToggleInvincibility(Hud::Hero());
+  ToggleInvincibility(run::Player());
   gm->_playerManager->UpdateStatusIcon();
 }
 

@@ -4,10 +4,7 @@
 #include <set>
 
 #include "account/MonsterVorn.h"
-#include "dungeon/core/run/RogueEngine.h"
-#include "dungeon/enemy/EnemyManager.h"
-#include "dungeon/map/MapManager.h"
-#include "dungeon/player/PlayerManager.h"
+#include "dungeon/Run.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/hud/Parts.h"
 #include "engine/system/Log.h"
@@ -26,7 +23,6 @@
 
 namespace {
 
-using Hud::Hero;
 using RogueLib::PlayerManager;
 
 GameManager& Game() { return *GameManager::Instance(); }
@@ -38,7 +34,7 @@ std::string RowLabel(const engine::Value& key, const Master::Row& row) {
 // --- looking ---
 
 void LogEnemies() {
-  for (const RogueLib::EnemyClass& enemy : RogueLib::EnemyManager::Instance().enemyClasses) {
+  for (const RogueLib::EnemyClass& enemy : run::Roster().enemyClasses) {
     if (enemy.hitPoint <= 0) continue;
     engine::Log::Write(
         Composed("No: {0}, 名前:{1}, 敵ID:{2}, HP:{3}, 攻撃:{4}, 防御:{5} 金:{6} EXP:{7}",
@@ -51,7 +47,7 @@ void SeeEverything() {
   for (const char* type : {"view_map", "view_enemy", "view_item"}) {
     const Json skill = {
         {"scope", "self"}, {"effect", Json::object()}, {"special", {{"type", type}}}};
-    PlayerManager::Instance().UseSkill(skill, false, -1);
+    run::PlayerSide().UseSkill(skill, false, -1);
   }
   Game().updateMap(true, false);
   Game().updateItemTrap();
@@ -132,20 +128,20 @@ void ChooseStatus() {
       {"鈍足", &Statuses::UpdateSlow},          {"封印", &Statuses::UpdateSilence},
       {"ブレイブ", &Statuses::UpdateKeepBrave}};
   DeveloperMenu menu("状態変化", 3);
-  menu.AddStaying("ブレイブゲージ", [] { PlayerManager::Instance().AddBraveChain(5); })
-      .AddStaying("無敵", [] { Hero().UpdateInvincible(128); })
-      .AddStaying("パワーアップ", [] { Hero().UpdatePowerUp(10, 0); });
+  menu.AddStaying("ブレイブゲージ", [] { run::PlayerSide().AddBraveChain(5); })
+      .AddStaying("無敵", [] { run::Player().UpdateInvincible(128); })
+      .AddStaying("パワーアップ", [] { run::Player().UpdatePowerUp(10, 0); });
   for (const auto& status : kForTenTurns) {
-    menu.AddStaying(status.first, [update = status.second] { (Hero().*update)(10); });
+    menu.AddStaying(status.first, [update = status.second] { (run::Player().*update)(10); });
   }
 }
 
 void SetHugeHitPoints(bool on) {
   constexpr int kHuge = 9999;
-  RogueLib::PlayerClass& hero = Hero();
+  RogueLib::PlayerClass& hero = run::Player();
   hero.adjust.maxHP = on ? kHuge - hero.maxHitPoint : 0;
   hero.hitPoint = on ? kHuge : hero.maxHitPoint;
-  PlayerManager::Instance().calcEquipPlayer();
+  run::PlayerSide().calcEquipPlayer();
   Game().UpdateStatusAll();
 }
 
@@ -185,7 +181,7 @@ void LetSoulsAlwaysAct() {
 
 void AddStage(DeveloperMenu& menu, const std::string& label, int stageId) {
   menu.Add(label, [stageId] {
-    RogueLib::MapManager::Instance().SetNextStageId(stageId);
+    run::Map().SetNextStageId(stageId);
     Game().StairDown();
   });
 }
@@ -196,7 +192,7 @@ void ChooseStage() {
   const std::string& titleField = pqLocalization::CurrentLocaleInfo().StageTitleTableField;
   DeveloperMenu menu("ステージ一覧", 5);
   std::set<int> listed;
-  auto stage = stages.FindStageData(RogueLib::RogueEngine::Instance().Stage().stageId);
+  auto stage = stages.FindStageData(run::Engine().Stage().stageId);
   while (const auto from = std::exchange(stage, nullptr)) {
     if (from->NextStageParam.empty()) return AddStage(menu, "リザルト", 0);
     // The second entry is a stage. Of the others only the long ones are; short ones are chances.
@@ -220,7 +216,7 @@ void CreateItemList(const std::vector<std::string>& fittingTypes, const std::str
   for (const auto& item : ExcelDataManager::Instance()->excelItems) {
     if (std::ranges::count(fittingTypes, item->FittingType) == 0) continue;
     menu.AddStaying(RowLabel(item->ItemCode, *item),
-                    [item] { PlayerManager::Instance().setItemAdd(item->ItemCode); });
+                    [item] { run::PlayerSide().setItemAdd(item->ItemCode); });
   }
 }
 
@@ -252,11 +248,11 @@ void DungeonCheats::OpenItems() {
     menu.Add(kind.first, [kind] { CreateItemList(kind.second, kind.first); });
   }
   menu.AddStaying("矢", [] {
-    Hero().AddArrow(10);
+    run::Player().AddArrow(10);
     Game().UpdateStatusAll();
   });
   menu.AddStaying("ゴールド", [] {
-    Hero().AddGold(10000);
+    run::Player().AddGold(10000);
     Game().UpdateStatusAll();
   });
 }

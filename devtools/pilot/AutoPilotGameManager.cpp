@@ -1,6 +1,6 @@
 #include "devtools/pilot/AutoPilotGameManager.h"
 
-#include "dungeon/core/run/RogueEngine.h"
+#include "dungeon/Run.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "engine/object/Registry.h"
 #include "foundation/Configure.h"
@@ -26,7 +26,7 @@ engine::Routine AutoPilotGameManager::AutoSkip() {
 engine::Routine AutoPilotGameManager::AutoReset() {
   if (!Configure::GetBool("Dev")) co_return;
   const auto walk = [](int east, int south) {
-    RogueLib::RogueEngine::Instance().PlayerAutoMoveRelative(east, south);
+    run::Engine().PlayerAutoMoveRelative(east, south);
     return Seconds(2);
   };
   isSkipWait = true;

@@ -1,6 +1,6 @@
 #include "devtools/samples/SparePieces.h"
 
-#include "dungeon/player/PlayerClass.h"
+#include "dungeon/Run.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/effects/parts/Projectiles.h"
 #include "dungeonscene/effects/parts/TimedEffects.h"
@@ -31,21 +31,21 @@ void SparePieces::OnAwake() {
 }
 
 void SparePieces::OnFrame() {
-  cellInfo->x = Hud::Hero().position.x;
-  cellInfo->y = Hud::Hero().position.y;
+  cellInfo->x = run::Player().position.x;
+  cellInfo->y = run::Player().position.y;
   cellInfo->UpdateInfo();
 }
 
 void SparePieces::OnFireBall() {
-  EffectAtHero<EffectFireBallManager>("Effects/FireBall").Fire(Hud::Hero().direction, 0, 0, 0, 0);
+  EffectAtHero<EffectFireBallManager>("Effects/FireBall").Fire(run::Player().direction, 0, 0, 0, 0);
 }
 
 void SparePieces::OnMagicBall() {
-  EffectAtHero<EffectMagicBallManager>("Effects/MagicBall").Shot(Hud::Hero().direction);
+  EffectAtHero<EffectMagicBallManager>("Effects/MagicBall").Shot(run::Player().direction);
 }
 
 void SparePieces::OnFireBreath() {
-  EffectAtHero<EffectFireBreathManager>("Effects/FireBreath").Breath(Hud::Hero().direction);
+  EffectAtHero<EffectFireBreathManager>("Effects/FireBreath").Breath(run::Player().direction);
 }
 
 void SparePieces::OnTimePlus() {

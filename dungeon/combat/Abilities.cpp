@@ -12,7 +12,7 @@ using AbilityKind = Master::AbilityTemplate::Types::Special;
 
 std::vector<Ability> EquippedAbilities(AbilityKind kind) {
   std::vector<Ability> found;
-  for (const PLAYER::ARMAMENT& slot : Hero().equippedArmament) {
+  for (const PLAYER::ARMAMENT& slot : run::Player().equippedArmament) {
     if (!slot.armament) continue;
     for (const Ability& ability : slot.armament->AbilitiesWithEmpty()) {
       if (!ability.IsEmpty() && ability.Special() == kind) found.push_back(ability);
@@ -29,15 +29,15 @@ void LogAbility(const Ability& ability) {
 }
 
 void AnnounceAbility(Message message, const Ability& ability) {
-  COMMAND::Helper::Add(message, Params(ability.Name(), ability.Template()->LogTextId));
+  Say(message, ability.Name(), ability.Template()->LogTextId);
 }
 
 void FireAbilities(AbilityKind kind) {
   for (const Ability& ability : EquippedAbilities(kind)) {
     LogAbility(ability);
-    if (!Dice().Probability(ability.Num()) || ability.Json().empty()) continue;
+    if (!run::Dice().Probability(ability.Num()) || ability.Json().empty()) continue;
     AnnounceAbility(Message::AbilityFired, ability);
-    Hero().m().UseSkill(ability.Json(), false, PlayerManager::kAllVorns);
+    run::PlayerSide().UseSkill(ability.Json(), false, PlayerManager::kAllVorns);
   }
 }
 
@@ -52,7 +52,8 @@ void PlayerManager::BootAbilityOnDamage() { FireAbilities(AbilityKind::ON_DAMAGE
 bool PlayerManager::BootAbilityOnProtect(std::string_view name, bool showInvoke) {
   for (const Ability& ability : EquippedAbilities(AbilityKind::PROTECT)) {
     LogAbility(ability);
-    if (Master::WordOf(ability.Param()) != name || !Dice().Probability(ability.Num())) continue;
+    if (Master::WordOf(ability.Param()) != name || !run::Dice().Probability(ability.Num()))
+      continue;
     if (showInvoke) AnnounceAbility(Message::AbilityProtected, ability);
     return true;
   }

@@ -22,7 +22,7 @@ const Ailment* Ailment::Find(std::string_view name) {
 }
 
 void Ailment::Inflict(const std::function<int()>& turns) const {
-  PlayerClass& player = Hero();
+  PlayerClass& player = run::Player();
   if (counter == &StatusCounters::weakenedRateCount && player.IsPowerUp()) {
     player.powerUpRateCount = 0;
     return;

@@ -6,7 +6,6 @@
 #include "account/MonsterVorn.h"
 #include "dungeon/combat/Notices.h"
 #include "dungeon/combat/Specials.h"
-#include "dungeon/enemy/EnemyManager.h"
 #include "dungeon/player/Tools.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
@@ -17,20 +16,20 @@ namespace RogueLib {
 namespace {
 
 void AnnounceBrave(Message message, const PlayerManager::CollectSkillsResult& skill) {
-  COMMAND::Helper::Add(message, Params(skill.Vorn->Name(), skill.PassiveSkill->Name));
+  Say(message, skill.Vorn->Name(), skill.PassiveSkill->Name);
 }
 
 // Each target has a roll of its own.
 void RunZoneSoul(const PlayerManager::CollectSkillsResult& soul) {
-  const PlayerClass& player = Hero();
+  const PlayerClass& player = run::Player();
   Special& special = *soul.Special;
   if (!special.Aim(player.position, player.direction)) return;
 
   bool isAnnounced = false;
   for (const POINT& cell : std::vector(special.Scope->Targets)) {
     const bool fires =
-        Dice().Probability(special.Prob) || Configure::GetBool("Game.DebugAlwaysInvokeSoul");
-    if (!fires || !EnemyManager::Instance().FindAlive(Map().mapArray[cell].enemyNo)) continue;
+        run::Dice().Probability(special.Prob) || Configure::GetBool("Game.DebugAlwaysInvokeSoul");
+    if (!fires || !run::Roster().FindAlive(run::Cell(cell).enemyNo)) continue;
     if (!std::exchange(isAnnounced, true)) {
       AnnounceBrave(Message::ZoneSoulInvoked, soul);
       Show([](RunPort& scene) { scene.ShowZoneSoul(); });
@@ -47,7 +46,7 @@ void RunZoneSoul(const PlayerManager::CollectSkillsResult& soul) {
 // In the open, passive skills may hold the chain for a turn.
 bool HoldsChain(PlayerManager& m) {
   if (!m.isSamurai()) return false;
-  return Dice().Probability(
+  return run::Dice().Probability(
       Calculation::Truncate(m.CollectPassiveSkillMax("on_brave_down", Json())));
 }
 
@@ -85,16 +84,16 @@ void PlayerManager::CheckBraveZoneSoul() {
 }
 
 void player_side::CheckZoneSoulsOnce() {
-  if (Hero().IsBraveZoneSoul) return;
-  Hero().m().CheckBraveZoneSoul();
-  Hero().IsBraveZoneSoul = true;
+  if (run::Player().IsBraveZoneSoul) return;
+  run::PlayerSide().CheckBraveZoneSoul();
+  run::Player().IsBraveZoneSoul = true;
 }
 
 void PlayerManager::ResetCombo() {
   PlayerClass& player = playerClass;
   if (std::exchange(player.killCountInTurn, 0) == 0) {
     player.killChainCount = 0;
-    COMMAND::Helper::Add(Message::KillChainEnded);
+    Say(Message::KillChainEnded);
   }
   player.braveSkillsInTurn.fill(false);
   if (std::exchange(player.braveChainInTurn, false)) return;

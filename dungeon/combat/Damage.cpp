@@ -14,7 +14,7 @@ void AnswerDamage(PlayerManager& m, int taken) {
   PlayerClass& player = m.playerClass;
   if (const int turns = m.VornProtectCheck("INVISIBLE", true, true, false); turns > 0) {
     player.invisibleRateCount = turns;
-    COMMAND::Helper::Add(Message::TurnedInvisible, Params(player.name));
+    Say(Message::TurnedInvisible, player.name);
   }
   m.CollectInvokePskills("on_damage", PlayerManager::kAllVorns, [&](const auto& skill) {
     const int64_t limit = int64_t{player.maxHitPoint} * IntOf(skill.Param.get(), "below_hp") / 100;
@@ -48,9 +48,9 @@ void TakeDamage(PlayerManager& m, const DamageInfo& damage, int taken, bool isSh
 
 // Breath and arrows: they always may kill, and no vorn answers them.
 void TakeMissile(int excelId, int damage) {
-  PlayerClass& player = Hero();
+  PlayerClass& player = run::Player();
   AddTo(player.hitPoint, -int64_t{damage});
-  COMMAND::Helper::Add(Message::PlayerDamaged, Params(player.name, damage));
+  Say(Message::PlayerDamaged, player.name, damage);
   if (!player.IsDead() || !AnnounceDefeat()) return;
   AtPlayer(ACTION::KNOCKOUT)
       .Target(excelId)
@@ -59,14 +59,14 @@ void TakeMissile(int excelId, int damage) {
 }
 
 bool ShrugsOff() {
-  if (Hero().IsInvincible()) AnnounceInvincible();
-  return Hero().IsInvincible();
+  if (run::Player().IsInvincible()) AnnounceInvincible();
+  return run::Player().IsInvincible();
 }
 
 }  // namespace
 
 bool player_side::Survives() {
-  PlayerManager& m = PlayerManager::Instance();
+  PlayerManager& m = run::PlayerSide();
   const auto isDead = [&](const auto&) { return m.playerClass.IsDead(); };
   // A defeat that has been announced stands.
   if (m.playerClass.IsDead() && !m.isSendDeadCommandFlag) {
@@ -99,7 +99,7 @@ void PlayerManager::EnemySkillAttackDragonBless(int excelid, int damage, std::st
   if (ShrugsOff() || VornProtectCheck("MISSILE", true, true, false) > 0) return;
   if (const int protection = VornProtectCheck("DRAGONBLESS", true, true, false); protection > 0) {
     damage /= 2;
-    if (IsByVorn(protection)) COMMAND::Helper::Add(Message::Protected);
+    if (IsByVorn(protection)) Say(Message::Protected);
   }
   TakeMissile(excelid, playerClass.IsProtect() ? damage / 2 : damage);
 }
@@ -108,7 +108,7 @@ void PlayerManager::EnemySkillAttackShotArrow(int excelid, int damage, std::stri
   StopDashMode();
   if (ShrugsOff()) return;
   const int protection = VornProtectCheck("MISSILE", true, true, false);
-  if (IsByVorn(protection)) COMMAND::Helper::Add(Message::Protected);
+  if (IsByVorn(protection)) Say(Message::Protected);
   if (protection == 0) TakeMissile(excelid, damage);
 }
 

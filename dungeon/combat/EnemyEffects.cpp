@@ -4,8 +4,6 @@
 
 #include "dungeon/combat/Ailments.h"
 #include "dungeon/combat/Notices.h"
-#include "dungeon/core/run/RogueEngine.h"
-#include "dungeon/enemy/EnemyClass.h"
 #include "dungeon/player/Tools.h"
 #include "foundation/json/StringToDictionary.h"
 #include "foundation/text/Text.h"
@@ -18,15 +16,15 @@ namespace {
 enum class EffectSource { Skill, Enchant };
 
 void WarpAway(EnemyClass&, int, EffectSource) {
-  if (RogueEngine::Instance().Stage().isTeleportReadyFlag) {
-    Hero().m().positionTeleport(true);
+  if (run::Engine().Stage().isTeleportReadyFlag) {
+    run::PlayerSide().positionTeleport(true);
   } else {
     AtPlayer(Message::NoEffectHere).Queue();
   }
 }
 
 void DrainHitPoints(EnemyClass& enemy, int value, EffectSource) {
-  PlayerClass& player = Hero();
+  PlayerClass& player = run::Player();
   if (player.IsDead() || enemy.IsDead()) return;  // a counter may have killed it during its blow
   const int drained = std::min(value, player.hitPoint - 1);
   if (drained < 1) return;
@@ -37,7 +35,7 @@ void DrainHitPoints(EnemyClass& enemy, int value, EffectSource) {
 }
 
 void DrainMaximum(EnemyClass&, int value, EffectSource) {
-  PlayerClass& player = Hero();
+  PlayerClass& player = run::Player();
   const int drained = std::min(value, player.maxHitPoint - 1);
   if (drained < 1) return;
   player.maxHitPoint -= drained;
@@ -48,10 +46,10 @@ void DrainMaximum(EnemyClass&, int value, EffectSource) {
 
 // A skill steals an amount, once; an enchantment a percentage. Too little for one coin takes all.
 void StealGold(EnemyClass& thief, int value, EffectSource source) {
-  PlayerClass& player = Hero();
+  PlayerClass& player = run::Player();
   const bool isSkill = source == EffectSource::Skill;
   if (isSkill && thief.IsSteal()) {
-    return COMMAND::Helper::Add(Message::ThiefAlreadyStole, Params(thief.Name()));
+    return Say(Message::ThiefAlreadyStole, thief.Name());
   }
   int amount =
       std::min(player.gold, isSkill ? value : Calculation::CalcPercent(player.gold, value));
@@ -93,7 +91,7 @@ const FixedEffect* FindFixedEffect(std::string_view name) {
 bool ApplyEffects(EnemyClass& enemy, std::string_view text, EffectSource source) {
   const auto effects = MarloxLib::Qs::StringToDictionary::Parse(text, ",");
   if (effects.empty()) return false;
-  PlayerManager& m = PlayerManager::Instance();
+  PlayerManager& m = run::PlayerSide();
   std::string vornName, skillName;
   const bool isShielded = m.VornProtectAllCheck(vornName, skillName);
 

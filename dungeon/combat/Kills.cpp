@@ -4,7 +4,6 @@
 
 #include "dungeon/combat/Notices.h"
 #include "dungeon/combat/Specials.h"
-#include "dungeon/enemy/EnemyManager.h"
 #include "dungeon/player/Tools.h"
 #include "dungeon/player/bag/Items.h"
 #include "foundation/Configure.h"
@@ -30,11 +29,11 @@ void AnnounceKill(const EnemyClass& enemy, bool withDrops) {
   if (withDrops && enemy.haveVornNo > 0)
     death.Item(enemy.haveVornNo).Event(enemy.IsVornHasPlusValue());
   death.Target(enemy.enemyNo).Queue();
-  if (shown == usual) Hero().CountupKilledEnemy();
+  if (shown == usual) run::Player().CountupKilledEnemy();
 }
 
 void GainExperience(const EnemyClass& enemy, bool isShown) {
-  PlayerClass& player = Hero();
+  PlayerClass& player = run::Player();
   const bool areAllBursted = std::ranges::all_of(
       player.equippedVorns, [](const PLAYER::VORN& slot) { return slot.bursted || !slot.vorn; });
   const float bonus = areAllBursted ? Configure::GetFloat("Game.AllBurstedExpBonus", 1.5f) : 1.0f;
@@ -46,7 +45,7 @@ void GainExperience(const EnemyClass& enemy, bool isShown) {
 }
 
 void GainGold(int gold, bool isShown) {
-  const int gained = gold > 0 ? Hero().AddGold(gold) : 0;
+  const int gained = gold > 0 ? run::Player().AddGold(gold) : 0;
   if (gained <= 0) return;
   if (isShown) {
     COMMAND::Helper::AddSE("getCoin");
@@ -57,9 +56,9 @@ void GainGold(int gold, bool isShown) {
 
 void GainVorn(const EnemyClass& enemy) {
   if (enemy.haveVornNo <= 0) return;
-  AddTo(Hero().vorn, 1);
-  Hero().getVorns.push_back({enemy.haveVornNo, enemy.haveVornLevel, enemy.haveVornPlusHp,
-                             enemy.haveVornPlusAttack, enemy.haveVornPlusDefense});
+  AddTo(run::Player().vorn, 1);
+  run::Player().getVorns.push_back({enemy.haveVornNo, enemy.haveVornLevel, enemy.haveVornPlusHp,
+                                    enemy.haveVornPlusAttack, enemy.haveVornPlusDefense});
   AtPlayer(Message::VornObtained).Item(enemy.haveVornNo).Queue();
   RefreshCounters();
 }
@@ -92,7 +91,7 @@ void DrainLife(PlayerClass& player) {
                                       int64_t{player.maxHitPoint} - player.hitPoint));
   player.hitPoint += healed;
   AnnounceSoul(*last);
-  COMMAND::Helper::Add(Message::HealedByKill, Params(player.name, healed));
+  Say(Message::HealedByKill, player.name, healed);
 }
 
 // Whether the player has taken it all; what he has not stays in the records.
@@ -139,13 +138,13 @@ void AnnounceLastSkill(const EnemyClass& enemy) {
 }  // namespace
 
 void player_side::BookIfDead(const EnemyHandle& enemy) {
-  if (enemy.Get() && !enemy.Alive()) Hero().m().KilledEnemy(enemy.enemyNo, true, false);
+  if (enemy.Get() && !enemy.Alive()) run::PlayerSide().KilledEnemy(enemy.enemyNo, true, false);
 }
 
 void PlayerManager::KilledEnemy(int enemyNo, bool normalFlag, bool) {
-  EnemyClass* enemy = EnemyNumbered(enemyNo);
+  EnemyClass* enemy = run::Enemy(enemyNo);
   if (!enemy || !enemy->ClaimDeath()) return;
-  EnemyManager::Instance().Dead(enemyNo);
+  run::Roster().Dead(enemyNo);
   playerClass.isLockDirectionFlag = false;
   COMMAND::Helper::AddSE(enemy->ExcelData().DeadSoundName);
   if (isSamurai()) AddBraveChain(1);
@@ -170,7 +169,7 @@ void PlayerManager::KilledEnemy(int enemyNo, bool normalFlag, bool) {
     CollectInvokePskills("on_kill", kAllVorns, {}, victim.Get());
     if (canBeDrained && !playerClass.IsDead()) DrainLife(playerClass);
   }
-  if (!isRock) Map().ExecuteEventCommandForEnemyDead(cell.x, cell.y, excelId);
+  if (!isRock) run::Map().ExecuteEventCommandForEnemyDead(cell.x, cell.y, excelId);
   if (!playerClass.IsDead() && victim.Get()) CheckSkillOnDie(*enemy);
   CheckBraveSkill();
 }
@@ -203,27 +202,27 @@ void PlayerManager::calcKillBonus(int burstPoint) {
 }
 
 void PlayerManager::dropEnemyItem(const POINT& dropPosition, int itemNo, bool normalFlag) {
-  const FloorItems items = Map().FindItem(itemNo);
+  const FloorItems items = run::Map().FindItem(itemNo);
   if (items.empty()) return;
   const bool isTaken = normalFlag && Receives(*this, items);
   const POINT cell = isTaken ? POINT() : NearestItemCell(dropPosition);
   if (cell.IsZero()) {
-    Map().RemoveItem(items);
+    run::Map().RemoveItem(items);
   } else {
-    Map().ReleaseItemFromEnemy(items, cell);
+    run::Map().ReleaseItemFromEnemy(items, cell);
   }
 }
 
 void PlayerManager::CheckSkillOnDie(EnemyClass& target) {
   if (!target.IsDriverParam("SKILL_ON_DIE") || target.IsSilenced()) return;
   const auto row = target.excelEnemyData;
-  if (!row || !Dice().Probability(row->EnchantAttackStatusRate)) return;
+  if (!row || !run::Dice().Probability(row->EnchantAttackStatusRate)) return;
   AnnounceLastSkill(target);
   target.UseSkill(row->EnchantAttackCommand, nullptr, false);
 }
 
 void PlayerManager::enemyRebirth(int enemyNo) {
-  const EnemyClass* enemy = EnemyNumbered(enemyNo);
+  const EnemyClass* enemy = run::Enemy(enemyNo);
   if (!enemy || !EnemyManager::Instance().Rebirth(enemyNo)) return;
   FromPlayerTo(enemy->position, ACTION::MESSAGE, Message::EnemyReborn,
                Params(pqMasterDataPatch::pqNameOrBase(enemy->ExcelData())))

@@ -19,34 +19,38 @@ void PlayerManager::soulInvoke(std::string_view monster_name, std::string_view s
 inline namespace player_side {
 
 void AnnounceSoul(const PLAYER::VORN& slot) {
-  if (slot.Passive()) Hero().m().soulInvoke(slot.vorn->Name(), slot.Passive()->Name);
+  if (slot.Passive()) run::PlayerSide().soulInvoke(slot.vorn->Name(), slot.Passive()->Name);
 }
 
 void AnnounceSoul(const PlayerManager::SpecialVornPair& soul) {
-  Hero().m().soulInvoke(soul.Vorn->Name(), soul.PSkill->Name);
+  run::PlayerSide().soulInvoke(soul.Vorn->Name(), soul.PSkill->Name);
 }
 
 void AnnounceInvincible() {
-  const std::string text =
-      StringManager::Format(IdOf(Message::InvincibleUnharmed), {engine::Value::Of(Hero().name)});
-  SpecialUtil::ShowEffect(Hero().position, {}, "protected", -1, text);
+  const std::string text = StringManager::Format(IdOf(Message::InvincibleUnharmed),
+                                                 {engine::Value::Of(run::Player().name)});
+  SpecialUtil::ShowEffect(run::Player().position, {}, "protected", -1, text);
 }
 
 bool AnnounceDefeat() {
-  if (std::exchange(Hero().m().isSendDeadCommandFlag, true)) return false;
+  if (std::exchange(run::PlayerSide().isSendDeadCommandFlag, true)) return false;
   AtPlayer(Message::PlayerFell).Queue();
   return true;
 }
 
 void RefreshBraveGauge() {
-  const PlayerClass& player = Hero();
-  Port<RunPort>::Get().SetBraveGauge(player.maxBraveGuage, player.braveChainCount,
-                                     player.braveChainBonus());
+  const PlayerClass& player = run::Player();
+  run::Scene().SetBraveGauge(player.maxBraveGuage, player.braveChainCount,
+                             player.braveChainBonus());
 }
 
 bool WardsOff(std::string_view kind, bool checkAllFlag) {
-  const int protection = Hero().m().VornProtectCheck(kind, checkAllFlag, true, false);
-  if (IsByVorn(protection)) AtPlayer(Message::Protected).Queue();
+  return WardsOff(kind, checkAllFlag, AtPlayer(Message::Protected));
+}
+
+bool WardsOff(std::string_view kind, bool checkAllFlag, COMMAND::DATA notice) {
+  const int protection = run::PlayerSide().VornProtectCheck(kind, checkAllFlag, true, false);
+  if (IsByVorn(protection)) notice.Queue();
   return protection != 0;
 }
 

@@ -4,6 +4,7 @@
 
 #include <utility>
 
+#include "dungeon/Run.h"
 #include "dungeon/core/commands/CommandHelper.h"
 #include "dungeon/core/run/RunPort.h"
 #include "dungeon/player/PlayerManager.h"
@@ -15,7 +16,7 @@ inline namespace player_side {
 template <class Step>
 void Show(Step step) {
   COMMAND::Helper::Do([step = std::move(step)] {
-    step(Port<RunPort>::Get());
+    step(run::Scene());
     return 0.0f;
   });
 }
@@ -35,6 +36,7 @@ inline bool IsByVorn(int protection) {
 
 // Whether a vorn or an armament protects against this kind, which the player is told.
 bool WardsOff(std::string_view kind, bool checkAllFlag);
+bool WardsOff(std::string_view kind, bool checkAllFlag, COMMAND::DATA notice);
 
 }  // namespace player_side
 }  // namespace RogueLib

@@ -14,7 +14,6 @@
 #include "dungeon/combat/Notices.h"
 #include "dungeon/combat/Specials.h"
 #include "dungeon/core/grid/DirectionHelper.h"
-#include "dungeon/enemy/EnemyClass.h"
 #include "dungeon/player/Tools.h"
 #include "dungeon/specials/SpecialUtil.h"
 #include "foundation/Configure.h"
@@ -31,7 +30,7 @@ using PassiveRow = std::shared_ptr<Master::PassiveSkill>;
 template <class Visit>
 void ForEachEntry(std::string_view event, int vornNo, int firstSlot, Visit visit) {
   for (int i = firstSlot; i < PLAYER::CONST::VORN_SLOTS; ++i) {
-    const PLAYER::VORN& slot = Hero().equippedVorns[i];
+    const PLAYER::VORN& slot = run::Player().equippedVorns[i];
     if (!slot.Passive() || (vornNo != PlayerManager::kAllVorns && vornNo != i)) continue;
     const auto visitRow = [&](const PassiveRow& row) {
       if (!row) return;
@@ -49,7 +48,7 @@ void ForEachEntry(std::string_view event, int vornNo, int firstSlot, Visit visit
 bool AreTestSoulsOn() { return Configure::GetBool("Game.DebugSkill.EnableInvokeSoul"); }
 
 SharedJson TestSoulEntry(std::string_view event) {
-  if (!Hero().equippedVorns[0].Passive()) return nullptr;
+  if (!run::Player().equippedVorns[0].Passive()) return nullptr;
   return SkillJson::Parse(Configure::Get("brenik.TestSoulJson." + std::string(event), ""));
 }
 
@@ -66,8 +65,8 @@ bool AcceptsTarget(const Json* entry, const EnemyClass& target, std::string_view
 }
 
 bool PassesFilterKeys(const Json* entry, const EnemyClass* target, std::string_view event) {
-  if (FlagOf(entry, "only_samurai") && !Hero().m().isSamurai()) return false;
-  if (Hero().braveChainCount < IntOf(entry, "need_brave")) return false;
+  if (FlagOf(entry, "only_samurai") && !run::PlayerSide().isSamurai()) return false;
+  if (run::Player().braveChainCount < IntOf(entry, "need_brave")) return false;
   return !target || AcceptsTarget(entry, *target, event);
 }
 
@@ -76,12 +75,12 @@ bool WinsRoll(const Special& special, std::string_view event) {
     Configure::Log("Game.Debug.PassiveSkillLog",
                    std::string(event) + "発動確率:" + std::to_string(special.Prob) + "%");
   }
-  return Dice().Probability(special.Prob) || Configure::GetBool("Game.DebugAlwaysInvokeSoul");
+  return run::Dice().Probability(special.Prob) || Configure::GetBool("Game.DebugAlwaysInvokeSoul");
 }
 
 void AnnounceInvoked(const Invoked& skill, bool hasTarget) {
-  Hero().m().soulInvoke(skill.Vorn->Name(), skill.PassiveSkill->Name);
-  Show([hasTarget, slot = skill.Index, facing = Hero().direction](RunPort& scene) {
+  run::PlayerSide().soulInvoke(skill.Vorn->Name(), skill.PassiveSkill->Name);
+  Show([hasTarget, slot = skill.Index, facing = run::Player().direction](RunPort& scene) {
     if (hasTarget) scene.ShowPlayerSlash(facing);
     scene.ShowVornAttack(slot, facing);
   });
@@ -128,8 +127,8 @@ bool PlayerManager::CollectInvokePskills(std::string_view eventName, int vornNo,
 }
 
 void player_side::FaceToward(const POINT& cell) {
-  const DIRECTION toward = DirectionHelper::CalcHeadToward(Hero().position, cell);
-  if (toward != DIRECTION::NONE) Hero().direction = toward;
+  const DIRECTION toward = DirectionHelper::CalcHeadToward(run::Player().position, cell);
+  if (toward != DIRECTION::NONE) run::Player().direction = toward;
 }
 
 std::vector<PlayerManager::SpecialVornPair> PlayerManager::CollectPassiveSkills(

@@ -16,7 +16,6 @@ namespace Master {
 namespace {
 
 using RogueLib::AddTo;
-using RogueLib::Hero;
 using RogueLib::PLAYER::ARMAMENT;
 using Info = PlayerElementInfo;
 using ElementKind = RogueLib::ELEMENT::TYPE;
@@ -97,7 +96,7 @@ float AbilitySum(const Info::VORN& slot, Info::Armaments armaments, ArmKind kind
 }
 
 int ElementOfFirst(ArmKind kind) {
-  for (const ARMAMENT& slot : Hero().equippedArmament) {
+  for (const ARMAMENT& slot : run::Player().equippedArmament) {
     if (IsOfKind(slot, kind)) return static_cast<int>(ElementOf(*slot.armament));
   }
   return 0;
@@ -106,7 +105,7 @@ int ElementOfFirst(ArmKind kind) {
 // The one that the player is seen with; an empty row without one.
 const ArmamentTemplate& ShownArmament(ArmKind kind) {
   const ArmamentTemplate* shown = ArmamentTemplate::DefaultInstance().get();
-  for (const ARMAMENT& slot : Hero().equippedArmament) {
+  for (const ARMAMENT& slot : run::Player().equippedArmament) {
     if (IsOfKind(slot, kind) && slot.armament->Template()->Id != 0) {
       shown = slot.armament->Template().get();
     }
@@ -116,7 +115,9 @@ const ArmamentTemplate& ShownArmament(ArmKind kind) {
 
 }  // namespace
 
-Info Info::Create() { return makeInfo(Hero().equippedVorns, Hero().equippedArmament); }
+Info Info::Create() {
+  return makeInfo(run::Player().equippedVorns, run::Player().equippedArmament);
+}
 
 Info Info::CreateOnHome() {
   const UserData& user = UserData::Instance();
@@ -199,17 +200,13 @@ float Info::GetVornArmamentAbilityDefenseAmp2(const VORN& vorn, Armaments armame
   return AbilitySum(vorn, armaments, ArmKind::Shield, AbilitySpecial::DEFENSE_UP_ABS);
 }
 
-float Info::GetVornArmamentAbilityAmp(const RogueLib::CharacterData& enemy) {
-  return GetDamageFloorArmamentAbilityAmp(enemy.GetElement());
-}
-
 float Info::GetDamageFloorArmamentAbilityAmp(ElementKind element) {
   return Create().DamageFactor(element);
 }
 
 int Info::GetArmamentAttack() {
   int sum = 0;
-  for (const ARMAMENT& slot : Hero().equippedArmament) {
+  for (const ARMAMENT& slot : run::Player().equippedArmament) {
     if (slot.armament) AddTo(sum, slot.armament->Attack());
   }
   return sum;
@@ -223,7 +220,7 @@ bool Info::FindArmamentId(const Json& armIds) {
   if (!armIds.is_array()) return false;
   int64_t matches = 0;
   for (const Json& id : armIds) {
-    matches += std::ranges::count_if(Hero().equippedArmament, [&](const ARMAMENT& slot) {
+    matches += std::ranges::count_if(run::Player().equippedArmament, [&](const ARMAMENT& slot) {
       return slot.armament && id == slot.armament->ArmId;
     });
   }

@@ -63,7 +63,6 @@ class PlayerElementInfo {
   static float GetVornArmamentAbilityDefenseAmp2(const VORN& vorn, Armaments armaments);
 
   // Of the player in the dungeon.
-  static float GetVornArmamentAbilityAmp(const RogueLib::CharacterData& enemy);
   static float GetDamageFloorArmamentAbilityAmp(RogueLib::ELEMENT::TYPE element);
   static int GetArmamentAttack();
   static int GetArmamentSwordElement();

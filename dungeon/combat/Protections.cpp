@@ -6,7 +6,6 @@
 #include "dungeon/combat/Ailments.h"
 #include "dungeon/combat/Notices.h"
 #include "dungeon/combat/Specials.h"
-#include "dungeon/enemy/EnemyClass.h"
 #include "dungeon/player/Tools.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
@@ -23,7 +22,7 @@ namespace {
 
 void NameProtection(Message message, const std::string& statusName) {
   if (statusName.empty()) return;
-  COMMAND::Helper::Add(message, Params("[FF00FF]" + statusName + "[FFFFFF]"));
+  Say(message, "[FF00FF]" + statusName + "[FFFFFF]");
 }
 
 // "INVISIBLE:5" protects with a count of 5.
@@ -54,7 +53,7 @@ int ProtectionOf(const PLAYER::VORN& slot, std::string_view kind, bool checkAllF
     }
   }
   if (kind == "BIND" && Contains(param, kind)) chance = 100;
-  if (!Dice().Probability(chance)) return 0;
+  if (!run::Dice().Probability(chance)) return 0;
 
   if (!(param == "ALL" ? checkAllFlag && IsCommonAilment(kind) : Contains(param, kind))) return 0;
   AnnounceSoul(slot);
@@ -62,7 +61,7 @@ int ProtectionOf(const PLAYER::VORN& slot, std::string_view kind, bool checkAllF
 }
 
 bool ReachesBrave(const Special& special) {
-  return Hero().braveChainCount >= IntOf(special.param.get(), "need_brave");
+  return run::Player().braveChainCount >= IntOf(special.param.get(), "need_brave");
 }
 
 bool IsCounterSlot(const PLAYER::VORN& slot) {
@@ -103,7 +102,7 @@ int PlayerManager::VornProtectCheck(std::string_view name, bool checkAllFlag, bo
 bool PlayerManager::VornProtectAllCheck(std::string& vornName, std::string& skillName) {
   for (const PLAYER::VORN& slot : playerClass.equippedVorns) {
     if (slot.PassiveType() != "PROTECT" || slot.PassiveParam() != "ALL") continue;
-    if (!Dice().Probability(slot.PassivePow())) continue;
+    if (!run::Dice().Probability(slot.PassivePow())) continue;
     vornName = slot.vorn->Name();
     skillName = slot.Passive()->Name;
     return true;
@@ -116,7 +115,8 @@ bool PlayerManager::VornProtectAllCheck(std::string& vornName, std::string& skil
 int PlayerManager::GetVornProtectBurstRefrect(std::string_view name) {
   for (const PLAYER::VORN& slot : playerClass.equippedVorns) {
     if (!slot.bursted || slot.PassiveType() != "PROTECT") continue;
-    if (!Dice().Probability(slot.PassivePow()) || !Contains(slot.PassiveParam(), name)) continue;
+    if (!run::Dice().Probability(slot.PassivePow()) || !Contains(slot.PassiveParam(), name))
+      continue;
     AnnounceSoul(slot);
     return CountOf(slot.PassiveParam());
   }
@@ -125,7 +125,7 @@ int PlayerManager::GetVornProtectBurstRefrect(std::string_view name) {
 
 int PlayerManager::vornSkillExplosionRegist() {
   for (const PLAYER::VORN& slot : playerClass.equippedVorns) {
-    if (slot.PassiveParam() != "EXPLOSION" || !Dice().Probability(slot.PassivePow())) continue;
+    if (slot.PassiveParam() != "EXPLOSION" || !run::Dice().Probability(slot.PassivePow())) continue;
     AnnounceSoul(slot);
     return slot.PassivePow();
   }
@@ -156,7 +156,7 @@ float PlayerManager::VornGuardCheck(const CharacterData* fromCharacter, const Sp
   }
   fold("racetype", [&](auto name) { return fromCharacter && fromCharacter->IsRaceType(name); });
   fold("area", [](auto name) {
-    const auto area = Map().dungeonData ? Map().dungeonData->area.lock() : nullptr;
+    const auto area = run::Map().dungeonData ? run::Map().dungeonData->area.lock() : nullptr;
     return area && name == std::to_string(area->Id);
   });
   fold("status", [&](auto name) { return fromCharacter && fromCharacter->IsStatus(name); });
@@ -188,7 +188,7 @@ PlayerManager::DamageRate PlayerManager::GetVornGuardRate(
 
 bool PlayerManager::IfDefenseCriticalHit(int enemyexcelId) {
   const auto row = ExcelDataManager::Instance()->GetEnemyData(enemyexcelId);
-  return row && Dice().Probability(row->CriticalHitRate);
+  return row && run::Dice().Probability(row->CriticalHitRate);
 }
 
 bool PlayerManager::CheckVornCounter(EnemyClass& target) {
@@ -200,7 +200,7 @@ bool PlayerManager::CheckVornCounter(EnemyClass& target) {
     const PLAYER::VORN& slot = playerClass.equippedVorns[i];
     if (!IsCounterSlot(slot)) continue;
     if (!MarloxLib::Qs::JsonUtil::StartWithJsonObjectChar(slot.PassiveParam())) continue;
-    if (!Dice().Probability(slot.PassivePow())) continue;
+    if (!run::Dice().Probability(slot.PassivePow())) continue;
     FaceToward(target.position);
     Show([](RunPort& scene) { scene.EndPlayerSlash(); });
     AnnounceSoul(slot);

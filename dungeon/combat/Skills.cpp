@@ -25,7 +25,7 @@ std::optional<T> AskFor(Special& special, const Json& arg) {
 
 std::shared_ptr<Special> UseAsPlayer(const SharedJson& skill, bool withEffect, int vornNo) {
   auto special = BuildSkill(skill);
-  Hero().m().UseSkill(special, withEffect, vornNo);
+  run::PlayerSide().UseSkill(special, withEffect, vornNo);
   return special;
 }
 
@@ -34,7 +34,7 @@ std::shared_ptr<Special> UseAsPlayer(const SharedJson& skill, bool withEffect, i
 inline namespace player_side {
 
 std::shared_ptr<Special> BuildSkill(const SharedJson& skill, std::shared_ptr<MonsterVorn> owner) {
-  return SpecialUtil::CreateSpecialFromSkillJson(skill, Map(), SpecialScope::TargetType::ENEMY,
+  return SpecialUtil::CreateSpecialFromSkillJson(skill, run::Map(), SpecialScope::TargetType::ENEMY,
                                                  std::move(owner));
 }
 
@@ -44,12 +44,12 @@ void FlashPath(Special& special, std::string_view setting) {
 
 void RunAimed(Special& special) {
   FlashPath(special);
-  special.Run(POINT(Hero().position), Hero().direction);
+  special.Run(POINT(run::Player().position), run::Player().direction);
 }
 
 std::shared_ptr<Special> RunSkillAt(std::string_view skillJson, POINT cell,
                                     std::string_view flashSetting) {
-  auto special = SpecialUtil::CreateSpecialFromSkillJson(SkillJson::Parse(skillJson), Map(),
+  auto special = SpecialUtil::CreateSpecialFromSkillJson(SkillJson::Parse(skillJson), run::Map(),
                                                          SpecialScope::TargetType::BOTH);
   if (special && cell.InMapArray() && special->Aim(cell, DIRECTION::NONE)) {
     FlashPath(*special, flashSetting);

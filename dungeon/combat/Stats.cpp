@@ -48,7 +48,7 @@ void PlayerManager::calcEquipPlayer() {
   items.WriteTo(player);
 
   player.UpdateElement();
-  Port<RunPort>::Get().DressPlayer();
+  run::Scene().DressPlayer();
 
   int gauge = 0;
   for (const PLAYER::VORN& slot : player.equippedVorns) {

@@ -5,7 +5,6 @@
 #include "dungeon/combat/Notices.h"
 #include "dungeon/combat/Specials.h"
 #include "dungeon/core/run/CONST.h"
-#include "dungeon/enemy/EnemyClass.h"
 #include "dungeon/paths/MapDistanceDistribution.h"
 #include "dungeon/player/Tools.h"
 #include "foundation/Configure.h"
@@ -18,7 +17,7 @@ namespace {
 int WithAmbushBonus(int damage, const EnemyClass& enemy, bool wasAsleep, std::string_view param) {
   if (!wasAsleep && !enemy.IsBind() && enemy.DoNotSleep()) return damage;
   int total = damage;
-  for (const PLAYER::VORN& slot : Hero().equippedVorns) {
+  for (const PLAYER::VORN& slot : run::Player().equippedVorns) {
     if (slot.PassiveType() != "ATTACK" || slot.PassiveParam() != param) continue;
     AnnounceSoul(slot);
     AddTo(total, Calculation::CalcPercent(damage, slot.PassivePow()));
@@ -59,15 +58,6 @@ void Hurt(EnemyClass& enemy, ELEMENT::TYPE kind, int damage, int turns) {
   }
 }
 
-void BurnItem(const POINT& cell) {
-  MapManager& map = Map();
-  const auto item = map.getItemData(cell.x, cell.y);
-  const auto row = item ? item->ExcelData() : nullptr;
-  if (!row || row->IsExclusive) return;
-  map.RemoveItem(map.FindItem(map.RemoveItemMap(cell)));
-  COMMAND::DATA(ACTION::NOTIFICATION, Message::ItemBurned).Item(row->Id).From(cell).Queue();
-}
-
 }  // namespace
 
 bool PlayerManager::IfAttackCriticalHit(int& damage, int) {
@@ -80,7 +70,7 @@ bool PlayerManager::IfAttackCriticalHit(int& damage, int) {
                    "クリティカル確率:" + std::to_string(chance) +
                        "%（基本値:" + std::to_string(CONST::CRITICAL_HIT_RATE) + "%）");
   }
-  if (!Dice().Probability(chance)) return false;
+  if (!run::Dice().Probability(chance)) return false;
   damage = Bounded(int64_t{damage} * PLAYER::CONST::CRITICAL_MAGNIFYING_WEAPON);
   return true;
 }
@@ -105,7 +95,7 @@ std::string PlayerManager::vornEnchantCheck(bool is_dead, EnemyClass& target) {
       const SharedJson skill = SkillJson::Parse(param);
       if (!skill || (is_dead && !FlagOf(skill.get(), "for_dead"))) continue;
     }
-    if (!Dice().Probability(slot.PassivePow())) continue;
+    if (!run::Dice().Probability(slot.PassivePow())) continue;
     AnnounceSoul(slot);
     return param;
   }
@@ -130,18 +120,20 @@ void PlayerManager::explosionDamage(int damage, int range) {
   blast.GenerateDistanceFloor(playerClass.position.x, playerClass.position.y, range);
   ForEachPlayableCell([&](const POINT& cell) {
     if (blast.GetValue(cell.x, cell.y) <= 0) return;
-    if (EnemyClass* enemy = EnemyOn(cell)) {
+    if (EnemyClass* enemy = run::EnemyOn(cell)) {
       const EnemyHandle target = enemy->Handle();
       Hurt(*enemy, ELEMENT::TYPE::EXPLOSION, damage, 0);
       BookIfDead(target);
     }
-    BurnItem(cell);
+    if (const int burnt = run::Map().BurnItem(cell)) {
+      COMMAND::DATA(ACTION::NOTIFICATION, Message::ItemBurned).Item(burnt).From(cell).Queue();
+    }
   });
 }
 
 void PlayerManager::EnemyDamage(int enemyNo, ELEMENT::TYPE elementType, int damageBase,
                                 int damageCount, int damageAdjust, int turn, bool isCheckDead) {
-  EnemyClass* enemy = EnemyNumbered(enemyNo);
+  EnemyClass* enemy = run::Enemy(enemyNo);
   if (!enemy || enemy->IsDead()) return;
   const EnemyHandle target = enemy->Handle();
   Hurt(*enemy, elementType, Calculation::RollDice(damageBase, damageCount, damageAdjust), turn);

@@ -6,8 +6,6 @@
 #include "dungeon/combat/Notices.h"
 #include "dungeon/combat/Specials.h"
 #include "dungeon/core/grid/DirectionHelper.h"
-#include "dungeon/core/run/RogueEngine.h"
-#include "dungeon/enemy/EnemyManager.h"
 #include "dungeon/player/Tools.h"
 #include "foundation/text/Text.h"
 #include "masterdata/tables/dungeon/Item.h"
@@ -29,7 +27,7 @@ constexpr StatusPassive kStatusPassives[] = {
 };
 
 void Unmask(EnemyClass& mimic) {
-  const bool isSeen = DirectionHelper::CheckVisibility(Hero(), mimic);
+  const bool isSeen = DirectionHelper::CheckVisibility(run::Player(), mimic);
   COMMAND::DATA(Message::MimicExposed, Params(mimic.Name()), JsonText().Add("viewFlag", isSeen))
       .Target(mimic.enemyNo)
       .Facing(mimic.direction)
@@ -61,11 +59,11 @@ void PlayerManager::addStatusByVornSkill(int vorn_no, SoulTable& skillSoulInvoke
 }
 
 void PlayerManager::vornMapCheck() {
-  if (RogueEngine::Instance().SystemData().stageStepCount == 0) {
+  if (run::Engine().SystemData().stageStepCount == 0) {
     CollectInvokePskills("on_start");
-    if (CheckFloorStartSoulInvoke("on_awake")) COMMAND::Helper::Add(Message::Sneaking);
+    if (CheckFloorStartSoulInvoke("on_awake")) Say(Message::Sneaking);
     if (CheckFloorStartSoulInvoke("on_critical_check")) {
-      COMMAND::Helper::Add(Message::CriticalBoosted);
+      Say(Message::CriticalBoosted);
     }
   }
   CollectInvokePskills("on_floor");
@@ -80,7 +78,7 @@ void PlayerManager::vornBowPlus() {
     const int added = count > 0 ? playerClass.AddArrow(count) : 0;
     if (added <= 0) continue;
     AnnounceSoul(slot);
-    COMMAND::Helper::Add(Message::ArrowsAdded, Params(added));
+    Say(Message::ArrowsAdded, added);
   }
 }
 
@@ -117,28 +115,28 @@ int PlayerManager::VornPowerCheck(std::string_view name) {
 }
 
 bool PlayerManager::isSamurai() const {
-  const MapManager& map = Map();
+  const MapManager& map = run::Map();
   return std::ranges::all_of(DirectionHelper::vec8, [&](const POINT& step) {
     return map.FloorIsFlyable(playerClass.position + step);
   });
 }
 
 void PlayerManager::ActuateNIGHTEYE() {
-  COMMAND::Helper::Add(Message::TrapsRevealed);
+  Say(Message::TrapsRevealed);
   playerClass.trapEyeRateCount = Calculation::ContinuousState;
 }
 
 void PlayerManager::ActuateVIEWINVISIBLE() {
   bool hasExposed = false;
-  for (EnemyClass& enemy : EnemyManager::Instance().enemyClasses) {
+  for (EnemyClass& enemy : run::Roster().enemyClasses) {
     if (enemy.excelId > 0 && enemy.ClearInvisible()) hasExposed = true;
   }
-  if (hasExposed) COMMAND::Helper::Add(Message::InvisibleExposed);
+  if (hasExposed) Say(Message::InvisibleExposed);
 }
 
 void PlayerManager::ActuateVIEWMIMIC(std::string_view monster_name, std::string_view skill_name) {
   bool isToAnnounce = !monster_name.empty() && !skill_name.empty();
-  for (EnemyClass& enemy : EnemyManager::Instance().enemyClasses) {
+  for (EnemyClass& enemy : run::Roster().enemyClasses) {
     if (enemy.excelId <= 0 || enemy.IsDead() || !enemy.IsHiddenAsGold()) continue;
     if (std::exchange(isToAnnounce, false)) soulInvoke(monster_name, skill_name);
     Unmask(enemy);

@@ -4,7 +4,6 @@
 
 #include "account/MonsterVorn.h"
 #include "dungeon/core/grid/DIRECTIONExtension.h"
-#include "dungeon/enemy/EnemyManager.h"
 #include "dungeon/enemy/World.h"
 #include "foundation/Configure.h"
 #include "foundation/text/Text.h"
@@ -63,7 +62,7 @@ bool EnemyClass::SetEnemyCommonProcessing(std::shared_ptr<Master::Enemy> excelDa
     saveNewDirection = DIRECTION::NONE;
     ClearTurnFlags();
   }
-  if (world::InDungeon()) {
+  if (run::InDungeon()) {
     RollDrops();
     if (IsDriverParam("MIMETIC")) {
       mimeticExcelId = EnemyManager::Instance().GetMimeticEnemyId(excelId);
@@ -93,7 +92,7 @@ void EnemyClass::TakeInbornTraits() {
 }
 
 void EnemyClass::TakeInbornStatuses() {
-  if (MapManager::HasInstance() && world::Cell(position).isMonsterHouseBit) {
+  if (MapManager::HasInstance() && run::Cell(position).isMonsterHouseBit) {
     deepSleepRateCount = Calculation::ContinuousState;
   }
   if (IsDriverParam("AWAKE") || (IsRock() && IsDriverParam("PROTECT_SLEEP"))) WakedUp();
@@ -119,7 +118,7 @@ void EnemyClass::SplitCopy(const EnemyClass& fromTarget) {
   Copy(fromTarget, ExcelData());
   TakeDriverParams(ExcelData().DriverParam);
   StayPut();
-  if (world::InDungeon()) {
+  if (run::InDungeon()) {
     RollDrops();
     TakeInbornTraits();
   }
@@ -184,7 +183,7 @@ bool EnemyClass::IsSplitOwner() const {
 }
 
 EnemyClass* EnemyClass::GetSplitOwner() const {
-  PartyBattle* battle = world::Party();
+  PartyBattle* battle = run::Party();
   if (!battle) return nullptr;
   for (EnemyClass* member : battle->FindInParty(battle->PartyNo(enemyNo))) {
     if (member->IsSplitOwner()) return member;
@@ -227,7 +226,7 @@ int EnemyClass::GetDriverParamValue(std::string_view name, int defaultValue) con
 bool EnemyClass::IsCheckDriverParamRate(std::string_view name) const {
   if (!IsDriverParam(name)) return false;
   const int rate = driverParams.Number(name, name).value_or(0);
-  return rate < 1 || world::Dice().Probability(rate);
+  return rate < 1 || run::Dice().Probability(rate);
 }
 
 void EnemyClass::ModifyDriverParam(std::string_view funcName, int value) {
@@ -298,7 +297,7 @@ void EnemyClass::SetDirectionFromLua(int idx) {
 }
 
 void EnemyClass::SetSSAnimation(std::string_view animName, bool isLoop) {
-  world::Scene().PlayBossPose(std::string(animName), isLoop);
+  run::Scene().PlayBossPose(std::string(animName), isLoop);
 }
 
 }  // namespace RogueLib

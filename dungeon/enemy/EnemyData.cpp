@@ -26,7 +26,7 @@ bool DATA::UpdateDormant(int value) {
 }
 
 bool DATA::UpdateHallucinatory(int value) {
-  if (hallucinatoryRateCount == 0 && (inRoomNo == 0 || world::Cell(position).isDoorBit)) {
+  if (hallucinatoryRateCount == 0 && (inRoomNo == 0 || run::Cell(position).isDoorBit)) {
     direction = DirectionHelper::InvertDirection(direction);
     SetTargetToExitPathway();
   }
@@ -66,7 +66,7 @@ bool DATA::UpdateSlow(int value) {
 bool DATA::UpdateSleepParalysis(int value) {
   if (!CharacterData::UpdateSleepParalysis(value)) return false;
   // It has ended the invisibility, too.
-  world::Scene().ShowEnemy(enemyNo, world::Cell(position).isViewmapBit != 0);
+  run::Scene().ShowEnemy(enemyNo, run::Cell(position).isViewmapBit != 0);
   return true;
 }
 
@@ -101,12 +101,12 @@ void DATA::ResetCommonProcessing(const Master::Enemy& excelEnemyData, bool reset
   agility = row.Agility;
   agilityCounter = gold = turnCounter = 0;
   IsActiveTurn = false;
-  if (MapManager::HasInstance()) inRoomNo = world::Cell(position).roomNo;
+  if (MapManager::HasInstance()) inRoomNo = run::Cell(position).roomNo;
 
   if (resetFlag) {
     ResetStatusAilment();
     WakedUp();
-    if (world::InDungeon()) RollSleep(row);
+    if (run::InDungeon()) RollSleep(row);
     IsViewPlayer = IsAttackedPlayer = false;
   }
 
@@ -121,12 +121,12 @@ void DATA::ResetCommonProcessing(const Master::Enemy& excelEnemyData, bool reset
 
 void DATA::RollSleep(const Master::Enemy& row) {
   constexpr int kLasting = Calculation::ContinuousState;
-  if (row.SleepRate != kLasting || world::Dice().Probability(CONST::ENEMY_SPAWN_SLEEP)) {
+  if (row.SleepRate != kLasting || run::Dice().Probability(CONST::ENEMY_SPAWN_SLEEP)) {
     sleepRateCount = row.SleepRate;
   }
   if (row.DeepsleepRate == kLasting) {
     deepSleepRateCount = kLasting;
-  } else if (world::Dice().Probability(row.DeepsleepRate)) {
+  } else if (run::Dice().Probability(row.DeepsleepRate)) {
     deepSleepRateCount = Calculation::RandomRate(row.DeepsleepRate);
   }
 

@@ -34,7 +34,7 @@ constexpr ChargeSetting kChargeSettings[] = {
 };
 
 void ChargeMembers(int partyNo, int power, const PVPData* except) {
-  PartyBattle* battle = world::Party();
+  PartyBattle* battle = run::Party();
   if (!battle || power == 0) return;
   for (EnemyClass* member : battle->FindInParty(partyNo)) {
     if (&member->pvpData != except) member->pvpData.skillPowerCharge(power);

@@ -71,7 +71,7 @@ void ShowEnchantName(const EnemyClass& enemy) {
     // A name with stray braces is shown as it is written.
   }
   COMMAND::Helper::Do([text = std::move(text)] {
-    Scene().AddMessage(text);
+    run::Scene().AddMessage(text);
     return 0.0f;
   });
 }
@@ -82,23 +82,23 @@ void PlaySound(const EnemyClass& enemy, std::string_view soundName) {
 }
 
 void AnnounceSoul(const MonsterVorn& vorn, const Master::PassiveSkill& skill) {
-  PlayerSide().SoulInvoke(vorn.Name(), pqMasterDataPatch::pqName(skill));
+  run::PlayerSide().SoulInvoke(vorn.Name(), pqMasterDataPatch::pqName(skill));
 }
 
 void StopPlayer() {
-  PlayerSide().StopDashMode();
+  run::PlayerSide().StopDashMode();
   COMMAND::Helper::Add(COMMAND::ACTION::SYSTEM, Message::ResetInputWait);
 }
 
 void NoteAttacker(const EnemyClass& enemy) {
-  if (Player().playerDamagedEnemyNo == 0) Player().playerDamagedEnemyNo = enemy.enemyNo;
+  if (run::Player().playerDamagedEnemyNo == 0) run::Player().playerDamagedEnemyNo = enemy.enemyNo;
 }
 
 void CountOverkill(const EnemyClass& enemy, int hitPointsBefore, int damage) {
-  if (!enemy.IsDead() || enemy.maxHitPoint <= 0 || !InDungeon()) return;
+  if (!enemy.IsDead() || enemy.maxHitPoint <= 0 || !run::InDungeon()) return;
   const int64_t fifths = std::abs(int64_t{hitPointsBefore} - damage) * 5 / enemy.maxHitPoint;
-  Player().overkillCount =
-      static_cast<int>(std::min<int64_t>(Player().overkillCount + fifths, INT32_MAX));
+  run::Player().overkillCount =
+      static_cast<int>(std::min<int64_t>(run::Player().overkillCount + fifths, INT32_MAX));
 }
 
 }  // namespace RogueLib::world

@@ -1,33 +1,15 @@
 #pragma once
 
-// What the source files of this folder reach for all the time, by short names. Not for others.
+// What the source files of this folder share. Not for others.
 
 #include <string>
 #include <string_view>
 
-#include "dungeon/core/commands/CommandHelper.h"
-#include "dungeon/core/commands/JsonText.h"
+#include "dungeon/Run.h"
 #include "dungeon/core/grid/DirectionHelper.h"
-#include "dungeon/core/run/Battle.h"
-#include "dungeon/core/run/RogueDataManager.h"
-#include "dungeon/core/run/RunPort.h"
-#include "dungeon/enemy/EnemyRoster.h"
-#include "dungeon/map/MapManager.h"
-#include "dungeon/player/PlayerManager.h"
 #include "masterdata/tables/dungeon/Enemy.h"
 
 namespace RogueLib::world {
-
-inline PartyBattle* Party() { return Battle::Current().AsPartyBattle(); }
-inline bool InDungeon() { return Party() == nullptr; }
-inline MapManager& Map() { return MapManager::Instance(); }
-inline MAP::FLOOR& Cell(const POINT& cell) { return Map().mapArray[cell]; }
-inline Random::RandomXS& Dice() { return RogueDataManager::Random(); }
-inline RunPort& Scene() { return Port<RunPort>::Get(); }
-
-// In the dungeon only.
-inline PlayerManager& PlayerSide() { return PlayerManager::Instance(); }
-inline PlayerClass& Player() { return PlayerSide().playerClass; }
 
 inline bool CanStandOn(WALKFLY walkfly, const MAP::FLOOR& cell) {
   return cell.floorBit == FLOOR::TYPE::FLOOR ||

@@ -3,9 +3,8 @@
 #include <algorithm>
 #include <sstream>
 
+#include "dungeon/Run.h"
 #include "dungeon/core/grid/DIRECTIONExtension.h"
-#include "dungeon/enemy/EnemyRoster.h"
-#include "dungeon/map/MapManager.h"
 #include "foundation/text/Text.h"
 
 namespace RogueLib {
@@ -66,7 +65,7 @@ void PrintContents(std::ostream& out, const MapManager& map, POINT place) {
     return out << what << ' ' << PlaceText(place) << ": ";
   };
   if (!cell.goalCommand.empty()) line("goal") << cell.goalCommand << '\n';
-  if (const EnemyClass* enemy = EnemyRoster::Current().Find(cell.enemyNo)) {
+  if (const EnemyClass* enemy = run::Roster().Find(cell.enemyNo)) {
     line("enemy") << LetterOf(cell.enemyNo) << ", row " << enemy->excelId << ", "
                   << enemy->maxHitPoint << " hp, " << DIRECTIONExtension::ToName(enemy->direction)
                   << (enemy->IsSleep() || enemy->IsDeepSleep() ? ", asleep" : "") << '\n';

@@ -251,6 +251,7 @@ class MapManager final : public engine::Component, public IScopePathFinder {
   int RemoveItemMap(POINT targetPoint);  // returns the number that lay there
   void RemoveItem(const Item& itemData);
   void RemoveItem(const Items& itemDatas);
+  int BurnItem(POINT cell);  // returns the row of what it destroys; 0 when nothing there can burn
 
   static bool IsPickupItem(const Items& items);
   static bool IsThrowItem(const Items& items);

@@ -4,8 +4,7 @@
 #include <bitset>
 #include <utility>
 
-#include "dungeon/core/run/RogueDataManager.h"
-#include "dungeon/map/MapManager.h"
+#include "dungeon/Run.h"
 #include "masterdata/formats/ExcelDataManager.h"
 
 namespace RogueLib {
@@ -52,7 +51,7 @@ POINT Landing(const MapManager& map, POINT cell) {
       neighbours.push_back(next);
     }
   }
-  return neighbours.empty() ? POINT() : RogueDataManager::Random().Lots(neighbours);
+  return neighbours.empty() ? POINT() : run::Dice().Lots(neighbours);
 }
 
 }  // namespace
@@ -123,6 +122,14 @@ void MapManager::RemoveItem(const Item& itemData) {
 
 void MapManager::RemoveItem(const Items& itemDatas) {
   for (const Item& item : itemDatas) RemoveItem(item);
+}
+
+int MapManager::BurnItem(POINT cell) {
+  const Item item = getItemData(cell.x, cell.y);
+  const auto row = item ? item->ExcelData() : nullptr;
+  if (!row || row->IsExclusive) return 0;
+  RemoveItem(FindItem(RemoveItemMap(cell)));
+  return row->Id;
 }
 
 bool MapManager::IsPickupItem(const Items& items) { return AllAllow(items, &ItemData::IsPickup); }

@@ -2,12 +2,8 @@
 
 #include <utility>
 
-#include "dungeon/core/commands/CommandHelper.h"
+#include "dungeon/Run.h"
 #include "dungeon/core/grid/DirectionHelper.h"
-#include "dungeon/core/run/Battle.h"
-#include "dungeon/core/run/RogueDataManager.h"
-#include "dungeon/enemy/EnemyRoster.h"
-#include "dungeon/map/MapManager.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
 #include "foundation/DebugBuild.h"
@@ -148,7 +144,7 @@ bool MapManager::IsMovableEnemy(const EnemyClass& target, POINT p) const {
 }
 
 CharacterData* MapManager::GetCharacterAt(POINT p) const {
-  if (const int enemyNo = mapArray[p].enemyNo) return EnemyRoster::Current().Find(enemyNo);
+  if (const int enemyNo = mapArray[p].enemyNo) return run::Roster().Find(enemyNo);
   Battle& battle = Battle::Current();
   return battle.IsDungeon() && onPlayer(p) ? &battle.PlayerRole() : nullptr;
 }
@@ -195,13 +191,13 @@ POINT MapManager::calcStraightPosition(POINT position, DIRECTION direction) cons
 
 POINT MapManager::randPositionInRoomNo(int x, int y) const {
   const std::vector<POINT>& cells = Room(mapArray(x, y).roomNo).position;
-  return cells.empty() ? POINT(x, y) : RogueDataManager::Random().Lots(cells);
+  return cells.empty() ? POINT(x, y) : run::Dice().Lots(cells);
 }
 
 POINT MapManager::getPlayerTeleportPosition(POINT oldPosition) const {
   const int oldRoomNo = mapArray[oldPosition].roomNo;
   for (std::vector<POINT> candidates = teleportPointList; !candidates.empty();) {
-    const POINT candidate = RogueDataManager::Random().TakeLot(candidates);
+    const POINT candidate = run::Dice().TakeLot(candidates);
     const MAP::FLOOR& cell = mapArray[candidate];
     if (cell.roomNo != oldRoomNo && cell.IsClear() && cell.enemyNo == 0) return candidate;
   }

@@ -2,18 +2,14 @@
 
 #include <algorithm>
 
-#include "dungeon/core/run/Battle.h"
-#include "dungeon/core/run/RogueDataManager.h"
+#include "dungeon/Run.h"
 #include "dungeon/core/run/StageRecord.h"
-#include "dungeon/enemy/EnemyManager.h"
 #include "dungeon/generation/layout/MapTypeA.h"
 #include "dungeon/generation/layout/MapTypeC.h"
 #include "dungeon/generation/spawn/Events.h"
 #include "dungeon/generation/spawn/Goals.h"
 #include "dungeon/generation/spawn/Items.h"
 #include "dungeon/generation/spawn/Traps.h"
-#include "dungeon/map/MapManager.h"
-#include "dungeon/player/PlayerManager.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
 #include "foundation/text/Text.h"
@@ -129,7 +125,7 @@ bool MapManager::CheckTest2() const {
 
 // Each of these sees what those before it have placed, and all draw from the one generator.
 void MapManager::Populate() {
-  if (PartyBattle* battle = Battle::Current().AsPartyBattle()) {
+  if (PartyBattle* battle = run::Party()) {
     battle->GenerateFixedEnemy();
     NoteDraws("enemies");
     return;
@@ -138,7 +134,7 @@ void MapManager::Populate() {
   MAP::Spawn::Goals::generate();
   nextStageId = MAP::Spawn::Goals::NextStage(1);
   NoteDraws("goals");
-  PlayerManager::Instance().Generate();
+  run::PlayerSide().Generate();
   NoteDraws("start");
   EnemyManager::Instance().Generate();
   NoteDraws("enemies");
@@ -151,7 +147,7 @@ void MapManager::Populate() {
 }
 
 void MapManager::NoteDraws(std::string_view step) {
-  drawsAfterStep.emplace_back(step, RogueDataManager::Random().Counter());
+  drawsAfterStep.emplace_back(step, run::Dice().Counter());
 }
 
 void MapManager::setAislePlusTurnBit() {

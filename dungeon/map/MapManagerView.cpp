@@ -1,8 +1,6 @@
 // What the player sees of the floor, and what the mini map shows.
 
-#include "dungeon/core/run/Battle.h"
-#include "dungeon/enemy/EnemyRoster.h"
-#include "dungeon/map/MapManager.h"
+#include "dungeon/Run.h"
 #include "masterdata/tables/dungeon/StageData.h"
 
 namespace RogueLib {
@@ -13,7 +11,7 @@ constexpr POINT kScreenReach(5, 6);
 // An enemy that passes for gold stands on the mini map as an item does.
 void NoteDisguisedEnemy(const MAP::FLOOR& cell) {
   if (cell.enemyNo == 0) return;
-  EnemyClass* enemy = EnemyRoster::Current().Find(cell.enemyNo);
+  EnemyClass* enemy = run::Roster().Find(cell.enemyNo);
   if (enemy && enemy->IsHiddenAsGold()) enemy->IsMinimap = true;
 }
 
@@ -48,7 +46,7 @@ constexpr std::pair<std::string_view, void (*)(MAP::FLOOR&)> kDrawMapModes[] = {
 void MapManager::UpdatePlayer() {
   ForEachPlayableCell([this](POINT cell) { mapArray[cell].isViewmapBit = 0; });
 
-  const PartyBattle* partyBattle = Battle::Current().AsPartyBattle();
+  const PartyBattle* partyBattle = run::Party();
   const POINT eye = partyBattle ? partyBattle->CameraPosition : PlayerCell();
   if (eye.IsZero() || !inner(eye)) return;
   if (!partyBattle) mapArray[eye].isWalkmapBit = mapArray[eye].isMinimapBit = 1;

@@ -2,13 +2,9 @@
 
 #include <algorithm>
 
+#include "dungeon/Run.h"
 #include "dungeon/core/commands/JsonText.h"
-#include "dungeon/core/run/RogueDataManager.h"
-#include "dungeon/core/run/RunPort.h"
-#include "dungeon/enemy/EnemyRoster.h"
 #include "dungeon/generation/spawn/Goals.h"
-#include "dungeon/map/MapManager.h"
-#include "dungeon/player/PlayerManager.h"
 #include "masterdata/packing/MapChipTableData.h"
 
 namespace RogueLib {
@@ -25,7 +21,7 @@ void Dig(MapManager& map, POINT place) {
   cell.floorBit = FLOOR::TYPE::FLOOR;
   cell.isWalkBit = 1;
 
-  RunPort& scene = Port<RunPort>::Get();
+  RunPort& scene = run::Scene();
   cell.baseMapChipId = MapManager::kGroundChip;
   scene.ChangeMapchip(ChipLayer::Base, place, cell.baseMapChipId);
   for (const ChipLayer layer : {ChipLayer::Back, ChipLayer::BackFront, ChipLayer::Front}) {
@@ -43,7 +39,7 @@ void FinishHole(MapManager& map, POINT centre, int range) {
     if (!place.InMapPoint()) return;
     map.baseWriteMapchipId(place.x, place.y);
     for (const ChipLayer layer : {ChipLayer::Base, ChipLayer::Back}) {
-      Port<RunPort>::Get().ChangeMapchip(layer, place, map.mapArray[place].Chip(layer));
+      run::Scene().ChangeMapchip(layer, place, map.mapArray[place].Chip(layer));
     }
   };
   ForEachCell(first, {first.x, last.y}, redraw);
@@ -55,8 +51,8 @@ void FinishHole(MapManager& map, POINT centre, int range) {
     if (place.InMapPoint()) map.WriteMoveData(place.x, place.y);
   });
   map.WriteMoveDataEx();
-  EnemyRoster::Current().InvalidateDistances();
-  if (PlayerManager::HasInstance()) PlayerManager::Instance().IsRequiredReroute = true;
+  run::Roster().InvalidateDistances();
+  if (PlayerManager::HasInstance()) run::PlayerSide().IsRequiredReroute = true;
 }
 
 void DigLine(MapManager& map, POINT start, DIRECTION dir, int range, bool onlyRock) {
@@ -127,7 +123,7 @@ int MapManager::baseGetMapChipNo(int mapChipNo) const {
   const auto& variants = mapchipNoData->randomChipNoDataDict;
   const auto entry = variants.find(mapChipNo);
   if (entry == variants.end() || entry->second.size() < 2) return mapChipNo;
-  return RogueDataManager::Random().Lots(entry->second, 1);
+  return run::Dice().Lots(entry->second, 1);
 }
 
 void MapManager::SetPitfall(int x, int y) {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "dungeon/map/MapManager.h"
+#include "dungeon/Run.h"
 
 namespace RogueLib {
 
@@ -52,26 +52,26 @@ uint8_t DirectionsIntoRoom(const MapManager& map, POINT cell, int roomNo) {
 }  // namespace
 
 void MapDistanceDistribution::GenerateRadially(int x, int y) {
-  const MapManager& map = MapManager::Instance();
+  const MapManager& map = run::Map();
   Expand({x, y}, [&](POINT cell, int) { return map.mapArray[cell].walkMoveBit; });
 }
 
 void MapDistanceDistribution::GenerateDistance(int x, int y, int distance) {
-  const MapManager& map = MapManager::Instance();
+  const MapManager& map = run::Map();
   Expand({x, y}, [&](POINT cell, int steps) {
     return steps < distance ? map.mapArray[cell].walkMoveBit : 0;
   });
 }
 
 void MapDistanceDistribution::GenerateDistanceFloor(int x, int y, int distance) {
-  const MapManager& map = MapManager::Instance();
+  const MapManager& map = run::Map();
   Expand({x, y}, [&](POINT cell, int steps) {
     return steps < distance ? map.mapArray[cell].walkMoveBit & map.mapArray[cell].flyMoveBit : 0;
   });
 }
 
 void MapDistanceDistribution::GenerateInRoomDistanceForWalk(int x, int y, int distance) {
-  const MapManager& map = MapManager::Instance();
+  const MapManager& map = run::Map();
   const int roomNo = map.mapArray(x, y).roomNo;
   Expand({x, y}, [&](POINT cell, int steps) {
     const int open = map.mapArray[cell].walkMoveBit;
@@ -80,7 +80,7 @@ void MapDistanceDistribution::GenerateInRoomDistanceForWalk(int x, int y, int di
 }
 
 void MapDistanceDistribution::GenerateInRoomDistanceForFly(int x, int y, int distance) {
-  const MapManager& map = MapManager::Instance();
+  const MapManager& map = run::Map();
   const int roomNo = map.mapArray(x, y).roomNo;
   Expand({x, y}, [&](POINT cell, int steps) {
     if (steps >= distance) return 0;
@@ -90,7 +90,7 @@ void MapDistanceDistribution::GenerateInRoomDistanceForFly(int x, int y, int dis
 
 void MapDistanceDistribution::GenerateInRoomDistanceForRay(int x, int y, int distance) {
   valueArray(x, y) = 1;
-  if (!MapManager::Instance().FloorIsRoom({x, y})) return;
+  if (!run::Map().FloorIsRoom({x, y})) return;
   for (const Step& step : kSteps) {
     POINT cell = POINT(x, y) + step.offset;
     for (int steps = 1; steps <= distance && cell.InMapArray(); ++steps) {

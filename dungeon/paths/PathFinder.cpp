@@ -3,9 +3,8 @@
 #include <algorithm>
 #include <bit>
 
+#include "dungeon/Run.h"
 #include "dungeon/core/grid/DIRECTIONExtension.h"
-#include "dungeon/map/MapManager.h"
-#include "dungeon/player/PlayerManager.h"
 #include "engine/system/Error.h"
 
 namespace RogueLib {
@@ -149,7 +148,7 @@ PathFinder::Cells PathFinder::FindOneWay(P startPos, DIRECTION startDir,
 }
 
 PathFinder::Cells PathFinder::FindOneWay2(P startPos, DIRECTION startDir) {
-  const MapManager& map = MapManager::Instance();
+  const MapManager& map = run::Map();
   uint8_t forced = CrossStepsTowards(startDir, map.mapArray[startPos].walkMoveBit);
   if (std::popcount(forced) > 1) return {};
   return FollowCorridor(startPos, startDir, [&](P cell, DIRECTION heading) {
@@ -174,7 +173,7 @@ PathFinder::Cells PathFinder::FindStraight(P pos, DIRECTION dir, int distance, b
 
 PathFinder::Cells PathFinder::FindStraightForStepThrowableNow(P pos, DIRECTION dir, int distance,
                                                               bool includeStop) {
-  return FindStraight(pos, dir, distance, includeStop, MapManager::Instance().StepThrowableNow());
+  return FindStraight(pos, dir, distance, includeStop, run::Map().StepThrowableNow());
 }
 
 PathFinder::Cells PathFinder::FindAround(P pos, int distance, bool includeCenter,
@@ -196,8 +195,7 @@ PathFinder::Cells PathFinder::FindAround(P pos, int distance, bool includeCenter
 
 POINT PathFinder::FindNearest(P pos, int limit, bool includeCenter, const Predicate& isWalkable) {
   if (includeCenter && isWalkable(pos)) return pos;
-  const P player =
-      PlayerManager::HasInstance() ? PlayerManager::Instance().playerClass.position : P();
+  const P player = PlayerManager::HasInstance() ? run::Player().position : P();
   const Cells cells = FindAround(pos, limit, includeCenter, isWalkable);
   const auto nearest = std::ranges::min_element(cells, {}, [&](P cell) {
     return (cell - pos).Length() + (cell - player).Length() / -1000.0f;

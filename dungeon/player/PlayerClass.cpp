@@ -5,7 +5,6 @@
 #include "account/Armament.h"
 #include "dungeon/combat/Notices.h"
 #include "dungeon/core/grid/DirectionHelper.h"
-#include "dungeon/enemy/EnemyClass.h"
 #include "dungeon/player/Tools.h"
 #include "dungeon/player/turn/Rooms.h"
 #include "engine/object/Registry.h"
@@ -28,7 +27,7 @@ void QueueDirectMove(const POINT& from, const PlayerClass& player, bool damaged)
 
 PlayerClass::PlayerClass() { Reset(); }
 
-PlayerManager& PlayerClass::m() const { return PlayerManager::Instance(); }
+PlayerManager& PlayerClass::m() const { return run::PlayerSide(); }
 
 void PlayerClass::GoalForStageClear() {
   ClearPoison();
@@ -64,7 +63,7 @@ bool PlayerClass::IsArmamentAbility(ArmKind armKind,
   float chance = 0;
   int count = 0;
   _ArmamentAbility(armKind, special, paramName, chance, count);
-  return Dice().Probability(chance);
+  return run::Dice().Probability(chance);
 }
 
 void PlayerClass::FromAttacked(CharacterData* from) {
@@ -104,18 +103,18 @@ bool PlayerClass::IsProtected(std::string_view element, bool showMessage) {
     if (showMessage) {
       AnnounceInvincible();
     } else {
-      COMMAND::Helper::Add(Message::Guarded);
+      Say(Message::Guarded);
     }
     return true;
   }
   const int protection = m().VornProtectCheck(element, true, showMessage, false);
-  if (showMessage && IsByVorn(protection)) COMMAND::Helper::Add(Message::Protected);
+  if (showMessage && IsByVorn(protection)) Say(Message::Protected);
   return protection != 0;
 }
 
 void PlayerClass::MoveTo(POINT to, bool damaged) {
   if (!to.InMapArray()) return;
-  MapManager& map = Map();
+  MapManager& map = run::Map();
   const bool isFree = map.FloorIsWalkableNow(to);
   const POINT from = position;
   PutPlayerOn(to);

@@ -2,9 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 
-#include "dungeon/enemy/EnemyManager.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
 
@@ -25,18 +23,13 @@ T ValueOf(const Json* object, std::string_view key, T fallback) {
 
 }  // namespace
 
-EnemyClass* EnemyNumbered(int enemyNo) {
-  EnemyClass* enemy = EnemyManager::Instance().Find(enemyNo);
-  return enemy && enemy->excelId != 0 ? enemy : nullptr;
-}
-
 COMMAND::DATA AtPlayer(Message message, std::string params) {
   return AtPlayer(ACTION::MESSAGE, message, std::move(params));
 }
 
 COMMAND::DATA AtPlayer(ACTION action, MessageCode message, std::string params) {
   COMMAND::DATA command(action, std::move(message), std::move(params));
-  command.FromDirection(Hero().position, Hero().direction);
+  command.FromDirection(run::Player().position, run::Player().direction);
   return command;
 }
 
@@ -47,14 +40,9 @@ COMMAND::DATA FromPlayerTo(const POINT& cell, ACTION action, MessageCode message
   return command;
 }
 
-void TellOfPlayer(Message message) { AtPlayer(message, Params(Hero().name)).Queue(); }
+void TellOfPlayer(Message message) { AtPlayer(message, Params(run::Player().name)).Queue(); }
 
 void RefreshCounters() { COMMAND::Helper::Add(ACTION::NOTIFICATION, Message::StatusChanged); }
-
-int Bounded(int64_t value) {
-  using Limits = std::numeric_limits<int>;
-  return static_cast<int>(std::clamp<int64_t>(value, Limits::min(), Limits::max()));
-}
 
 int Floored(float value) { return Calculation::RoundHalfEven(std::floor(value)); }
 

@@ -7,25 +7,13 @@
 #include <string>
 #include <string_view>
 
-#include "dungeon/core/commands/CommandHelper.h"
-#include "dungeon/core/run/RogueDataManager.h"
-#include "dungeon/map/MapManager.h"
-#include "dungeon/player/PlayerManager.h"
+#include "dungeon/Run.h"
+#include "dungeon/core/damage/Calculation.h"
 
 namespace RogueLib {
 inline namespace player_side {
 
 using COMMAND::ACTION;
-
-inline MapManager& Map() { return MapManager::Instance(); }
-inline Random::RandomXS& Dice() { return RogueDataManager::Random(); }
-inline PlayerClass& Hero() { return PlayerManager::Instance().playerClass; }
-inline MAP::FLOOR& Underfoot() { return Map().mapArray[Hero().position]; }
-
-EnemyClass* EnemyNumbered(int enemyNo);  // none for an empty slot
-inline EnemyClass* EnemyOn(const POINT& cell) {
-  return EnemyNumbered(Map().mapArray[cell].enemyNo);
-}
 
 // --- commands ---
 
@@ -38,11 +26,7 @@ COMMAND::DATA FromPlayerTo(const POINT& cell, ACTION action, MessageCode message
 void TellOfPlayer(Message message);  // a message at his cell whose one argument is his name
 void RefreshCounters();              // gold, arrows and souls on the screen
 
-// --- numbers; beyond 32 bits each gives the nearest limit ---
-
-int Bounded(int64_t value);
-int Floored(float value);
-inline void AddTo(int& value, int64_t more) { value = Bounded(value + more); }
+int Floored(float value);  // beyond 32 bits the nearest limit
 
 // --- members of content's JSON; one of the wrong kind counts as missing ---
 

@@ -1,11 +1,7 @@
 #include "dungeon/save/Capture.h"
 
 #include "account/MonsterVorn.h"
-#include "dungeon/core/run/RogueDataManager.h"
-#include "dungeon/core/run/RogueEngine.h"
-#include "dungeon/enemy/EnemyManager.h"
-#include "dungeon/map/MapManager.h"
-#include "dungeon/player/PlayerManager.h"
+#include "dungeon/Run.h"
 #include "dungeon/save/DropVornsText.h"
 #include "dungeon/save/LoadSaveManager.h"
 #include "dungeon/save/RecordLayout.h"
@@ -19,8 +15,8 @@ namespace {
 
 StageHeader StageOf(RogueEngine& engine) {
   StageHeader header{"", engine.Stage(), engine.Floor().nextStageId};
-  header.stage.seed = RogueDataManager::Random().Seed();
-  header.stage.randomCounter = RogueDataManager::Random().Counter();
+  header.stage.seed = run::Dice().Seed();
+  header.stage.randomCounter = run::Dice().Counter();
   for (const auto& row : engine.Floor().floorAvailableItems) {
     header.floorAvailableItems += row->ItemCode + ",";
   }
@@ -92,7 +88,7 @@ void CaptureFloor(const MapManager& map, ReadBuffer& buffer) {
 }  // namespace
 
 ReadBuffer Capture() {
-  RogueEngine& engine = RogueEngine::Instance();
+  RogueEngine& engine = run::Engine();
   ReadBuffer buffer;
   buffer.gameHeaderData = {LoadSaveManager::VERSION, engine.SystemData()};
   buffer.stageHeaderData = StageOf(engine);

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "dungeon/core/run/RogueEngine.h"
+#include "dungeon/Run.h"
 #include "dungeon/save/Capture.h"
 #include "dungeon/save/RecordLayout.h"
 #include "dungeon/save/RecordStream.h"
@@ -169,8 +169,8 @@ bool LoadSaveManager::LoadRecord(std::string_view record) {
     return Fail(reader + "error:" + error.what());
   }
   if (const auto failure = LOADSAVE::Restore(std::move(readBuffer))) return Fail(*failure);
-  return !isAutoStartFlag || engine::Guarded("starting a saved run", nullptr,
-                                             [] { RogueEngine::Instance().StartStage(); });
+  return !isAutoStartFlag ||
+         engine::Guarded("starting a saved run", nullptr, [] { run::Engine().StartStage(); });
 }
 
 void LoadSaveManager::Delete() {

@@ -3,12 +3,8 @@
 #include <bit>
 
 #include "account/UserData.h"
-#include "dungeon/core/run/RogueDataManager.h"
-#include "dungeon/core/run/RogueEngine.h"
-#include "dungeon/enemy/EnemyManager.h"
-#include "dungeon/map/MapManager.h"
+#include "dungeon/Run.h"
 #include "dungeon/map/events/EventLanguage.h"
-#include "dungeon/player/PlayerManager.h"
 #include "dungeon/save/DropVornsText.h"
 #include "dungeon/save/ReadBuffer.h"
 #include "dungeon/save/RecordLayout.h"
@@ -45,7 +41,7 @@ ExcelDataManager& Tables() {
 void RestoreRun(ReadBuffer& buffer) {
   const MAP::STAGE::Data& stage = buffer.stageHeaderData.stage;
   Require(stage.randomCounter >= 0, "The number of draws is out of range");
-  RogueEngine::Instance().StateLoadReset(buffer.gameHeaderData.run, stage);
+  run::Engine().StateLoadReset(buffer.gameHeaderData.run, stage);
 }
 
 void RestoreItemNames(ReadBuffer& buffer) {
@@ -91,7 +87,7 @@ void RestoreRooms(std::vector<MAP::ROOM::DATA>& rooms, MapManager& map) {
 }
 
 void RestoreStage(ReadBuffer& buffer) {
-  MapManager& map = RogueEngine::Instance().Floor();
+  MapManager& map = run::Map();
   const StageHeader& header = buffer.stageHeaderData;
   map.Reset();
   map.LoadExcelStage(header.stage.stageId);
@@ -105,7 +101,7 @@ void RestoreStage(ReadBuffer& buffer) {
 }
 
 void RestoreCells(ReadBuffer& buffer) {
-  MapManager& map = RogueEngine::Instance().Floor();
+  MapManager& map = run::Map();
   for (const auto& [roomNo, points] : buffer.enemyTypeDict) {
     for (const POINTINT& point : points) RequireCell(point);
   }
@@ -123,7 +119,7 @@ void RestoreDelays(ReadBuffer& buffer) {
   for (MAP::DELAYEVENT::DelayEvent& event : buffer.delayEventList) {
     RequireCell(event.point);
     if (EventLanguage::IsHandler(event.function)) {
-      RogueEngine::Instance().Floor().delayEventList.push_back(std::move(event));
+      run::Map().delayEventList.push_back(std::move(event));
     } else {
       engine::Log::Warning("A saved event has no handler: " + event.function);
     }
@@ -134,12 +130,12 @@ void RestoreTriggers(ReadBuffer& buffer) {
   for (auto& [targetId, event] : buffer.triggerEventList) {
     RequireCell(event.point);
     event.SetTargetId(targetId);
-    RogueEngine::Instance().Floor().triggerEventList.push_back(std::move(event));
+    run::Map().triggerEventList.push_back(std::move(event));
   }
 }
 
 void RestoreChipTables(ReadBuffer&) {
-  MapManager& map = RogueEngine::Instance().Floor();
+  MapManager& map = run::Map();
   Require(map.isStageLoaded, "The stage has no row");
   map.generateFromStateLoad();
 }
@@ -153,7 +149,7 @@ void RestoreItem(const WithParam<Data>& saved, Data& item) {
 }
 
 void RestoreFloorItems(ReadBuffer& buffer) {
-  MapManager& map = RogueEngine::Instance().Floor();
+  MapManager& map = run::Map();
   for (const Item& saved : buffer.itemList) {
     const auto item = std::make_shared<MAP::ITEM::DATA>();
     RestoreItem(saved, *item);
@@ -193,7 +189,7 @@ void RestoreBag(const std::vector<PlayerBag>& slots, PLAYER::DATA& player) {
 
 void RestorePlayer(ReadBuffer& buffer) {
   using KILLTYPE = PLAYER::DATA::KILLTYPE;
-  PlayerManager& manager = *RogueEngine::Instance().playerManager;
+  PlayerManager& manager = run::PlayerSide();
   PlayerClass& player = manager.playerClass;
   manager.Reset(true);
   manager.GenerateFromStateLoad();
@@ -231,7 +227,7 @@ EnemyClass& FreeSlotOf(const Enemy& saved, EnemyManager& enemies) {
 }
 
 void RestoreEnemies(ReadBuffer& buffer) {
-  EnemyManager& enemies = *RogueEngine::Instance().enemyManager;
+  EnemyManager& enemies = *run::Engine().enemyManager;
   enemies.Reset();
   enemies.GenerateFromStateLoad();
   for (const Enemy& saved : buffer.enemyList) {

@@ -1,6 +1,5 @@
 #include "dungeon/specials/Special.h"
 
-#include "dungeon/core/run/RogueEngine.h"
 #include "dungeon/specials/SpecialUtil.h"
 #include "dungeon/specials/Surroundings.h"
 #include "dungeon/specials/presentation/Cues.h"
@@ -137,10 +136,10 @@ void Special::SetFrom(const POINT& cell) {
   Battle& battle = Battle::Current();
   const PartyBattle* party = battle.AsPartyBattle();
   if (cell.IsZero() && party && party->IsSoloDuel()) {
-    fromCharacter = EnemyRoster::Current().Find(UsedEnemyNo);  // a cover member has no cell
+    fromCharacter = run::Roster().Find(UsedEnemyNo);  // a cover member has no cell
   } else if (!fromCharacter) {
-    const int enemyNo = Specials::Floor().mapArray[cell].enemyNo;
-    fromCharacter = enemyNo != 0 ? EnemyRoster::Current().Find(enemyNo) : &battle.PlayerRole();
+    const int enemyNo = run::Cell(cell).enemyNo;
+    fromCharacter = enemyNo != 0 ? run::Roster().Find(enemyNo) : &battle.PlayerRole();
   }
 }
 
@@ -172,7 +171,7 @@ void Special::Execute(POINT cell, std::vector<POINT> targets, DIRECTION dir) {
   if (IsArrow && !TakeArrow()) return;
   QueuePresentation();
   for (const POINT& targetCell : targets) {
-    if (!Specials::Dice().Probability(HitRate)) continue;
+    if (!run::Dice().Probability(HitRate)) continue;
     CharacterData* target = TargetAt(targetCell);
     if (target && !IsShielded(*target)) Strike(*target);
   }
@@ -184,7 +183,7 @@ bool Special::TakeArrow() {
   if (!player || !player->IsHaveArrow()) return false;
   player->SubArrow1();
   COMMAND::Helper::Do([] {
-    Specials::Scene().updateArrowInfo();
+    run::Scene().updateArrowInfo();
     return 0.1f;
   });
   return true;
@@ -197,15 +196,15 @@ void Special::QueuePresentation() {
     } else {
       self->ShowEffect();
     }
-    Specials::Scene().Delay(self->Delay, [self] { self->AfterExecute(); });
-    return Specials::Scene().IsSilentDemo() ? 0 : self->Delay;
+    run::Scene().Delay(self->Delay, [self] { self->AfterExecute(); });
+    return run::Scene().IsSilentDemo() ? 0 : self->Delay;
   });
 }
 
 CharacterData* Special::TargetAt(const POINT& cell) {
-  const bool inDungeon = Specials::InDungeon();
-  if (Specials::Floor().mapArray[cell].enemyNo != 0) {
-    EnemyClass* enemy = Specials::EnemyAt(cell);
+  const bool inDungeon = run::InDungeon();
+  if (run::Cell(cell).enemyNo != 0) {
+    EnemyClass* enemy = run::EnemyOn(cell);
     return enemy && !inDungeon ? RedirectedToOwner(*enemy) : enemy;
   }
   if (!inDungeon && LogsRedirections()) engine::Log::Write("QT-3334 not support target change");
@@ -238,7 +237,7 @@ bool Special::RunChained(const POINT& cell, DIRECTION dir) {
           JsonExtension::GetOrDefault(*nextScope.param, "need_brave", 0))) {
     return false;
   }
-  if (!Specials::InDungeon()) Scope->UsedEnemyNo = next->UsedEnemyNo = UsedEnemyNo;
+  if (!run::InDungeon()) Scope->UsedEnemyNo = next->UsedEnemyNo = UsedEnemyNo;
   nextScope.UsedEnemyNo = UsedEnemyNo;
   std::vector<POINT> targets = nextScope.FindTargets(cell, dir);
   next->fromCharacter = fromCharacter;
@@ -251,8 +250,8 @@ void Special::DropMissedArrows() const {
   for (size_t i = 0; i < std::min(isHit.size(), Scope->StraightPaths.size()); ++i) {
     if (isHit[i]) continue;
     const POINT2 line = Scope->StraightPaths[i];
-    const POINT landing = Specials::Floor().DropPosition(line.From, line.To);
-    if (!landing.IsZero()) RogueEngine::Instance().DropItem("B01", landing, true);
+    const POINT landing = run::Map().DropPosition(line.From, line.To);
+    if (!landing.IsZero()) run::Engine().DropItem("B01", landing, true);
   }
 }
 
@@ -260,7 +259,7 @@ void Special::DropMissedArrows() const {
 // "poison" is POISONMAGIC, "floor_damage_poison" that as well.
 bool Special::CheckOnRevenge(CharacterData& target, const Special& special) {
   if (!Specials::IsPlayer(&target) || !fromCharacter) return false;
-  PlayerManager& player = PlayerManager::Instance();
+  PlayerManager& player = run::PlayerSide();
   const std::string protection = special.Scope ? special.Scope->ProtectType : "";
   bool hasFired = player.CheckOnRevenge(*fromCharacter, protection);
   if (!special.Find("type")) return hasFired;

@@ -34,9 +34,9 @@ class SpecialHit {
       if (special_.direct > 0) base += Corrected(actor_->attack, special_.direct);
       if (special_.maxHpRate > 0) base += Corrected(actor_->maxHitPoint, special_.maxHpRate);
     }
-    if (special_.rand == 0) return Specials::Narrowed(base);
-    const int spread = Specials::Dice().RangeInt(100, special_.rand);
-    return Specials::Narrowed(Specials::PercentOf(Specials::Narrowed(base), spread));
+    if (special_.rand == 0) return Bounded(base);
+    const int spread = run::Dice().RangeInt(100, special_.rand);
+    return Bounded(PercentOf(Bounded(base), spread));
   }
 
   // Both "flight_response" keys grow as the actor's hit points fall.
@@ -44,11 +44,11 @@ class SpecialHit {
     const int64_t left =
         actor_->maxHitPoint > 0 ? int64_t{actor_->hitPoint} * 100 / actor_->maxHitPoint : 100;
     const auto desperate = [&](std::string_view key) {
-      return Specials::PercentOf(special_.Int(key), Specials::Narrowed(100 - left));
+      return PercentOf(special_.Int(key), Bounded(100 - left));
     };
-    const int power = Specials::Narrowed(special_.pow + desperate("flight_response_pow"));
+    const int power = Bounded(special_.pow + desperate("flight_response_pow"));
     const int normal = NormalHit();
-    return desperate("flight_response_amount") + Specials::PercentOf(normal, power);
+    return desperate("flight_response_amount") + PercentOf(normal, power);
   }
 
   // Draws, also for a power of 0.
@@ -64,8 +64,8 @@ class SpecialHit {
 
   // Party battles have a scale of hit points of their own.
   static int Corrected(int stat, int percent) {
-    const int share = Specials::Narrowed(Specials::PercentOf(stat, percent));
-    const PartyBattle* battle = Battle::Current().AsPartyBattle();
+    const int share = Bounded(PercentOf(stat, percent));
+    const PartyBattle* battle = run::Party();
     if (!battle) return share;
     const char* setting =
         battle->IsSoloDuel() ? "SoloDuel.Correction.calcHitPoint" : "PVP.Correction.calcHitPoint";
@@ -94,10 +94,10 @@ class SpecialHit {
   // Whether the player's vorns have brought the factor below 1.
   bool IsGuarded() {
     if (!Specials::IsPlayer(&target_)) return false;
-    hit_.Amplifier += PlayerManager::Instance().VornGuardCheck(actor_, &special_) - 1;
+    hit_.Amplifier += run::PlayerSide().VornGuardCheck(actor_, &special_) - 1;
     if (hit_.Amplifier >= 1) return false;
     hit_.IsAmplifiedByAttribute = false;
-    if (hit_.Amplifier == 0) COMMAND::DATA(Message::Guarded).Queue();
+    if (hit_.Amplifier == 0) Say(Message::Guarded);
     return true;
   }
 

@@ -98,7 +98,7 @@ bool SpecialScope::Flag(std::string_view key) const {
 
 // What the player uses from the menu of a solo duel has no cell of its own.
 void SpecialScope::ActFromLeader() {
-  const PartyBattle* battle = Battle::Current().AsPartyBattle();
+  const PartyBattle* battle = run::Party();
   if (!battle || !battle->IsSoloDuel()) return;
   for (const CharacterData* member : battle->FindInParty(1)) {
     if (member->IsDead()) continue;
@@ -203,7 +203,7 @@ void SpecialScope::SelectTargets() {
   }
   if (targetType == TargetType::FLOOR) throw engine::Error("invalid targetType FLOOR");
   if (!map) return;
-  PartyBattle* battle = Battle::Current().AsPartyBattle();
+  PartyBattle* battle = run::Party();
   if (!battle && (targetType == TargetType::PLAYER || targetType == TargetType::BOTH)) {
     const POINT player = MapManager::PlayerCell();
     Targets.assign(std::ranges::count(Path, player), player);
@@ -218,7 +218,7 @@ void SpecialScope::SelectEnemies() {
   const MapManager& floor = *map;
   for (const POINT& cell : Path) {
     if (floor.mapArray[cell].enemyNo == 0) continue;
-    const EnemyClass* enemy = Specials::EnemyAt(cell);
+    const EnemyClass* enemy = run::EnemyOn(cell);
     if (!enemy || PassesRockKeys(*enemy)) Targets.push_back(cell);
   }
 }
@@ -229,7 +229,7 @@ void SpecialScope::SelectMembers(PartyBattle& battle) {
   const int ownParty = battle.PartyNo(actor ? actor->enemyNo : UsedEnemyNo);
   TeamDir = ownParty == 2 ? 1 : -1;
   const auto isTarget = [&](const POINT& cell) {
-    if (!Specials::EnemyAt(cell)) return true;
+    if (!run::EnemyOn(cell)) return true;
     const EnemyClass* member = battle.FindPosition(cell);
     if (!member || member->IsDriverParam("ExcludeScope")) return false;
     const bool isAlly = battle.PartyNo(member->enemyNo) == ownParty;
@@ -258,9 +258,8 @@ void SpecialScope::FilterByAttributes() {
 void SpecialScope::SortByPriority() {
   const Json* priority = JsonExtension::Find(*param, "priority");
   if (!priority) return;
-  SortDescending(Targets, [&](const POINT& cell) {
-    return CountAttributes(Specials::EnemyAt(cell), priority);
-  });
+  SortDescending(Targets,
+                 [&](const POINT& cell) { return CountAttributes(run::EnemyOn(cell), priority); });
 }
 
 void SpecialScope::SortByOrder() {
@@ -281,7 +280,7 @@ void SpecialScope::CutToMaximum() {
   const int most = std::max(JsonExtension::Get<int>(*param, "max_num"), 0);
   if (JsonExtension::Contains(*param, "priority")) return KeepFirst(Targets, most);
   while (std::ssize(Targets) > most) {
-    const int dropped = Specials::Dice().RangeInt(0, static_cast<int>(Targets.size()));
+    const int dropped = run::Dice().RangeInt(0, static_cast<int>(Targets.size()));
     Targets.erase(Targets.begin() + dropped);
   }
 }

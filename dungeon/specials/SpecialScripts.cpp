@@ -1,7 +1,6 @@
 // What scripts may use of specials. They get copies of the JSON, which is shared.
 
 #include "account/MonsterVorn.h"
-#include "dungeon/core/run/RogueEngine.h"
 #include "dungeon/specials/SpecialUtil.h"
 #include "dungeon/specials/Surroundings.h"
 #include "dungeon/specials/kinds/Ailments.h"
@@ -20,8 +19,8 @@ using ScopePointer = std::shared_ptr<SpecialScope>;
 struct ScriptedUtil {
   static std::shared_ptr<Special> Create(Json skill, MapManager* map, SpecialScope::TargetType type,
                                          std::shared_ptr<MonsterVorn> vorn) {
-    return SpecialUtil::CreateSpecialFromSkillJson(
-        Shared(std::move(skill)), map ? *map : MapManager::Instance(), type, std::move(vorn));
+    return SpecialUtil::CreateSpecialFromSkillJson(Shared(std::move(skill)),
+                                                   map ? *map : run::Map(), type, std::move(vorn));
   }
   static std::vector<std::shared_ptr<Special>> CreatePassive(Json specials, CharacterData* from) {
     return SpecialUtil::CreatePassiveSpecial(Shared(std::move(specials)), from);
@@ -65,9 +64,9 @@ Json CopyOf(const SharedJson& json) { return json ? *json : Json(); }
 Json Special::ParamCopy() const { return CopyOf(param); }
 Json Special::EffectCopy() const { return CopyOf(Effect); }
 void Special::SetParamCopy(Json object) { SetParam(SkillJson::Share(std::move(object))); }
-MapManager* Special::Map() const { return &MapManager::Instance(); }
+MapManager* Special::Map() const { return &run::Map(); }
 RogueEngine* Special::Rogue() const {
-  return RogueEngine::HasInstance() ? &RogueEngine::Instance() : nullptr;
+  return RogueEngine::HasInstance() ? &run::Engine() : nullptr;
 }
 
 void Special::SetScopeChecked(ScopePointer scope) {

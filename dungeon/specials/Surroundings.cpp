@@ -6,7 +6,7 @@
 namespace RogueLib::Specials {
 
 std::optional<std::string> AreaKey() {
-  const auto& dungeon = Floor().dungeonData;
+  const auto& dungeon = run::Map().dungeonData;
   const auto area = dungeon ? dungeon->area.lock() : nullptr;
   return area ? std::optional(std::to_string(area->Id)) : std::nullopt;
 }

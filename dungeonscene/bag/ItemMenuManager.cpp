@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include "dungeon/core/run/RogueEngine.h"
-#include "dungeon/player/PlayerManager.h"
+#include "dungeon/Run.h"
 #include "dungeonscene/bag/lists/ItemListManager.h"
 #include "dungeonscene/bag/lists/VaseItemListManager.h"
 #include "dungeonscene/controller/GameManager.h"
@@ -24,7 +23,7 @@
 
 namespace {
 
-RogueLib::RogueEngine& Rogue() { return RogueLib::RogueEngine::Instance(); }
+RogueLib::RogueEngine& Rogue() { return run::Engine(); }
 
 void Click() { SoundManager::PlaySE("button_on"); }
 

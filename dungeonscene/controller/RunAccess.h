@@ -1,14 +1,11 @@
 #pragma once
 
-// The run, as the controller's files reach it. All of these throw while there is no engine.
+// What the controller asks of the run besides dungeon/Run.h.
 
 #include <memory>
 #include <string>
 
-#include "dungeon/core/run/RogueEngine.h"
-#include "dungeon/enemy/EnemyManager.h"
-#include "dungeon/map/MapManager.h"
-#include "dungeon/player/PlayerManager.h"
+#include "dungeon/Run.h"
 
 class GameManager;
 namespace Master {
@@ -18,15 +15,6 @@ class Item;
 
 namespace run {
 
-inline RogueLib::RogueEngine& Engine() { return RogueLib::RogueEngine::Instance(); }
-inline RogueLib::PlayerManager& PlayerSide() { return RogueLib::PlayerManager::Instance(); }
-inline RogueLib::PlayerClass& Player() { return PlayerSide().playerClass; }
-inline RogueLib::MapManager& Map() { return RogueLib::MapManager::Instance(); }
-inline const RogueLib::MAP::FLOOR& Underfoot() { return Map().mapArray[Player().position]; }
-
-// These three also serve a party battle.
-inline RogueLib::EnemyRoster& Roster() { return RogueLib::EnemyRoster::Current(); }
-inline RogueLib::EnemyClass* Enemy(int enemyNo) { return Roster().Find(enemyNo); }
 std::vector<RogueLib::EnemyClass*> ActingEnemies();  // in their order, the dead among them
 
 // Row by row from the north.

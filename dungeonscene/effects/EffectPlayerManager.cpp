@@ -1,7 +1,7 @@
 #include "dungeonscene/effects/EffectPlayerManager.h"
 
+#include "dungeon/Run.h"
 #include "dungeon/core/grid/DIRECTIONExtension.h"
-#include "dungeon/player/PlayerManager.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/effects/PlacedCopy.h"
 #include "dungeonscene/figures/Facing.h"
@@ -26,7 +26,7 @@ void EffectPlayerManager::OpenPage(size_t page) {
 void EffectPlayerManager::PlaceDummy() {
   if (!_enemyPrefab) _enemyPrefab = engine::Resources::Load<engine::SceneObject>("Enemy/Enemy05");
   if (!dummyEnemy) dummyEnemy = &PlacedCopy(*_enemyPrefab, *_mapRoot);
-  const RogueLib::POINT cell = RogueLib::PlayerManager::Instance().playerClass.position;
+  const RogueLib::POINT cell = run::Player().position;
   const RogueLib::DIRECTION facing = _playerManager->GetDirection();
   const engine::Vector3 step = ScreenStep(facing);
   const engine::Vector3 place =
@@ -51,7 +51,7 @@ void EffectPlayerManager::MakeEffect02Wand() { _playerManager->SetSwing(); }
 void EffectPlayerManager::MakeEffect03Thunder() { SoundManager::PlaySE("thunder"); }
 
 void EffectPlayerManager::MakeEffect04Confuse() {
-  RogueLib::PlayerClass& player = RogueLib::PlayerManager::Instance().playerClass;
+  RogueLib::PlayerClass& player = run::Player();
   isConfuse = !isConfuse;
   isConfuse ? _playerManager->SetConfuse() : _playerManager->UnsetConfuse();
   isConfuse ? player.UpdateConfuse(10) : player.ClearConfuse();

@@ -2,9 +2,9 @@
 
 #include "account/MonsterVorn.h"
 #include "contentstore/ResourceCache.h"
+#include "dungeon/Run.h"
 #include "dungeon/core/commands/JsonText.h"
 #include "dungeon/core/grid/DirectionHelper.h"
-#include "dungeon/player/PlayerManager.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/effects/parts/Projectiles.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
@@ -196,7 +196,7 @@ void GameEffectCreator::MakeCutinFloorStart(const std::string& dungeonName, bool
 // --- skills ---
 
 void GameEffectCreator::MakeSkillCutin(int slot) {
-  const auto& slots = RogueLib::PlayerManager::Instance().playerClass.equippedVorns;
+  const auto& slots = run::Player().equippedVorns;
   if (slot < 0 || slot >= std::ssize(slots)) return;
   const std::shared_ptr<MonsterVorn> vorn = slots[static_cast<size_t>(slot)].vorn;
   if (!vorn || !vorn->Template) return;

@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "dungeon/core/run/RogueEngine.h"
-#include "dungeon/enemy/EnemyManager.h"
-#include "dungeon/player/PlayerManager.h"
+#include "dungeon/Run.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
 #include "foundation/Configure.h"
@@ -61,7 +59,7 @@ void WriteOverlay(const engine::Component& overlay, const std::string& text) {
 
 void PlayerDebugPrefab::OnFrame() {
   if (!RogueLib::PlayerManager::HasInstance()) return;
-  const RogueLib::PlayerClass& player = RogueLib::PlayerManager::Instance().playerClass;
+  const RogueLib::PlayerClass& player = run::Player();
   std::string text;
   if (Configure::GetBool("Game.DebugPlayer.Position")) text += '\n' + PositionLine(player);
   if (Configure::GetBool("Game.DebugPlayer.StepCount")) text += '\n' + StepLine(player);

@@ -1,7 +1,6 @@
 #include <algorithm>
 
-#include "dungeon/core/run/Battle.h"
-#include "dungeon/enemy/EnemyRoster.h"
+#include "dungeon/Run.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/GameManagerParam.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
@@ -52,7 +51,7 @@ int VornLevelOf(int cardId) { return cardId > 15000 ? 3 : cardId < 13001 ? 1 : 2
 
 RogueLib::EnemyClass* EnemyManager::Record() const {
   if (is_home_mode || !RogueLib::Battle::HasCurrent()) return nullptr;
-  return RogueLib::EnemyRoster::Current().Find(enemyObjectArrayIdx);
+  return run::Roster().Find(enemyObjectArrayIdx);
 }
 
 // --- hits ---

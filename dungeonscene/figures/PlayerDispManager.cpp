@@ -4,8 +4,8 @@
 #include <cstdio>
 
 #include "contentstore/ResourceCache.h"
+#include "dungeon/Run.h"
 #include "dungeon/combat/PlayerElementInfo.h"
-#include "dungeon/player/PlayerManager.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/figures/Facing.h"
 #include "dungeonscene/hud/StatusIconManager.h"
@@ -168,7 +168,7 @@ void PlayerDispManager::OnFrame() {
   if (is_slash) return StepSlash();
   if (!RogueLib::PlayerManager::HasInstance()) return;
 
-  const RogueLib::PlayerClass& player = RogueLib::PlayerManager::Instance().playerClass;
+  const RogueLib::PlayerClass& player = run::Player();
   if (player.DoNotSleep()) UnsetSleep();
   UpdateSkipIcon();
   if (std::exchange(is_invisible, player.IsInvisible()) != player.IsInvisible()) {

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "account/MonsterVorn.h"
-#include "dungeon/player/PlayerManager.h"
+#include "dungeon/Run.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
 #include "dungeonscene/effects/PlacedCopy.h"
@@ -19,7 +19,7 @@ constexpr int kAttackFrames = 15;
 constexpr int kVornSlots = 3;
 
 const RogueLib::PLAYER::VORN& EquippedVorn(int slot) {
-  return RogueLib::PlayerManager::Instance().playerClass.equippedVorns[static_cast<size_t>(slot)];
+  return run::Player().equippedVorns[static_cast<size_t>(slot)];
 }
 
 }  // namespace
@@ -140,6 +140,6 @@ void PlayerDispManager::SetVornAttack(int slot) {
   const GameManager* game = GameManager::Instance();
   EnemyManager* vorn = VornFigure(slot == -1 && game ? game->useSkillVornNo : slot);
   if (!vorn) return;
-  vorn->SetDirection(RogueLib::PlayerManager::Instance().playerClass.direction);
+  vorn->SetDirection(run::Player().direction);
   vorn->SetAttack(false, 0, true);
 }

@@ -1,5 +1,4 @@
-#include "dungeon/core/run/RunPort.h"
-#include "dungeon/player/PlayerManager.h"
+#include "dungeon/Run.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
 #include "dungeonscene/hud/StatusIconManager.h"
@@ -17,7 +16,7 @@ void PlayerDispManager::UpdateStatusIcon(const Json* json) {
 }
 
 void PlayerDispManager::UpdateSkipIcon() {
-  const bool isSkipping = Port<RogueLib::RunPort>::Get().IsSkipButtonPress();
+  const bool isSkipping = run::Scene().IsSkipButtonPress();
   if (spriteSkipIcon->IsActive() == isSkipping) return;
   spriteSkipIcon->SetActive(isSkipping);
   if (!isSkipping) SoundManager::StopSE("skip");
@@ -25,7 +24,7 @@ void PlayerDispManager::UpdateSkipIcon() {
 
 // He sweats while he starves.
 void PlayerDispManager::UpdateSweat() {
-  const RogueLib::PlayerClass& player = RogueLib::PlayerManager::Instance().playerClass;
+  const RogueLib::PlayerClass& player = run::Player();
   const GameManager* game = GameManager::Instance();
   const bool listens = game && game->fairyDialog && game->fairyDialog->Owner().IsShown();
   player.satiety != 0 || player.braveChainCount != 0 || listens ? UnsetSweat() : SetSweat();
@@ -60,7 +59,7 @@ void PlayerDispManager::SetBrave(bool val) {
 }
 
 void PlayerDispManager::AttackSquarePlayer() {
-  if (RogueLib::PlayerManager::Instance().isSamurai()) {
+  if (run::PlayerSide().isSamurai()) {
     PlayOnSquare("Animation(PlayerCursorBraveAttack)");
   }
 }

@@ -2,8 +2,7 @@
 
 #include "account/Armament.h"
 #include "account/MonsterVorn.h"
-#include "dungeon/map/MapManager.h"
-#include "dungeon/player/PlayerManager.h"
+#include "dungeon/Run.h"
 #include "engine/layout/Copy.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
@@ -70,11 +69,9 @@ std::string DungeonName(const Master::DungeonData& dungeon) {
   return name.empty() ? dungeon.Description : name;
 }
 
-RogueLib::PlayerClass& Hero() { return RogueLib::PlayerManager::Instance().playerClass; }
-
 RogueLib::PLAYER::VORN* VornSlot(int index) {
   if (!RogueLib::PlayerManager::HasInstance()) return nullptr;
-  auto& slots = Hero().equippedVorns;
+  auto& slots = run::Player().equippedVorns;
   if (index < 0 || index >= std::ssize(slots)) return nullptr;
   return slots[index].vorn && slots[index].vorn->CardId > 0 ? &slots[index] : nullptr;
 }
@@ -84,8 +81,8 @@ float BurstShare(int points, const RogueLib::PLAYER::VORN& slot) {
 }
 
 std::shared_ptr<RogueLib::ItemData> ItemUnderfoot() {
-  const RogueLib::POINT here = Hero().position;
-  return RogueLib::MapManager::Instance().getItemData(here.x, here.y);
+  const RogueLib::POINT here = run::Player().position;
+  return run::Map().getItemData(here.x, here.y);
 }
 
 bool IsOfType(const RogueLib::ItemData& item, std::string_view partOfFittingType) {

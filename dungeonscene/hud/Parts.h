@@ -57,7 +57,6 @@ void ShowVorn(engine::Sprite& picture, engine::Sprite& back, const MonsterVorn& 
 std::string DungeonName(const Master::DungeonData& dungeon);  // in the player's language
 
 // --- of the run ---
-RogueLib::PlayerClass& Hero();
 RogueLib::PLAYER::VORN* VornSlot(int index);  // from 0; none for an empty one, or without a run
 float BurstShare(int points, const RogueLib::PLAYER::VORN& slot);  // 0 when it costs nothing
 std::shared_ptr<RogueLib::ItemData> ItemUnderfoot();

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "account/MonsterVorn.h"
-#include "dungeon/player/PlayerClass.h"
+#include "dungeon/Run.h"
 #include "dungeonscene/hud/HomeWindows.h"
 #include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
@@ -47,7 +47,7 @@ void RuzududVornChangeManager::Redraw() {
     total.SetText(std::to_string(value));
     bonus.SetText("(+" + std::to_string(added) + ")");
   };
-  const auto& hero = Hud::Hero();
+  const auto& hero = run::Player();
   show(*hpLabel, *hpAdjustLabel, hero.maxHitPoint, hero.adjust.maxHP2);
   show(*attackLabel, *attackAdjustLabel, hero.attack + hero.adjust.attack, hero.adjust.attack);
   show(*defenseLabel, *defenseAdjustLabel, hero.defense + hero.adjust.defense, hero.adjust.defense);
@@ -113,7 +113,7 @@ void RuzududVornChangeManager::SacrificeVorn(int num, Vorn vorn) {
     self->Redraw();
   };
   GetLuaBehaviour()
-      .CallMethodThread("SacrificeVorn", {engine::Ref(&Hud::Hero()), num, vorn})
+      .CallMethodThread("SacrificeVorn", {engine::Ref(&run::Player()), num, vorn})
       .Subscribe([](const engine::Value&) {}, [done](std::exception_ptr) { done(); }, done);
 }
 

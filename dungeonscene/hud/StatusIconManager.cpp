@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include "dungeon/enemy/EnemyRoster.h"
-#include "dungeon/player/PlayerClass.h"
+#include "dungeon/Run.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
@@ -57,8 +56,8 @@ std::string_view IconInThisArea(std::string_view icon) {
 
 void StatusIconManager::UpdateStatusIcon() {
   if (Mode == MODE::PLAYER) {
-    Refresh(Mode, [](const Status& status) { return Hud::Hero().*status.counter; });
-  } else if (const RogueLib::EnemyClass* enemy = RogueLib::EnemyRoster::Current().Find(EnemyNo)) {
+    Refresh(Mode, [](const Status& status) { return run::Player().*status.counter; });
+  } else if (const RogueLib::EnemyClass* enemy = run::Roster().Find(EnemyNo)) {
     UpdateEnemyStatusIcons(*enemy);
   }
 }

@@ -3,9 +3,7 @@
 #include <utility>
 
 #include "account/MonsterVorn.h"
-#include "dungeon/core/run/RogueDataManager.h"
-#include "dungeon/map/MapManager.h"
-#include "dungeon/player/PlayerManager.h"
+#include "dungeon/Run.h"
 #include "dungeon/specials/SkillJson.h"
 #include "dungeon/specials/Special.h"
 #include "dungeon/specials/SpecialUtil.h"
@@ -40,13 +38,13 @@ std::vector<RogueLib::POINT> ActiveSkillDialogManager::SetMonsterSkill(int vorn_
   const Master::ActionSkill& skill = *slot->vorn->Skill;
   const auto param = RogueLib::SkillJson::Parse(slot->bursted ? skill.BurstParam : skill.Param);
   const auto special = RogueLib::SpecialUtil::CreateSpecialFromSkillJson(
-      param, RogueLib::MapManager::Instance(), RogueLib::SpecialScope::TargetType::ENEMY);
-  const auto& hero = Hud::Hero();
+      param, run::Map(), RogueLib::SpecialScope::TargetType::ENEMY);
+  const auto& hero = run::Player();
 
   // Aiming can draw; a mere look must not change the course of the run.
-  const auto chance = RogueLib::RogueDataManager::Random();
+  const auto chance = run::Dice();
   const bool isAimed = special && special->Aim(hero.position, hero.direction);
-  RogueLib::RogueDataManager::Random() = chance;
+  run::Dice() = chance;
   if (!isAimed) return {};
   if (GameManager* game = GameManager::Instance()) {
     game->useSkillElement = param->value("element", special->Text("element", "NONE"));
@@ -61,7 +59,7 @@ void ActiveSkillDialogManager::Describe(const RogueLib::PLAYER::VORN& slot) {
   labelSkillTurn->SetText(std::to_string(skill.GetTurn(slot.vorn->SkillLevel)));
   labelSkillLevel->SetText(std::to_string(slot.vorn->SkillLevel));
 
-  const bool canBeUsed = slot.skillReady() && !Hud::Hero().IsSilence();
+  const bool canBeUsed = slot.skillReady() && !run::Player().IsSilence();
   containerUse->SetActive(canBeUsed);
   containerInfo->SetActive(!canBeUsed);
   Hud::Part<engine::Label>(*containerInfo, "Label(RestTurn)")

@@ -2,10 +2,8 @@
 
 #include <algorithm>
 
+#include "dungeon/Run.h"
 #include "dungeon/core/input/InputManager.h"
-#include "dungeon/core/run/RogueEngine.h"
-#include "dungeon/map/MapManager.h"
-#include "dungeon/player/PlayerManager.h"
 #include "engine/object/Registry.h"
 #include "engine/object/SceneObject.h"
 
@@ -25,7 +23,7 @@ constexpr ButtonSide kButtonSides[] = {
 };
 
 std::vector<RogueLib::POINT> CorridorAhead() {
-  const auto& hero = RogueLib::PlayerManager::Instance().playerClass;
+  const auto& hero = run::Player();
   return RogueLib::PathFinder::FindOneWay2(hero.position, hero.direction);
 }
 
@@ -33,8 +31,8 @@ std::vector<RogueLib::POINT> CorridorAhead() {
 
 bool AisleAutoMoveManager::CheckMoveAvailable() {
   if (!RogueLib::RogueEngine::HasInstance()) return false;
-  const auto& player = RogueLib::PlayerManager::Instance();
-  const auto& map = RogueLib::MapManager::Instance();
+  const auto& player = run::PlayerSide();
+  const auto& map = run::Map();
   const RogueLib::POINT here = player.playerClass.position;
   if (RogueLib::InputManager::Instance().IsEmurateing() || !map.FloorIsOnewayable(here) ||
       CorridorAhead().empty() || player.IsEnemyAttackPosition()) {
@@ -56,7 +54,7 @@ void AisleAutoMoveManager::TakePlace() {
 }
 
 void AisleAutoMoveManager::SetAutoMove() {
-  RogueLib::RogueEngine::Instance().PlayerAutoMove(CorridorAhead());
+  run::Engine().PlayerAutoMove(CorridorAhead());
   Owner().SetActive(false);
 }
 

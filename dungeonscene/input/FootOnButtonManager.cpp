@@ -1,7 +1,6 @@
 #include "dungeonscene/input/FootOnButtonManager.h"
 
-#include "dungeon/core/run/RogueEngine.h"
-#include "dungeon/player/PlayerManager.h"
+#include "dungeon/Run.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
@@ -29,7 +28,7 @@ void FootOnButtonManager::Show(const std::string& sprite, const std::string& wor
 bool FootOnButtonManager::HasRoomForItemUnderfoot() {
   const auto item = Hud::ItemUnderfoot();
   if (!item) return false;
-  const auto& player = RogueLib::PlayerManager::Instance();
+  const auto& player = run::PlayerSide();
   if (player.GetItemNum() < RogueLib::PLAYER::CONST::MAX_BAGSIZE) return true;
   if (Hud::IsOfType(*item, "money")) return !player.playerClass.IsMaxGold();
   if (Hud::IsOfType(*item, "arrow")) return !player.playerClass.IsMaxArrow();
@@ -39,7 +38,7 @@ bool FootOnButtonManager::HasRoomForItemUnderfoot() {
 void FootOnButtonManager::OnClick() {
   GameManager* game = GameManager::Instance();
   if (!game || game->IsCheckDemo()) return;
-  auto& rogue = RogueLib::RogueEngine::Instance();
+  auto& rogue = run::Engine();
   if (!IsDropItem) return rogue.playerManager->setUnderFoot();
   if (HasRoomForItemUnderfoot()) return rogue.ItemPickUp();
   if (game->MaySave()) rogue.StateSaveWaitTimes();

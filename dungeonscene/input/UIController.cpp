@@ -4,10 +4,9 @@
 #include <cmath>
 #include <cstdlib>
 
+#include "dungeon/Run.h"
 #include "dungeon/core/grid/DIRECTIONExtension.h"
 #include "dungeon/core/input/InputManager.h"
-#include "dungeon/core/run/RogueEngine.h"
-#include "dungeon/player/PlayerManager.h"
 #include "dungeonscene/bag/ItemMenuManager.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
@@ -164,7 +163,7 @@ void UIController::TapAndMoveCommand() {
   if (_gameManager->isDemo) {
     const bool isWalking = RogueLib::InputManager::Instance().IsEmurateing();
     if (hasEnded && isWalking && !TutorialState::isTutorial) {
-      return RogueLib::RogueEngine::Instance().PlayerAutoMoveCancel();
+      return run::Engine().PlayerAutoMoveCancel();
     }
     if (tap_timer < kHoldSeconds) return;
   }
@@ -198,7 +197,7 @@ void UIController::Tap(POINT offset) {
   }
   if (distance == 0) return SetChangeDirectionMode(true);
 
-  auto& rogue = RogueLib::RogueEngine::Instance();
+  auto& rogue = run::Engine();
   const DIRECTION toEnemy = distance == 1
                                 ? rogue.playerManager->IsReadyAttackForEnemy(offset.x, offset.y)
                                 : DIRECTION::NONE;

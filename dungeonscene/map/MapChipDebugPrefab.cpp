@@ -1,6 +1,6 @@
 #include "dungeonscene/map/MapChipDebugPrefab.h"
 
-#include "dungeon/map/MapManager.h"
+#include "dungeon/Run.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
 #include "foundation/Configure.h"
@@ -22,7 +22,7 @@ std::string_view GroundName(RogueLib::FLOOR::TYPE type) {
 
 void MapChipDebugPrefab::UpdateInfo() {
   using std::to_string;
-  const RogueLib::MAP::FLOOR cell = RogueLib::MapManager::Instance().GetMapArray(x, y);
+  const RogueLib::MAP::FLOOR cell = run::Map().GetMapArray(x, y);
   std::string text;
   const auto add = [&](const std::string& setting, bool applies, std::string_view line) {
     if (applies && Configure::GetBool("Game.DebugMap." + setting)) text.append(line) += '\n';

@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "contentstore/ResourceRefcountBehaviour.h"
+#include "dungeon/Run.h"
 #include "dungeon/core/grid/MapConst.h"
-#include "dungeon/map/MapManager.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/map/MapUnits.h"
 #include "engine/object/Registry.h"
@@ -51,7 +51,7 @@ void MapChipManager::MoveTo(int x, int y, int room, bool isTeleport) {
   roomNo = room;
   EndMapMove();
   loading_.Dispose();
-  const auto& stage = MapManager::Instance().stageData;
+  const auto& stage = run::Map().stageData;
   const std::string name = stage ? stage->TextureName : std::string();
   if (name == loadedTextureName) return Arrive(isTeleport);
 
@@ -123,7 +123,7 @@ void MapChipManager::PrepareLayers() {
 }
 
 void MapChipManager::DrawChips() {
-  const MapManager& map = MapManager::Instance();
+  const MapManager& map = run::Map();
   for (const auto& layer : layers_) {
     layer->SetAnimationDictionary(map.mapAnimationData.animationChipDataDict);
   }
@@ -150,7 +150,7 @@ void MapChipManager::DrawMapForMove(int x, int y) {
 
 void MapChipManager::DrawMask(int x, int y, int room) {
   if (!mapMaskInRoomSprite) return;
-  const MapManager& map = MapManager::Instance();
+  const MapManager& map = run::Map();
   QwidMapUISprite& mask = *mapMaskInRoomSprite;
   mask.SetEnabled(room != 0 && map.stageData && map.stageData->MaskType != 0 &&
                   TavrolinUtil::GetSceneName() != "05_Pvp");
@@ -200,7 +200,7 @@ void MapChipManager::OnFrame() {
   oldPlayerY = y;
   if (GameManager* game = GameManager::Instance()) game->UpdateMapActive(x, y);
   DrawMapForMove(x, y);
-  DrawMask(x, y, MapManager::Instance().IsInRoom(x, y));
+  DrawMask(x, y, run::Map().IsInRoom(x, y));
 }
 
 // --- single cells ---
@@ -215,7 +215,7 @@ void MapChipManager::ChangeMapchipObject(int x, int y, int type, int chipNo) {
 
 bool MapChipManager::ForEventAnimations(int x, int y, ShowAnimation show) {
   PrepareLayers();
-  const MapManager& map = MapManager::Instance();
+  const MapManager& map = run::Map();
   const auto& animations = map.mapEventAnimationData.animationChipDataDict;
   bool hasAny = false;
   for (size_t i = 0; i < layers_.size(); ++i) {
@@ -245,7 +245,7 @@ void MapChipManager::DrawOneshotAnimation3(int x, int y) {
 }
 
 void MapChipManager::ReUpdate() {
-  if (MapManager::Instance().mapEventAnimationData.animationChipDataDict.empty()) return;
+  if (run::Map().mapEventAnimationData.animationChipDataDict.empty()) return;
   ForEachCell([this](int x, int y) { DrawOneshotAnimation3(x, y); });
 }
 

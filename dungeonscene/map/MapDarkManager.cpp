@@ -1,6 +1,6 @@
 #include "dungeonscene/map/MapDarkManager.h"
 
-#include "dungeon/map/MapManager.h"
+#include "dungeon/Run.h"
 #include "dungeonscene/map/MapChipManager.h"
 #include "engine/object/Registry.h"
 #include "masterdata/tables/dungeon/StageData.h"
@@ -24,7 +24,7 @@ void MapDarkManager::OnAwake() {
 }
 
 void MapDarkManager::SetAisle() {
-  const auto& stage = RogueLib::MapManager::Instance().stageData;
+  const auto& stage = run::Map().stageData;
   darkSprite->SetEnabled(stage && stage->MaskType != 0);
 }
 

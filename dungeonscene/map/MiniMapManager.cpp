@@ -1,9 +1,7 @@
 #include "dungeonscene/map/MiniMapManager.h"
 
+#include "dungeon/Run.h"
 #include "dungeon/core/grid/MapConst.h"
-#include "dungeon/core/run/Battle.h"
-#include "dungeon/map/MapManager.h"
-#include "dungeon/player/PlayerManager.h"
 #include "dungeonscene/map/MapUnits.h"
 #include "engine/layout/Copy.h"
 #include "engine/object/Registry.h"
@@ -106,7 +104,7 @@ void MiniMapManager::ResetFloor() {
 
 void MiniMapManager::draw() {
   using Ground = RogueLib::FLOOR::TYPE;
-  const MapManager& map = MapManager::Instance();
+  const MapManager& map = run::Map();
   for (int y = 0; y < RogueLib::MAP::CONST::MAX_HEIGHT; ++y) {
     for (int x = 0; x < RogueLib::MAP::CONST::MAX_WIDTH; ++x) {
       const RogueLib::MAP::FLOOR& cell = map.mapArray(x, y);
@@ -203,10 +201,9 @@ void MiniMapManager::OnFrame() {
 // Of several on one cell, the last one shows.
 void MiniMapManager::PaintMarkers() {
   using RogueLib::PlayerManager;
-  const bool seesAllItems =
-      PlayerManager::HasInstance() && PlayerManager::Instance().playerClass.IsItemEye();
+  const bool seesAllItems = PlayerManager::HasInstance() && run::Player().IsItemEye();
   for (const auto& [id, marker] : itemObjectInfo) {
-    const auto& items = MapManager::Instance().itemDict;
+    const auto& items = run::Map().itemDict;
     const auto item = items.find(id);
     itemObjectInfo.at(id).visible =
         seesAllItems || (item != items.end() && item->second && item->second->IsShow());

@@ -117,11 +117,6 @@ void Timer::Cancel() {
   if (auto entry = entry_.lock()) End(*entry, Ending::Stopped);
 }
 
-bool Timer::IsPending() const {
-  auto entry = entry_.lock();
-  return entry && !entry->over;
-}
-
 void RoutineHandle::Stop() {
   if (!IsRunning()) return;
   EndAll(Ending::Stopped, [&](ScheduleEntry& entry) { return entry.ending == ending_; });

@@ -19,7 +19,6 @@ class SceneObject;
 class Timer {
  public:
   void Cancel();
-  bool IsPending() const;
 
  private:
   friend class Schedule;

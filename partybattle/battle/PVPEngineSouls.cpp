@@ -5,7 +5,7 @@
 
 #include "account/MonsterVorn.h"
 #include "account/UserData.h"
-#include "dungeon/core/run/RogueDataManager.h"
+#include "dungeon/Run.h"
 #include "foundation/Configure.h"
 #include "masterdata/tables/vorn/PvpSoul.h"
 #include "masterdata/tables/vorn/PvpUnificationRule.h"
@@ -45,7 +45,7 @@ class SoulRound {
     for (const auto& soul : role.vorn->PvpSouls) {
       if (!soul) continue;
       const bool isSure = role.IsLeader || (role.outside && !soul->IsJewel);
-      if (!isSure && !RogueDataManager::Random().Probability(soul->Prob)) continue;
+      if (!isSure && !run::Dice().Probability(soul->Prob)) continue;
       if (soul->IsJewel) {
         soul->AddChangesTo(own_[bearer.enemyNo]);
         continue;

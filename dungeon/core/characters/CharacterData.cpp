@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "dungeon/core/run/Battle.h"
-#include "dungeon/enemy/EnemyClass.h"
-#include "dungeon/map/MapManager.h"
+#include "dungeon/Run.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
 
 namespace RogueLib {
@@ -152,7 +150,7 @@ bool CharacterData::AddDamage(CharacterData* from, DamageInfo damage) {
 // Party battles keep a tally of each hit, and a hit on a split member lands on the owner of its
 // group. Answers whether whoever took it is dead.
 bool CharacterData::TakeHit(CharacterData* from, DamageInfo& damage) {
-  PartyBattle* battle = Battle::Current().AsPartyBattle();
+  PartyBattle* battle = run::Party();
   if (!battle || !from || Type() != CharacterType::Enemy || from->Type() != CharacterType::Enemy) {
     return AddDamage(damage);
   }

@@ -2,9 +2,7 @@
 
 #include <utility>
 
-#include "dungeon/core/commands/CommandHelper.h"
-#include "dungeon/core/run/RogueEngine.h"
-#include "dungeon/player/PlayerManager.h"
+#include "dungeon/Run.h"
 
 namespace RogueLib::COMMAND {
 namespace {
@@ -18,8 +16,7 @@ DATA::DATA(ACTION kind, MessageCode id, std::string param, std::string data)
       messageId(std::move(id.text)),
       paramJson(std::move(param)),
       dataJson(std::move(data)) {
-  if (RogueEngine::HasInstance())
-    hitPoint = RogueEngine::Instance().playerManager->playerClass.hitPoint;
+  if (RogueEngine::HasInstance()) hitPoint = run::Player().hitPoint;
 }
 
 DATA& DATA::BGM(std::string_view bgmName) {

@@ -1,10 +1,10 @@
 #pragma once
 
 // The simulation draws nothing, plays no sound and shows no text. Whatever the player should notice
-// is a command on one queue (CommandQueueManager). Engine, map, player, enemies and specials add
-// them through COMMAND::Helper; after each update the scene takes them all off and presents them
-// strictly in order, and the engine goes on when the last one has been presented.
+// is a command on one queue (CommandQueueManager). After each update the scene takes them all off
+// and presents them strictly in order, and the engine goes on when the last one has been presented.
 //
+//   Say(Message::Healed, name, amount);
 //   DATA(Message::Healed, Params(name, amount)).FromDirection(cell, facing).Queue();
 //   DATA(ACTION::SYSTEM, Message::EnemyWoke).Target(enemyNo).Queue();
 
@@ -120,4 +120,13 @@ class DATA {
 };
 
 }  // namespace COMMAND
+
+// Queues a message that concerns no place or character.
+template <class... Arguments>
+void Say(Message message, const Arguments&... arguments) {
+  std::string params;
+  if constexpr (sizeof...(arguments) > 0) params = Params(arguments...);
+  COMMAND::DATA(message, std::move(params)).Queue();
+}
+
 }  // namespace RogueLib

@@ -18,6 +18,7 @@ namespace RogueLib::COMMAND {
 namespace {
 
 constexpr std::string_view kActionNames[] = {
+    // by their numbers
     "NONE",        "RESET",        "IDLE",       "MESSAGE",   "PLAINTEXT",
     "EVENT",       "NOTIFICATION", "SYSTEM",     "BGM",       "BGMFADE",
     "BGMCONTINUE", "SOUND",        "MOVEPLAYER", "MOVEENEMY", "DIRECTIONENEMY",
@@ -137,26 +138,11 @@ void PlayEffect(std::string messageId, std::optional<std::string> effectName,
 }  // namespace
 
 void Helper::Register() {
-  engine::Registry::Enumeration<ACTION>("RogueLib.COMMAND.ACTION")
-      .ForScripts()
-      .Entry("NONE", ACTION::NONE)
-      .Entry("RESET", ACTION::RESET)
-      .Entry("IDLE", ACTION::IDLE)
-      .Entry("MESSAGE", ACTION::MESSAGE)
-      .Entry("PLAINTEXT", ACTION::PLAINTEXT)
-      .Entry("EVENT", ACTION::EVENT)
-      .Entry("NOTIFICATION", ACTION::NOTIFICATION)
-      .Entry("SYSTEM", ACTION::SYSTEM)
-      .Entry("BGM", ACTION::BGM)
-      .Entry("BGMFADE", ACTION::BGMFADE)
-      .Entry("BGMCONTINUE", ACTION::BGMCONTINUE)
-      .Entry("SOUND", ACTION::SOUND)
-      .Entry("MOVEPLAYER", ACTION::MOVEPLAYER)
-      .Entry("MOVEENEMY", ACTION::MOVEENEMY)
-      .Entry("DIRECTIONENEMY", ACTION::DIRECTIONENEMY)
-      .Entry("ATTACK", ACTION::ATTACK)
-      .Entry("KNOCKOUT", ACTION::KNOCKOUT)
-      .Entry("GAMEOVER", ACTION::GAMEOVER);
+  auto actions = engine::Registry::Enumeration<ACTION>("RogueLib.COMMAND.ACTION");
+  actions.ForScripts();
+  for (int i = 0; i < std::ssize(kActionNames); ++i) {
+    actions.Entry(std::string(kActionNames[i]), static_cast<ACTION>(i));
+  }
   engine::Registry::Class<Helper>("RogueLib.COMMAND.Helper")
       .ForScripts()
       .Operation<engine::Taking<DATA>(&Helper::Add)>("Add")

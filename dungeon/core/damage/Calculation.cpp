@@ -3,7 +3,7 @@
 #include <cmath>
 #include <limits>
 
-#include "dungeon/core/run/RogueDataManager.h"
+#include "dungeon/Run.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Error.h"
@@ -35,7 +35,7 @@ int Calculation::RollDice(int base, int count, int adjust) {
   constexpr int kMostDice = 100'000;
   if (count > kMostDice) throw engine::Error("too many dice");
   if (base == 0) return adjust;
-  for (int i = 0; i < count; ++i) adjust += RogueDataManager::Random().RangeInt(1, base);
+  for (int i = 0; i < count; ++i) adjust += run::Dice().RangeInt(1, base);
   return adjust;
 }
 
@@ -52,7 +52,7 @@ bool Calculation::newStateRateCount(int& counter) {
     counter = counter > 0 ? counter - 1 : 0;
     return counter != 0;
   }
-  if (!RogueDataManager::Random().Probability(counter - 128)) return true;
+  if (!run::Dice().Probability(counter - 128)) return true;
   counter = 0;
   return false;
 }

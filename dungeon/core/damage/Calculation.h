@@ -1,8 +1,16 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 
 namespace RogueLib {
+
+// Sums and products of the rules are taken in 64 bits, and stop at the limits of 32.
+constexpr int Bounded(int64_t value) {
+  return static_cast<int>(std::clamp<int64_t>(value, INT32_MIN, INT32_MAX));
+}
+inline void AddTo(int& value, int64_t more) { value = Bounded(value + more); }
+constexpr int64_t PercentOf(int whole, int percent) { return int64_t{whole} * percent / 100; }
 
 // The small arithmetic that the rules of the dungeon share. Scripts use it as well.
 class Calculation {

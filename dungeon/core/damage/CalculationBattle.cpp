@@ -4,13 +4,9 @@
 #include <cmath>
 #include <string>
 
+#include "dungeon/Run.h"
 #include "dungeon/core/damage/PartyBattleAmplifier.h"
-#include "dungeon/core/run/Battle.h"
 #include "dungeon/core/run/CONST.h"
-#include "dungeon/core/run/RogueDataManager.h"
-#include "dungeon/core/run/RogueEngine.h"
-#include "dungeon/enemy/EnemyClass.h"
-#include "dungeon/player/PlayerManager.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
 #include "foundation/text/Text.h"
@@ -45,12 +41,12 @@ float AmplifierRate(int matchup) {
   return rates[matchup];
 }
 
-PlayerPower PowerOfPlayer() { return RogueEngine::Instance().playerManager->Power(); }
-const CharacterData& Player() { return RogueEngine::Instance().playerManager->playerClass; }
+PlayerPower PowerOfPlayer() { return run::PlayerSide().Power(); }
+const CharacterData& Player() { return run::Player(); }
 
 // The spread of a hit in percent. The draw is taken in any case.
 int DrawSpread() {
-  const int spread = RogueDataManager::Random().RangeInt(90, 111);
+  const int spread = run::Dice().RangeInt(90, 111);
   return Configure::GetBool("Game.NoRandom") ? 100 : spread;
 }
 
@@ -85,6 +81,7 @@ Curve CurrentCurve() {
           Configure::GetFloat("Game.Hell2DamageTh2_3")};
 }
 
+// What the player's items do for an element.
 float ItemFactor(const PlayerPower& player, bool fromPlayer, TYPE from, TYPE to) {
   const TYPE other = fromPlayer ? to : from;
   if (!IsElement(other)) return 1;
@@ -146,16 +143,11 @@ int CalculationBattle::Matchup(TYPE from, TYPE to) {
 
 float CalculationBattle::ElementAmplifier(TYPE from, TYPE to, bool toPlayer) {
   const int matchup = Matchup(from, to);
-  if (PartyBattle* battle = Battle::Current().AsPartyBattle()) {
+  if (PartyBattle* battle = run::Party()) {
     return PartyBattleAmplifier::Element(*battle, from, to, AmplifierRate(matchup));
   }
   if (toPlayer && (to == TYPE::LIGHT || to == TYPE::DARK)) return 1;
   return AmplifierRate(matchup);
-}
-
-float CalculationBattle::ElementItemAmplifier(bool fromPlayer, TYPE from, bool toPlayer, TYPE to) {
-  if (fromPlayer == toPlayer || !Battle::Current().IsDungeon()) return 1;
-  return ItemFactor(PowerOfPlayer(), fromPlayer, from, to);
 }
 
 DamageInfo CalculationBattle::CalcDamagePlayerToEnemyByBurstVorn(const VornPower& vorn,
@@ -242,7 +234,7 @@ DamageInfo CalculationBattle::CalcDamageEnemyToPlayer(const EnemyClass& enemy,
 DamageInfo CalculationBattle::CalcDamage(const CharacterData& from, const CharacterData& to,
                                          bool isCritical) {
   const int spread = DrawSpread();
-  PartyBattle* battle = Battle::Current().AsPartyBattle();
+  PartyBattle* battle = run::Party();
   float damage = calcDamage(static_cast<float>(from.attack), Defense(to.defense), spread,
                             battle ? from.defense : -1);
   if (isCritical && from.Type() == CharacterType::Enemy) {

@@ -34,9 +34,6 @@ class CalculationBattle {
   static float calcDamage(float atk, float def, int adj_rand, int from_def = -1);
 
   static float ElementAmplifier(ELEMENT::TYPE from, ELEMENT::TYPE to, bool toPlayer = false);
-  // What the player's items do for an element; 1 unless exactly one side is the player.
-  static float ElementItemAmplifier(bool fromPlayer, ELEMENT::TYPE from, bool toPlayer,
-                                    ELEMENT::TYPE to);
 
   // One vorn's share of the player's attack.
   static DamageInfo CalcDamagePlayerToEnemyByBurstVorn(const VornPower& vorn,

@@ -1,7 +1,7 @@
 #include "dungeon/core/grid/DIRECTIONExtension.h"
 
+#include "dungeon/Run.h"
 #include "dungeon/core/grid/DirectionHelper.h"
-#include "dungeon/core/run/RogueDataManager.h"
 #include "engine/object/Registry.h"
 
 namespace RogueLib {
@@ -25,9 +25,7 @@ int DIRECTIONExtension::ToNumber(DIRECTION direction) {
   return DirectionHelper::dir8[index] == direction ? idx2rot[index] : -1;
 }
 
-DIRECTION DIRECTIONExtension::Random() {
-  return DirectionHelper::dir8[RogueDataManager::Random().RangeInt(0, 8)];
-}
+DIRECTION DIRECTIONExtension::Random() { return DirectionHelper::dir8[run::Dice().RangeInt(0, 8)]; }
 
 std::string_view DIRECTIONExtension::ToName(DIRECTION direction) {
   static constexpr std::string_view kNames[] = {"NORTH", "NORTHEAST", "EAST", "SOUTHEAST",

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "dungeon/core/run/RunPort.h"
+#include "dungeon/Run.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Clock.h"
 
@@ -25,7 +25,7 @@ void InputManager::OnUpdate() {
   constexpr int kOncePerPress = kAttack | kInventory | kShot;
 
   // Polling uses the touches up, also when they are then ignored.
-  const int touched = Port<RunPort>::Get().PollInput() & ~filter_;
+  const int touched = run::Scene().PollInput() & ~filter_;
   const int before = std::exchange(raw_, touched);
   word_ = 0;
   if (isClearWait_ && IsPress(raw_)) return;

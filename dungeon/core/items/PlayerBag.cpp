@@ -1,7 +1,7 @@
 #include "dungeon/core/items/PlayerBag.h"
 
+#include "dungeon/Run.h"
 #include "dungeon/core/damage/Calculation.h"
-#include "dungeon/player/PlayerManager.h"
 #include "engine/object/Registry.h"
 
 namespace RogueLib::PLAYER {
@@ -25,7 +25,7 @@ int BAG::PercentOfRelease() const { return IsEquipment() ? 0 : ItemData::Percent
 int BAG::PercentOfStolen() const { return IsEquipment() ? 0 : ItemData::PercentOfStolen(); }
 
 const ItemData* BAG::Container() const {
-  const auto& bag = PlayerManager::Instance().playerClass.bag;
+  const auto& bag = run::Player().bag;
   return parentNo > 0 && parentNo <= static_cast<int>(bag.size()) ? &bag[parentNo - 1] : nullptr;
 }
 

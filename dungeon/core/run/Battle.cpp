@@ -2,9 +2,8 @@
 
 #include <utility>
 
+#include "dungeon/Run.h"
 #include "dungeon/core/random/RandomUtility.h"
-#include "dungeon/core/run/RunPort.h"
-#include "dungeon/map/MapManager.h"
 #include "engine/frame/Callback.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Clock.h"
@@ -47,7 +46,7 @@ bool Battle::LoadStageRow(int stageId, const char* operation) {
   if (mapManager->LoadExcelStage(stageId)) return true;
   const std::string line =
       std::string("not found StageData\t") + operation + "\t" + std::to_string(stageId);
-  Port<RunPort>::Get().SendLog(line);
+  run::Scene().SendLog(line);
   if (kDebugBuild) engine::Log::Warning(line);
   return false;
 }

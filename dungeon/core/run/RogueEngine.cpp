@@ -2,14 +2,9 @@
 
 #include <utility>
 
-#include "dungeon/core/commands/CommandHelper.h"
+#include "dungeon/Run.h"
 #include "dungeon/core/commands/CommandQueueManager.h"
 #include "dungeon/core/input/InputManager.h"
-#include "dungeon/core/run/RogueDataManager.h"
-#include "dungeon/core/run/RunPort.h"
-#include "dungeon/enemy/EnemyManager.h"
-#include "dungeon/map/MapManager.h"
-#include "dungeon/player/PlayerManager.h"
 #include "dungeon/save/LoadSaveManager.h"
 #include "engine/frame/Callback.h"
 #include "engine/system/Clock.h"
@@ -151,11 +146,11 @@ void RogueEngine::SendPhaseStart() {
   if (playerManager->IsCheckMoveReady()) return;
 
   const POINT& cell = playerManager->playerClass.position;
-  Port<RunPort>::Get().SendLog(
-      "playerPositionError\tSendPhaseStart\t" + std::to_string(stageData_.dungeonId) + "\t" +
-      std::to_string(stageData_.stageId) + "\t" +
-      std::to_string(RogueDataManager::Random().Seed()) + "\t" + cell.ToString() + "\t" +
-      std::to_string(static_cast<int>(mapManager->mapArray[cell].floorBit)));
+  run::Scene().SendLog("playerPositionError\tSendPhaseStart\t" +
+                       std::to_string(stageData_.dungeonId) + "\t" +
+                       std::to_string(stageData_.stageId) + "\t" +
+                       std::to_string(run::Dice().Seed()) + "\t" + cell.ToString() + "\t" +
+                       std::to_string(static_cast<int>(mapManager->mapArray[cell].floorBit)));
   Helper::Add(ACTION::SYSTEM, Message::PositionError);
 }
 

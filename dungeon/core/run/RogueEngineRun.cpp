@@ -2,14 +2,8 @@
 
 #include <vector>
 
-#include "dungeon/core/commands/CommandHelper.h"
+#include "dungeon/Run.h"
 #include "dungeon/core/commands/CommandQueueManager.h"
-#include "dungeon/core/run/RogueDataManager.h"
-#include "dungeon/core/run/RogueEngine.h"
-#include "dungeon/core/run/RunPort.h"
-#include "dungeon/enemy/EnemyManager.h"
-#include "dungeon/map/MapManager.h"
-#include "dungeon/player/PlayerManager.h"
 #include "dungeon/save/LoadSaveManager.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
@@ -45,7 +39,7 @@ void RogueEngine::ResetGame() {
 void RogueEngine::ResetDungeon() {
   SeedGame();
   if (systemData_.stageDropVorns.empty()) {
-    systemData_.stageDropVorns = Port<RunPort>::Get().StageDropVorns();
+    systemData_.stageDropVorns = run::Scene().StageDropVorns();
   }
 }
 

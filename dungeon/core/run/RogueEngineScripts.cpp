@@ -1,9 +1,6 @@
 // What scripts may use of the engine.
 
-#include "dungeon/core/run/RogueEngine.h"
-#include "dungeon/enemy/EnemyManager.h"
-#include "dungeon/map/MapManager.h"
-#include "dungeon/player/PlayerManager.h"
+#include "dungeon/Run.h"
 #include "dungeon/save/LoadSaveManager.h"
 #include "engine/object/Registry.h"
 
@@ -30,9 +27,7 @@ void RogueEngine::StateLoadResetFromLua(int gameSeed, std::string stageDropVorns
 
 namespace {
 
-RogueEngine* LiveEngine() {
-  return RogueEngine::HasInstance() ? &RogueEngine::Instance() : nullptr;
-}
+RogueEngine* LiveEngine() { return RogueEngine::HasInstance() ? &run::Engine() : nullptr; }
 
 engine::Ref<LoadSaveManager> SavesOfLiveRun() {
   const auto run = LiveEngine();

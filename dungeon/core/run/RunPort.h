@@ -83,8 +83,6 @@ class RunPort {
   virtual void AddMessage(const std::string& /*text*/) {}
   virtual void MessageWait(float /*seconds*/) {}
   virtual void ShowAllEnemys() {}  // each by whether its cell is in view
-
-  // --- Effects, sounds and messages ---
   virtual void PlayEffect(const EffectCue&) {}
   virtual void PlaySE(std::string_view /*name*/, float /*after*/) {}
   virtual void Delay(float /*seconds*/, std::function<void()> /*shown*/) {}

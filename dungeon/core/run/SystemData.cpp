@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "dungeon/core/run/RunPort.h"
+#include "dungeon/Run.h"
 
 namespace RogueLib::SYSTEM {
 
@@ -11,7 +11,7 @@ void Data::Reset() {
   bgmAfterContinue.clear();
   gameSeed = continueCount = stageStepCount = floorStepCount = 0;
   playTime = 0;
-  playGuid = Port<RunPort>::Get().DungeonStartUuid();
+  playGuid = run::Scene().DungeonStartUuid();
   isStartBit = isClearBit = 0;
 }
 

@@ -46,8 +46,8 @@ bool EnemyClass::IsBeforeWasAttacked() {
     COMMAND::DATA(Message::MimicBumped, Params(Name())).Target(enemyNo).Facing(direction).Queue();
     RevelationFlag(true);
     WakedUp();
-    world::Scene().updateItemTrap();
-    world::Scene().UpdateEnemyStatusIcon(enemyNo);
+    run::Scene().updateItemTrap();
+    run::Scene().UpdateEnemyStatusIcon(enemyNo);
     actionMode = ENEMY::ACTION_MODE::ACTIVE;
   }
   IsMinimap = false;
@@ -91,9 +91,9 @@ void EnemyClass::OnAfterDamaged(CharacterData& target) {
 void EnemyClass::OnKillEntity(CharacterData& target, bool) {
   const auto* enemy = dynamic_cast<EnemyClass*>(&target);
   if (!enemy) return;
-  PartyBattle* battle = world::Party();
+  PartyBattle* battle = run::Party();
   battle ? battle->KilledEnemy(enemy->enemyNo)
-         : world::PlayerSide().KilledEnemy(enemy->enemyNo, true, false);
+         : run::PlayerSide().KilledEnemy(enemy->enemyNo, true, false);
 }
 
 bool EnemyClass::ShrugsOff(ELEMENT::TYPE kind) {
@@ -111,8 +111,8 @@ void EnemyClass::LoseHitPoints(int damage, bool mayDie) {
 }
 
 bool EnemyClass::AddDamaged(ELEMENT::TYPE kind, const DamageInfo& damage, int turn) {
-  if (world::InDungeon() && world::Player().lastTargetEnemyNo == 0) {
-    world::Player().lastTargetEnemyNo = enemyNo;
+  if (run::InDungeon() && run::Player().lastTargetEnemyNo == 0) {
+    run::Player().lastTargetEnemyNo = enemyNo;
   }
   IsBeforeWasAttacked();
   IsBeforeWasAttackedSleep();
@@ -147,7 +147,7 @@ bool EnemyClass::ExecuteStatusDamage(ELEMENT::TYPE kind, int turn) {
       Split();
       return true;
     case ELEMENT::TYPE::REBIRTH:
-      if (world::InDungeon()) world::PlayerSide().enemyRebirth(enemyNo);
+      if (run::InDungeon()) run::PlayerSide().enemyRebirth(enemyNo);
       return true;
     case ELEMENT::TYPE::HASTE:
     case ELEMENT::TYPE::SLOW:

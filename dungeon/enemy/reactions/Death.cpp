@@ -24,11 +24,11 @@ std::string AsEntryName(std::string_view code) {
 bool EnemyClass::ClaimDeath() { return excelId != 0 && !std::exchange(isDeathClaimed_, true); }
 
 void EnemyClass::Dead() {
-  if (world::Cell(position).enemyNo == enemyNo) {
-    world::Cell(position).enemyNo = 0;
+  if (run::Cell(position).enemyNo == enemyNo) {
+    run::Cell(position).enemyNo = 0;
   } else {
     Configure::LogWarning("Dev", "EnemyDeadで異常データ発生(mapArray所定位置に発見出来ず！)");
-    for (MAP::FLOOR& cell : world::Map().mapArray) {
+    for (MAP::FLOOR& cell : run::Map().mapArray) {
       if (cell.enemyNo == enemyNo) cell.enemyNo = 0;
     }
   }
@@ -41,17 +41,17 @@ void EnemyClass::Die() {
   const POINT cell = position;
   const int kind = excelId;
   const auto fall = [number = enemyNo, wasInvisible = ClearInvisible()] {
-    world::Scene().ShowEnemyDying(number, wasInvisible);
+    run::Scene().ShowEnemyDying(number, wasInvisible);
     return 0.0f;
   };
-  EnemyRoster::Current().Dead(enemyNo);
+  run::Roster().Dead(enemyNo);
   GiveUpItem();
-  world::Map().ExecuteEventCommandForEnemyDead(cell.x, cell.y, kind);
+  run::Map().ExecuteEventCommandForEnemyDead(cell.x, cell.y, kind);
   COMMAND::Helper::Do(fall);
 }
 
 void EnemyClass::DieMessage() {
-  if (!world::InDungeon()) return;
+  if (!run::InDungeon()) return;
   const std::string usual =
       IdOf(IsRaceType("STONES") ? Message::StoneCrumbled : Message::EnemyPerished);
   const std::string code(driverParams.Entry("Message", "Die")
@@ -88,13 +88,13 @@ bool EnemyClass::IsFindSerifOneShot(std::string_view messageId) {
 void EnemyClass::CheckSkillOnDie(EnemyClass& target) {
   if (!target.IsDriverParam("SKILL_ON_DIE") || target.IsSilenced()) return;
   const Master::Enemy& row = target.ExcelData();
-  if (!world::Dice().Probability(row.EnchantAttackStatusRate)) return;
+  if (!run::Dice().Probability(row.EnchantAttackStatusRate)) return;
   if (!row.EnchantAttackName.empty()) world::ShowEnchantName(target);
   target.UseSkill(row.EnchantAttackCommand, nullptr, false);
 }
 
 bool EnemyClass::DropHaveItem() {
-  MapManager& map = world::Map();
+  MapManager& map = run::Map();
   const MapManager::Items items = map.FindItem(haveItemNo);
   if (items.empty() || !map.IsItemPutDownReady(position.x, position.y)) return false;
   if (map.FindNewItemNoForFloors(static_cast<int>(items.size())).empty()) return false;
@@ -107,7 +107,7 @@ bool EnemyClass::DropHaveItem() {
 // Enemies have few item numbers among them, so a dead one keeps none.
 void EnemyClass::GiveUpItem() {
   if (haveItemNo == 0 || DropHaveItem()) return;
-  world::Map().RemoveItem(world::Map().FindItem(std::exchange(haveItemNo, 0)));
+  run::Map().RemoveItem(run::Map().FindItem(std::exchange(haveItemNo, 0)));
 }
 
 }  // namespace RogueLib

@@ -1,22 +1,21 @@
 // An enemy that is moved by other means than its own steps.
 
-#include "dungeon/enemy/EnemyManager.h"
 #include "dungeon/enemy/World.h"
 #include "masterdata/formats/StringManager.h"
 
 namespace RogueLib {
 
 void EnemyClass::LeaveCell() {
-  if (world::Cell(position).enemyNo == enemyNo) world::Cell(position).enemyNo = 0;
+  if (run::Cell(position).enemyNo == enemyNo) run::Cell(position).enemyNo = 0;
 }
 
 void EnemyClass::StandOn(POINT cell) {
   position = saveNewPosition = cell;
-  inRoomNo = world::Cell(cell).roomNo;
-  world::Cell(cell).enemyNo = static_cast<uint8_t>(enemyNo);
+  inRoomNo = run::Cell(cell).roomNo;
+  run::Cell(cell).enemyNo = static_cast<uint8_t>(enemyNo);
 }
 
-void EnemyClass::MoveTo(POINT to, bool) { world::Map().MoveEnemy(*this, to); }
+void EnemyClass::MoveTo(POINT to, bool) { run::Map().MoveEnemy(*this, to); }
 
 void EnemyClass::Update() { world::About(*this, COMMAND::ACTION::MOVEENEMY).Queue(); }
 
@@ -34,7 +33,7 @@ void EnemyClass::Teleport(bool showMessage, bool specialCase) {
 // Another room if there is one, else its own; nobody leaves a boss's room or enters one, unless
 // `specialCase` leaves no other choice.
 POINT EnemyClass::FindTeleportPoint(bool isCheckItem, bool specialCase) const {
-  const MapManager& map = world::Map();
+  const MapManager& map = run::Map();
   std::vector<POINT> cells;
   const auto gather = [&](auto takesRoom, bool mindsItems, bool mindsBosses) {
     if (!cells.empty()) return;
@@ -52,12 +51,11 @@ POINT EnemyClass::FindTeleportPoint(bool isCheckItem, bool specialCase) const {
   if (!isWithBoss) gather([this](int roomNo) { return roomNo != inRoomNo; }, isCheckItem, true);
   gather([this](int roomNo) { return roomNo == inRoomNo; }, isCheckItem, !isWithBoss);
   if (specialCase) gather([](int) { return true; }, false, false);
-  return cells.empty() ? POINT() : world::Dice().Lots(cells);
+  return cells.empty() ? POINT() : run::Dice().Lots(cells);
 }
 
 void EnemyClass::AfterTeleport(POINT warpPosition) {
-  if (warpPosition.IsZero() || IsDead() || !world::Map().IsMovableEnemy(*this, warpPosition))
-    return;
+  if (warpPosition.IsZero() || IsDead() || !run::Map().IsMovableEnemy(*this, warpPosition)) return;
   const POINT from = position;
   LeaveCell();
   StandOn(warpPosition);
@@ -66,12 +64,12 @@ void EnemyClass::AfterTeleport(POINT warpPosition) {
   COMMAND::Helper::AddSE("effectTeleport");
   if (world::IsDev()) {
     world::DevLog("Teleport " + from.ToString() + " -> " + position.ToString() + " check:" +
-                  std::to_string(enemyNo) + '/' + std::to_string(world::Cell(position).enemyNo));
+                  std::to_string(enemyNo) + '/' + std::to_string(run::Cell(position).enemyNo));
   }
 
-  const bool landsInView = world::Cell(warpPosition).isViewmapBit != 0;
+  const bool landsInView = run::Cell(warpPosition).isViewmapBit != 0;
   COMMAND::Helper::Do([number = enemyNo, name = Name(), from, warpPosition, landsInView] {
-    RunPort& scene = world::Scene();
+    RunPort& scene = run::Scene();
     scene.WarpEnemy(number, from, warpPosition, landsInView);
     scene.MessageWait(landsInView ? 0.8f : 0.4f);
     scene.AddMessage(StringManager::Format(IdOf(Message::EnemyEscaped), {name}));
@@ -80,21 +78,21 @@ void EnemyClass::AfterTeleport(POINT warpPosition) {
 }
 
 void EnemyClass::SwapPlayer() {
-  if (world::InDungeon()) world::PlayerSide().SwapPlayerEnemy(enemyNo);
+  if (run::InDungeon()) run::PlayerSide().SwapPlayerEnemy(enemyNo);
 }
 
 void EnemyClass::SwapEnemyEnemy(int otherNo) {
-  EnemyClass* other = EnemyRoster::Current().FindAlive(otherNo);
+  EnemyClass* other = run::Roster().FindAlive(otherNo);
   if (!other || other == this || IsDead()) return;
   const POINT here = position;
   const POINT there = other->position;
 
   // Both cells count as taken until the other one has found its place, which may be a third cell.
-  world::Map().MoveEnemy(*other, here);
+  run::Map().MoveEnemy(*other, here);
   if (other->position == there) return;
   LeaveCell();
   StandOn(there);
-  world::Map().UpdatePlayer();
+  run::Map().UpdatePlayer();
   COMMAND::Helper::AddSE("effectTeleport");
   COMMAND::DATA(COMMAND::ACTION::MOVEENEMY)
       .Target(enemyNo)
@@ -102,14 +100,14 @@ void EnemyClass::SwapEnemyEnemy(int otherNo) {
       .Queue();
   bindRateCount = other->bindRateCount = 0;
 
-  if (!world::Map().FloorIsWalkable(there)) {
-    COMMAND::Helper::Add(Message::CannotStandThere);
+  if (!run::Map().FloorIsWalkable(there)) {
+    Say(Message::CannotStandThere);
     Teleport(true, false);
   }
 }
 
 void EnemyClass::Split() {
-  if (world::InDungeon()) EnemyManager::Instance().Split(enemyNo);
+  if (run::InDungeon()) EnemyManager::Instance().Split(enemyNo);
 }
 
 }  // namespace RogueLib

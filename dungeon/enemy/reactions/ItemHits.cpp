@@ -47,15 +47,15 @@ int ContentsDamage(const Master::Item& container, std::span<const ItemData* cons
 
 int SlingPercent(EnemyClass& enemy, bool wasAsleep) {
   int percent = static_cast<int>(CONST::DAMAGE_ARROW_RATE);
-  if (!world::InDungeon()) return percent;
-  for (const PLAYER::VORN& slot : world::Player().equippedVorns) {
+  if (!run::InDungeon()) return percent;
+  for (const PLAYER::VORN& slot : run::Player().equippedVorns) {
     if (slot.Passive() && slot.Passive()->Param.find("BOW") != std::string::npos) {
       percent = std::max(percent, slot.PassivePow());
     }
   }
   if (wasAsleep) enemy.UpdateSleep(Calculation::ContinuousState);  // for the passives to see
   for (const auto& passive :
-       world::PlayerSide().CollectPassiveSkills("on_bow", PlayerManager::kAllVorns)) {
+       run::PlayerSide().CollectPassiveSkills("on_bow", PlayerManager::kAllVorns)) {
     const AmplifyDamageInfo bonus = passive.Special->AmplifyDamage(enemy);
     const Json* isQuiet = passive.Special->Find("no_effect");
     if (bonus.ShowFlash && isQuiet && *isQuiet == false) {
@@ -69,8 +69,7 @@ int SlingPercent(EnemyClass& enemy, bool wasAsleep) {
 
 int SlingDamage(EnemyClass& enemy, bool wasAsleep) {
   int base = CalculationBattle::CalcTotalDamageToEnemy(enemy, false);
-  if (world::InDungeon())
-    base = world::PlayerSide().VornSlingAttackCorrection(base, enemy, wasAsleep);
+  if (run::InDungeon()) base = run::PlayerSide().VornSlingAttackCorrection(base, enemy, wasAsleep);
   return Calculation::CalcPercent(base, SlingPercent(enemy, wasAsleep));
 }
 

@@ -21,14 +21,14 @@ using Hits = std::array<DamageInfo, 4>;
 template <class Visit>
 void ForEachCriticalBoost(Visit visit) {
   for (const auto& passive :
-       world::PlayerSide().CollectPassiveSkills("on_critical", PlayerManager::kAllVorns)) {
+       run::PlayerSide().CollectPassiveSkills("on_critical", PlayerManager::kAllVorns)) {
     const Json percent = passive.Special->OnEvent(nullptr);
     if (percent.is_number()) visit(passive, percent.get<float>());
   }
 }
 
 void AmplifyByPassives(Hits& hits, EnemyClass& enemy, bool isCritical, bool wasAsleep) {
-  PlayerManager& player = world::PlayerSide();
+  PlayerManager& player = run::PlayerSide();
   const int sleep = enemy.sleepRateCount;
   if (wasAsleep) enemy.sleepRateCount = 1;  // for the passives that prey on sleepers
 
@@ -79,9 +79,9 @@ void ShowStrike(const EnemyClass& enemy, const Hits& hits, int total, bool isCri
     COMMAND::Helper::AddSE(player.attack < 1 ? "playerAttackPhysics" : "playerAttackWeapon");
   }
   const POINT ahead = player.position + player.direction;
-  const auto bursts = world::InDungeon() ? std::ranges::count(world::Player().equippedVorns, true,
-                                                              &PLAYER::VORN::bursted)
-                                         : 0;
+  const auto bursts = run::InDungeon() ? std::ranges::count(run::Player().equippedVorns, true,
+                                                            &PLAYER::VORN::bursted)
+                                       : 0;
   JsonText data = world::HitPoints(enemy);
   data.Add("burstCount", bursts).Add("ATKPOSX", ahead.x).Add("ATKPOSY", ahead.y);
   world::HitOn(enemy, COMMAND::ACTION::ATTACK, Message::PlayerHit,
@@ -92,13 +92,13 @@ void ShowStrike(const EnemyClass& enemy, const Hits& hits, int total, bool isCri
 
 bool RollCritical(const EnemyClass& enemy) {
   int unused = 1;
-  return world::InDungeon() && (world::PlayerSide().IfAttackCriticalHit(unused, enemy.excelId) ||
-                                Configure::GetBool("Game.CriticalFlag"));
+  return run::InDungeon() && (run::PlayerSide().IfAttackCriticalHit(unused, enemy.excelId) ||
+                              Configure::GetBool("Game.CriticalFlag"));
 }
 
 // Only a fair fight charges the vorns' skills.
 void ChargeVornSkills() {
-  PlayerClass& player = world::Player();
+  PlayerClass& player = run::Player();
   if (player.IsInvisible() || player.IsInvincible()) return;
   for (PLAYER::VORN& slot : player.equippedVorns) {
     if (slot.vorn && slot.vorn->Skill && slot.skillCooldown >= 1) --slot.skillCooldown;
@@ -112,7 +112,7 @@ bool Lands(const EnemyClass& enemy) {
     world::ShowInvincible(enemy);
     return false;
   }
-  const bool isAimedWell = world::Dice().Probability(player.IsBlind() ? 20 : 100);
+  const bool isAimedWell = run::Dice().Probability(player.IsBlind() ? 20 : 100);
   if (std::exchange(player.nextAttackMustHit, false) || isAimedWell) return true;
   COMMAND::Helper::AddSE("playerAttackMiss");
   world::HitOn(enemy, COMMAND::ACTION::ATTACK, Message::PlayerMissed, Params(player.Name()),
@@ -140,14 +140,14 @@ bool EnemyClass::WasAttacked(bool isDirectAttack) {
 
   const bool isCritical = RollCritical(*this);
   Hits hits = CalculationBattle::CalcDamagesToEnemy(*this, isCritical);
-  if (isDirectAttack && world::InDungeon()) AmplifyByPassives(hits, *this, isCritical, wasAsleep);
+  if (isDirectAttack && run::InDungeon()) AmplifyByPassives(hits, *this, isCritical, wasAsleep);
   int64_t sum = 0;
   for (const DamageInfo& hit : hits) sum += hit.Num();
   const int total = static_cast<int>(std::clamp<int64_t>(sum, -INT32_MAX, INT32_MAX));
 
   LoseHitPoints(total);
   ShowStrike(*this, hits, total, isCritical);
-  if (world::InDungeon()) ChargeVornSkills();
+  if (run::InDungeon()) ChargeVornSkills();
   AfterDamaged(true, true);
   return true;
 }
@@ -157,7 +157,7 @@ bool EnemyClass::AfterAttacked() {
   FuncLua("AfterAttacked");
   if (!IsDriverParam("SKILL_ON_COUNTER") || IsSilenced()) return false;
   const Master::Enemy& row = ExcelData();
-  if (!world::Dice().Probability(row.EnchantAttackStatusRate)) return false;
+  if (!run::Dice().Probability(row.EnchantAttackStatusRate)) return false;
 
   Face(DirectionHelper::CalcHeadToward(position, PlayerData().position));
   COMMAND::Helper::AddSE(decision.bootSkillSound);

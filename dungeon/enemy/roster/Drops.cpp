@@ -2,7 +2,6 @@
 
 #include <optional>
 
-#include "dungeon/enemy/EnemyManager.h"
 #include "dungeon/enemy/World.h"
 #include "engine/system/Log.h"
 #include "masterdata/formats/ExcelDataManager.h"
@@ -27,7 +26,7 @@ std::shared_ptr<Master::Item> DrawDrop(Master::WeightedNames drops) {
   constexpr int kWhole = 255;
   const int total = drops.Total();
   if (total < kWhole) drops.weights.push_back(kWhole - total);  // of no item
-  const int drawn = world::Dice().ListLots(drops.weights, std::max(total, kWhole));
+  const int drawn = run::Dice().ListLots(drops.weights, std::max(total, kWhole));
   if (drawn >= std::ssize(drops.names)) return nullptr;
   return ExcelDataManager::Instance()->GetItemFromItemCode(drops.names[drawn]);
 }
@@ -41,7 +40,7 @@ void EnemyManager::SetEnemydropItemCommonProcessing(EnemyClass& enemyObject,
   auto drops = ParsedOrLogged(enemyObject, [&] { return Master::ParseWeightedNames(dropItem255); });
   const auto row = drops ? DrawDrop(std::move(*drops)) : nullptr;
   if (!row) return;
-  const int itemNo = world::Map().FindNewItemNoForHaveEnemy();
+  const int itemNo = run::Map().FindNewItemNoForHaveEnemy();
   if (itemNo == 0) return;
 
   const auto item = std::make_shared<MAP::ITEM::DATA>();
@@ -49,10 +48,10 @@ void EnemyManager::SetEnemydropItemCommonProcessing(EnemyClass& enemyObject,
   item->excelId = row->Id;
   item->durability = row->Durability;
   item->attackPercent = item->defensePercent = 100;
-  item->stackCount = row->Type == "SLING" ? world::Dice().RangeInt(1, 11) : 0;
+  item->stackCount = row->Type == "SLING" ? run::Dice().RangeInt(1, 11) : 0;
   item->isFloorBit = 0;
   item->isShowBit = 1;
-  world::Map().AddHaveEnemyItem(item);
+  run::Map().AddHaveEnemyItem(item);
 }
 
 void EnemyManager::setEnemydropGoldCommonProcessing(EnemyClass& enemyObject,
@@ -60,8 +59,8 @@ void EnemyManager::setEnemydropGoldCommonProcessing(EnemyClass& enemyObject,
   enemyObject.gold = 0;
   const auto range = ParsedOrLogged(enemyObject, [&] { return Master::ParseRange(dropGold, '-'); });
   if (!range) return;
-  const int amount = world::Dice().RangeInt(range->first, range->last + 1);
-  const float rate = enemyObject.IsRock() ? 1.0f : world::Player().goldRate;
+  const int amount = run::Dice().RangeInt(range->first, range->last + 1);
+  const float rate = enemyObject.IsRock() ? 1.0f : run::Player().goldRate;
   enemyObject.gold = Calculation::Truncate(rate * static_cast<float>(amount));
 }
 

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "dungeon/core/run/RogueEngine.h"
 #include "dungeon/enemy/World.h"
 #include "dungeon/paths/AStarPathFinder.h"
 #include "scripting/host/ScriptMachine.h"
@@ -93,7 +92,7 @@ bool EnemyManager::IsEndOfTurn() const {
 }
 
 void EnemyManager::TurnStart(bool turnRecoveryFlag) {
-  if (world::Player().IsDead()) return;
+  if (run::Player().IsDead()) return;
   isKillEnemyTurn_ = false;
   if (turnRecoveryFlag) {
     TurnRespawnStageData();
@@ -112,7 +111,7 @@ void EnemyManager::ResetDecision() {
 }
 
 bool EnemyManager::EndTurnsIfPlayerIsOut() {
-  const bool isOut = world::PlayerSide().IsPassTillNextTurn() || world::Player().IsDead();
+  const bool isOut = run::PlayerSide().IsPassTillNextTurn() || run::Player().IsDead();
   if (isOut) ResetDecision();
   return isOut;
 }
@@ -170,12 +169,12 @@ void EnemyManager::TurnEnd() {
 // the ground.
 EnemyRoster::GridRule EnemyManager::RouteGrid(WALKFLY walkflyType, POINT start, POINT goal,
                                               bool goalObjectFlag) {
-  const MapManager& map = world::Map();
+  const MapManager& map = run::Map();
   const int roomNo = map.mapArray[start].roomNo;
   const MAP::ROOM::DATA* room =
       roomNo != 0 && roomNo == map.mapArray[goal].roomNo ? &map.Room(roomNo) : nullptr;
-  const bool isPlayerHere = world::Player().inRoomNo == roomNo;
-  const bool opensGoal = !goalObjectFlag && goal != world::Player().position;
+  const bool isPlayerHere = run::Player().inRoomNo == roomNo;
+  const bool opensGoal = !goalObjectFlag && goal != run::Player().position;
 
   return [=, this, &map](POINT cell) -> GridData {
     if (cell == start || (opensGoal && cell == goal)) return Opened(walkflyType, cell, 1);
@@ -190,15 +189,15 @@ EnemyRoster::GridRule EnemyManager::RouteGrid(WALKFLY walkflyType, POINT start, 
 std::vector<POINT> EnemyManager::GeneratePath(WALKFLY walkflyType, const POINT& start,
                                               const POINT& goal, bool goalObjectFlag) {
   const GridRule grid = RouteGrid(walkflyType, start, goal, goalObjectFlag);
-  const POINT player = world::Player().position;
-  if (world::Player().inRoomNo == 0 || player == goal) return Search(start, goal, grid);
+  const POINT player = run::Player().position;
+  if (run::Player().inRoomNo == 0 || player == goal) return Search(start, goal, grid);
   return Search(start, goal, [&](POINT cell) { return cell == player ? GridData() : grid(cell); });
 }
 
 std::vector<POINT> EnemyManager::GeneratePathForFeel(WALKFLY walkflyType, const POINT& start,
                                                      const POINT& goal) {
   const GridRule grid = RouteGrid(walkflyType, start, goal, true);
-  const POINT player = world::Player().position;
+  const POINT player = run::Player().position;
   return Search(start, goal, [&](POINT cell) {
     GridData data = cell == player ? GridData() : grid(cell);
     if (data.direction != 0 && world::SquaredDistance(cell, player) <= 2) data.cost += 2;

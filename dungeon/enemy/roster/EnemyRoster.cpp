@@ -23,7 +23,7 @@ EnemyRoster::~EnemyRoster() = default;
 EnemyRoster& EnemyRoster::Current() { return Battle::Current().Roster(); }
 
 EnemyClass* EnemyHandle::Get() const {
-  EnemyClass* enemy = Battle::HasCurrent() ? EnemyRoster::Current().Find(enemyNo) : nullptr;
+  EnemyClass* enemy = Battle::HasCurrent() ? run::Roster().Find(enemyNo) : nullptr;
   return enemy && enemy->Handle().life == life ? enemy : nullptr;
 }
 
@@ -89,12 +89,12 @@ int EnemyRoster::PlayerDistance(WALKFLY walkflyType, const POINT& cell) {
 }
 
 EnemyRoster::GridData EnemyRoster::Opened(WALKFLY walkflyType, const POINT& cell, int cost) {
-  const MAP::FLOOR& ground = world::Cell(cell);
+  const MAP::FLOOR& ground = run::Cell(cell);
   return {walkflyType == WALKFLY::FLY ? ground.flyMoveBit : ground.walkMoveBit, cost};
 }
 
 bool EnemyRoster::IsOpenTo(WALKFLY walkflyType, const POINT& cell, const MAP::ROOM::DATA* room) {
-  return cell.InMapPoint() && world::CanStandOn(walkflyType, world::Cell(cell)) &&
+  return cell.InMapPoint() && world::CanStandOn(walkflyType, run::Cell(cell)) &&
          (!room || room->maskPattern.contains(MAP::ROOM::DATA::KeyOf(cell)));
 }
 

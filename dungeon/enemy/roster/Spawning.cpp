@@ -4,8 +4,6 @@
 #include <optional>
 
 #include "dungeon/core/grid/DIRECTIONExtension.h"
-#include "dungeon/core/run/RogueEngine.h"
-#include "dungeon/enemy/EnemyManager.h"
 #include "dungeon/enemy/World.h"
 #include "dungeon/generation/spawn/Enemys.h"
 #include "dungeon/paths/MapDistanceDistribution.h"
@@ -17,33 +15,14 @@
 namespace RogueLib {
 namespace {
 
-int IdOfEntry(std::string_view entry) {
-  return ToInt32(entry.substr(0, entry.find(':'))).value_or(0);
-}
-
-std::shared_ptr<Master::Enemy> RowOfEntry(std::string_view entry) {
-  const auto row = world::EnemyRow(IdOfEntry(entry));
-  const std::vector<std::string_view> parts = Split(entry, ":");
-  return row && parts.size() > 1 ? row->UpdateMagnification(Trim(parts[1])) : row;
-}
-
-// Draws entries without putting them back, until one suits.
+// Draws entries of the floor's enemies without putting them back, until one suits.
 template <class Suits>
-std::optional<std::string> DrawEntry(std::vector<std::string> entries, Suits suits) {
+std::shared_ptr<Master::Enemy> DrawRow(std::vector<std::string> entries, Suits suits) {
   while (!entries.empty()) {
-    std::string drawn = world::Dice().TakeLot(entries);
-    if (suits(drawn)) return drawn;
+    const auto row = MAP::Spawn::RowOfEntry(run::Dice().TakeLot(entries));
+    if (row && suits(*row)) return row;
   }
-  return std::nullopt;
-}
-
-bool FitsInRock(const std::string& entry) {
-  const auto row = world::EnemyRow(IdOfEntry(entry));
-  if (!row || EnemyClass::IsBossId(row->Id)) return false;
-  for (const char* trait : {"ROCK", "TRAPGOLD", "INVISIBLE", "MIMETIC", "NotRESPAWN"}) {
-    if (row->DriverParam.find(trait) != std::string::npos) return false;
-  }
-  return true;
+  return nullptr;
 }
 
 // "30,20,..." comes to the steps 30, 50, 70 and so on.
@@ -68,8 +47,8 @@ void ShowAppearing(int enemyNo) {
 
 template <class Visit>
 void ForEachEnemyInRoom(EnemyRoster& roster, int roomNo, Visit visit) {
-  for (const POINT& cell : world::Map().Room(roomNo).position) {
-    if (EnemyClass* enemy = roster.Find(world::Cell(cell).enemyNo)) visit(*enemy);
+  for (const POINT& cell : run::Map().Room(roomNo).position) {
+    if (EnemyClass* enemy = roster.Find(run::Cell(cell).enemyNo)) visit(*enemy);
   }
 }
 
@@ -80,7 +59,7 @@ POINT PlaceToGather(const POINT& centre, DIRECTION side, int distance) {
   for (int ring = 0; ring < std::min(distance, MAP::CONST::MAX_HEIGHT); ++ring) {
     for (const int turn : {0, 1, 7}) {
       const POINT cell = base + DIRECTIONExtension::Rotate(side, turn);
-      if (cell.InMapPoint() && world::Cell(cell).enemyNo == 0) return cell;
+      if (cell.InMapPoint() && run::Cell(cell).enemyNo == 0) return cell;
     }
     base = base + side;
   }
@@ -102,7 +81,7 @@ void EnemyManager::Generate() {
     ids += ' ' + std::to_string(enemy.excelId);
     ++count;
   }
-  const Master::StageData& stage = *world::Map().stageData;
+  const Master::StageData& stage = *run::Map().stageData;
   world::DevLog("EnemySpawnList StageId:" + std::to_string(stage.Id) +
                 "\n enemySetId:" + std::to_string(stage.EnemySetId) +
                 "\n EnemyCount:" + std::to_string(count) + "\n ID:" + ids);
@@ -133,7 +112,7 @@ void EnemyManager::RemoveActiveList(int enemyNo) {
 
 void EnemyManager::Enter(EnemyClass& enemy) {
   AddActiveList(enemy);
-  world::Cell(enemy.position).enemyNo = static_cast<uint8_t>(enemy.enemyNo);
+  run::Cell(enemy.position).enemyNo = static_cast<uint8_t>(enemy.enemyNo);
 }
 
 void EnemyManager::AnnounceNewcomer(int enemyNo) {
@@ -148,7 +127,7 @@ bool EnemyManager::Create(const POINT& targetpoint, std::shared_ptr<Master::Enem
   const POINT cell = targetpoint;  // which may be that of the slot's last enemy
   EnemyClass* enemy = Find(UnusedEnemyNo(exclusionEnemyNo));
   if (!enemy || !excelEnemyData || !cell.InMapArray()) return false;
-  if (cell == world::Player().position || world::Cell(cell).enemyNo != 0) return false;
+  if (cell == run::Player().position || run::Cell(cell).enemyNo != 0) return false;
 
   EmptySlot(*enemy);
   enemy->position = cell;
@@ -160,27 +139,24 @@ bool EnemyManager::Create(const POINT& targetpoint, std::shared_ptr<Master::Enem
 bool EnemyManager::Rebirth(int enemyNo) {
   EnemyClass* enemy = FindAlive(enemyNo);
   if (!enemy) return false;
-  const auto entry = DrawEntry(rebirthList, [&](const std::string& candidate) {
-    const int id = IdOfEntry(candidate);
-    return id != enemy->excelId && world::EnemyRow(id);
-  });
-  if (!entry) return false;
-  enemy->excelId = enemy->mimeticExcelId = IdOfEntry(*entry);
-  return enemy->SetEnemyCommonProcessing(RowOfEntry(*entry), {}, false, false);
+  const auto row =
+      DrawRow(rebirthList, [&](const Master::Enemy& other) { return other.Id != enemy->excelId; });
+  if (!row) return false;
+  enemy->excelId = enemy->mimeticExcelId = row->Id;
+  return enemy->SetEnemyCommonProcessing(row, {}, false, false);
 }
 
 bool EnemyManager::SpawnRock(const POINT& targetPoint, int targetEnemyNo) {
   const POINT cell = targetPoint;
-  const auto entry = DrawEntry(rebirthList, FitsInRock);
-  if (!entry || !Create(cell, RowOfEntry(*entry), targetEnemyNo)) return false;
-  AnnounceNewcomer(world::Cell(cell).enemyNo);
+  if (!Create(cell, DrawRow(rebirthList, MAP::Spawn::MayRespawn), targetEnemyNo)) return false;
+  AnnounceNewcomer(run::Cell(cell).enemyNo);
   return true;
 }
 
 int EnemyManager::GetMimeticEnemyId(int denyId) const {
-  const auto entry = DrawEntry(
-      rebirthList, [&](const std::string& candidate) { return IdOfEntry(candidate) != denyId; });
-  return entry ? IdOfEntry(*entry) : 0;
+  const auto row =
+      DrawRow(rebirthList, [&](const Master::Enemy& other) { return other.Id != denyId; });
+  return row ? row->Id : 0;
 }
 
 bool EnemyManager::Split(int enemyNo) {
@@ -189,7 +165,7 @@ bool EnemyManager::Split(int enemyNo) {
   if (!half) return false;
   for (const POINT& step : DirectionHelper::vec4) {
     const POINT cell = source->position + step;
-    if (!world::Map().IsMovableEnemy(WALKFLY::WALK, cell.x, cell.y)) continue;
+    if (!run::Map().IsMovableEnemy(WALKFLY::WALK, cell.x, cell.y)) continue;
     EmptySlot(*half);
     half->position = cell;
     half->SplitCopy(*source);
@@ -210,8 +186,8 @@ void EnemyManager::Dead(int enemyNo) {
 }
 
 void EnemyManager::TurnRespawnStageData() {
-  const int step = RogueEngine::Instance().SystemData().floorStepCount;
-  const auto& stage = world::Map().stageData;
+  const int step = run::Engine().SystemData().floorStepCount;
+  const auto& stage = run::Map().stageData;
   if (step == 0 || !stage || !stage->DriverParam.starts_with('{')) return;
   const SharedJson intervals =
       SkillJson::Member(SkillJson::Parse(stage->DriverParam), "respawnEnemy");
@@ -229,7 +205,7 @@ void EnemyManager::TurnRespawnRockInfinity() {
   };
   for (const EnemyHandle& handle : Snapshot(breeds)) {
     EnemyClass* nest = handle.Alive();
-    if (!nest || world::Cell(nest->position).isMonsterHouseBit) continue;
+    if (!nest || run::Cell(nest->position).isMonsterHouseBit) continue;
     ++nest->intParam2;
 
     const DriverParams& params = nest->driverParams;

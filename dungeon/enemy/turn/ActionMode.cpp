@@ -71,12 +71,12 @@ class EnemyActionMode {
   Answer CollectingGold() {
     if (enemy_.decision.isKeepDistanceMode != 0 || !Has("MOVEGOLD")) return std::nullopt;
     POINT& target = enemy_.targetPosition;
-    if (world::Map().IsItemGold(enemy_.position.x, enemy_.position.y)) {
+    if (run::Map().IsItemGold(enemy_.position.x, enemy_.position.y)) {
       target = enemy_.position;
       return Mode::HIDE;
     }
     if (enemy_.IsSteal()) return NotTowardPlayer(Mode::ESCAPE);
-    if (world::Map().IsCheckCleanGold(target)) return Mode::ACTIVE;
+    if (run::Map().IsCheckCleanGold(target)) return Mode::ACTIVE;
     if (const POINT gold = enemy_.FindTargetNearFloorGoldPoint(); !gold.IsZero()) {
       target = gold;
       return Mode::ACTIVE;
@@ -87,7 +87,7 @@ class EnemyActionMode {
     } else if (enemy_.actionMode != Mode::SPECIAL || target == player_.position) {
       target.Clear();
       const bool isInside =
-          !enemy_.IsDoorExitPosition() && world::Map().IsInRoom(enemy_.position) != 0;
+          !enemy_.IsDoorExitPosition() && run::Map().IsInRoom(enemy_.position) != 0;
       isInside ? enemy_.SetTargetToDoor() : enemy_.SetTargetToExitPathway();
     }
     return Mode::SPECIAL;
@@ -102,8 +102,8 @@ class EnemyActionMode {
     if (enemy_.decision.isKeepDistanceMode != 0) return false;
     if (Has("MOVERANDOM")) return true;
     if (!Has("MOVERANDOM50")) return false;
-    if (world::Dice().Probability(25)) return true;
-    return world::Dice().Probability(25);
+    if (run::Dice().Probability(25)) return true;
+    return run::Dice().Probability(25);
   }
 
   Mode Aimless(Mode mode) {

@@ -19,12 +19,12 @@ class EnemyAttack {
         plan_(enemy.decision),
         player_(enemy.PlayerData()),
         row_(enemy.excelEnemyData),
-        battle_(world::Party()) {}
+        battle_(run::Party()) {}
 
   bool Run() {
     if (plan_.isSpecialBootSkill && plan_.bootSkillCommand == "SUICIDE") {
       enemy_.IsLastAttackedPlayer = false;
-      battle_ ? enemy_.Die() : world::PlayerSide().KilledEnemy(enemy_.enemyNo, true, true);
+      battle_ ? enemy_.Die() : run::PlayerSide().KilledEnemy(enemy_.enemyNo, true, true);
       return true;
     }
     const int count = !HasSkill() && Has("DOUBLEATTACK") ? 2 : 1;
@@ -55,7 +55,7 @@ class EnemyAttack {
 
     int chance = HitChance();
     if (HasSkill() && plan_.bootSkillRate != 0) {
-      if (world::Dice().Probability(plan_.bootSkillRate)) {
+      if (run::Dice().Probability(plan_.bootSkillRate)) {
         chance = 100;
       } else {
         plan_.CancelBootSkill(false);
@@ -64,11 +64,11 @@ class EnemyAttack {
       }
     }
     if (!battle_) {
-      world::PlayerSide().SetResetInputWait();
+      run::PlayerSide().SetResetInputWait();
       world::StopPlayer();
     }
 
-    if (!world::Dice().Probability(chance)) {
+    if (!run::Dice().Probability(chance)) {
       Miss();
     } else if (HasSkill()) {
       Skill();
@@ -82,8 +82,8 @@ class EnemyAttack {
 
   int HitChance() const {
     int chance = row_->AttackRate;
-    if (!battle_ && world::Player().adjust.miss > 0) {
-      chance = std::max(1, chance - world::Player().adjust.miss);
+    if (!battle_ && run::Player().adjust.miss > 0) {
+      chance = std::max(1, chance - run::Player().adjust.miss);
     }
     if (battle_ && enemy_.pvpData.vorn) chance += enemy_.GetDriverParamValue("ATTACK_RATE", 0);
     return enemy_.IsBlind() ? Calculation::CalcPercent(chance, 20) : chance;
@@ -128,7 +128,7 @@ class EnemyAttack {
       enemy_.UseSkill(command, &member->position, false);
       if (isBoot) {
         COMMAND::Helper::Do([enemyNo = enemy_.enemyNo] {
-          world::Scene().ResetVornChange(enemyNo);
+          run::Scene().ResetVornChange(enemyNo);
           return 0.0f;
         });
       }
@@ -150,12 +150,12 @@ class EnemyAttack {
     } else if (command == "BOMB") {
       enemy_.Explode();
     } else if (!battle_) {
-      world::PlayerSide().EnemySkillAttackCommand(enemy_, command);
+      run::PlayerSide().EnemySkillAttackCommand(enemy_, command);
     }
   }
 
   void NoteDistance() {
-    PlayerClass& player = world::Player();
+    PlayerClass& player = run::Player();
     const int distance = DirectionHelper::CalcRayLine(player.position, enemy_.position);
     if (distance == 1) world::NoteAttacker(enemy_);
     if (distance > 1 && player.playerDamagedRangeEnemyNo == 0) {
@@ -169,7 +169,7 @@ class EnemyAttack {
   void Blow() {
     enemy_.AddTacticalPoint(row_->AttackAdditionalTacticalPoint);
     const bool isCritical = battle_ ? battle_->IfDefenseCriticalHit(enemy_, enemy_.excelId)
-                                    : world::PlayerSide().IfDefenseCriticalHit(enemy_.excelId);
+                                    : run::PlayerSide().IfDefenseCriticalHit(enemy_.excelId);
     const DamageInfo damage = Damage(isCritical);
     Tally(isCritical);
     Show(damage, isCritical);
@@ -187,7 +187,7 @@ class EnemyAttack {
     if (enemy_.IsPowerUp()) base = std::trunc(base * enemy_.powerUpValue);
     if (enemy_.IsWeakened()) base = std::trunc(base * 0.3f);
     if (!battle_) {
-      const float guard = world::PlayerSide().VornGuardCheck(&enemy_, nullptr);
+      const float guard = run::PlayerSide().VornGuardCheck(&enemy_, nullptr);
       base *= guard;
       damage.IsOnGurad |= guard < 1.0f;
     }
@@ -229,7 +229,7 @@ class EnemyAttack {
   }
 
   void HitPlayer(const DamageInfo& damage) {
-    PlayerManager& player = world::PlayerSide();
+    PlayerManager& player = run::PlayerSide();
     player.addDamage(damage, false);
     world::NoteAttacker(enemy_);
     player.BootAbilityOnDamage();
@@ -242,7 +242,7 @@ class EnemyAttack {
   }
 
   bool ReflectsBind() {
-    const int turns = world::PlayerSide().GetVornProtectBurstRefrect("BIND");
+    const int turns = run::PlayerSide().GetVornProtectBurstRefrect("BIND");
     if (turns < 1) return false;
     if (enemy_.IsProtected("BIND", true)) {
       COMMAND::DATA(Message::EnemyResisted, Params(enemy_.Name()))
@@ -257,7 +257,7 @@ class EnemyAttack {
   // The effect that rides on a blow; whether it took.
   bool Enchants() {
     if (enemy_.IsSilenced() || !Has("USE_ENCHANT") || Has("NotENCHANT")) return false;
-    if (!world::Dice().Probability(row_->EnchantAttackStatusRate)) return false;
+    if (!run::Dice().Probability(row_->EnchantAttackStatusRate)) return false;
 
     if (Trim(row_->EnchantAttackCommand).starts_with('{')) {
       world::ShowEnchantName(enemy_);
@@ -270,7 +270,7 @@ class EnemyAttack {
                  Params(enemy_.Name(), pqMasterDataPatch::pqEnchantAttackName(*row_)))
         .Queue();
     COMMAND::Helper::AddSE(row_->EnchantAttackSoundName);
-    return world::PlayerSide().EnemyEnchantAttack(enemy_);
+    return run::PlayerSide().EnemyEnchantAttack(enemy_);
   }
 
   // Bars what has just happened for as long as "SILENCE2" says.

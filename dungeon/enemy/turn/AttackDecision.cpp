@@ -18,7 +18,7 @@ class EnemyAttackDecision {
       : enemy_(enemy), plan_(enemy.decision), player_(enemy.PlayerData()) {}
 
   bool Decide(bool isCounterAttack) {
-    if (PartyBattle* battle = world::Party()) {
+    if (PartyBattle* battle = run::Party()) {
       if (battle->IsOverKillMode && !enemy_.TakeOverKillTurn()) {
         enemy_.turnCounter = 0;
         return false;
@@ -60,7 +60,7 @@ class EnemyAttackDecision {
     if (Has("BOMB")) return LightFuse();
 
     const DIRECTION toward = enemy_.IsAttackTargetDirection(player_);
-    return toward == DIRECTION::NONE || !world::InDungeon() || RollTheft() ? toward : GiveUp();
+    return toward == DIRECTION::NONE || !run::InDungeon() || RollTheft() ? toward : GiveUp();
   }
 
  private:
@@ -108,9 +108,9 @@ class EnemyAttackDecision {
     plan_.bootSkillSound = row.SkillAttackSoundName;
     plan_.bootSkillRate = row.SkillAttackRate;
 
-    if (enemy_.IsContainsDriverParam("COMBO_WATCHER") && world::InDungeon() &&
+    if (enemy_.IsContainsDriverParam("COMBO_WATCHER") && run::InDungeon() &&
         enemy_.IsSameRoomTarget(player_) &&
-        world::Player().braveChainCount >= Number("COMBO_WATCHER")) {
+        run::Player().braveChainCount >= Number("COMBO_WATCHER")) {
       plan_.bootSkillRate = 100;
     }
     if (const auto test = Configure::Get("brenik.TestEnemySkillJson", ""); test.starts_with('{')) {
@@ -169,10 +169,10 @@ class EnemyAttackDecision {
       return !targets.empty();
     if (!reach.Finds(player_.position)) return false;
 
-    PartyBattle* battle = world::Party();
+    PartyBattle* battle = run::Party();
     if (!battle || !reach.Aimed().IsMagicSquare() || !Configure::GetBool("QT-3570")) return true;
     return std::ranges::any_of(targets, [&](const POINT& cell) {
-      const EnemyClass* other = EnemyRoster::Current().Find(world::Cell(cell).enemyNo);
+      const EnemyClass* other = run::Roster().Find(run::Cell(cell).enemyNo);
       return other && !other->IsRaceType("STONES") &&
              battle->PartyNo(other->enemyNo) != battle->PartyNo(enemy_.enemyNo);
     });
@@ -198,13 +198,13 @@ class EnemyAttackDecision {
 
   // False when it could steal and does not.
   bool RollTheft() {
-    const PlayerManager& victim = world::PlayerSide();
+    const PlayerManager& victim = run::PlayerSide();
     if (Has("STEALITEM") && enemy_.haveItemNo == 0 && victim.IsHaveItem()) {
-      if (!world::Dice().Probability(kTheftChance)) return false;
+      if (!run::Dice().Probability(kTheftChance)) return false;
       plan_.ForceSkill("STEALITEM");
     } else if (plan_.bootSkillCommand.find("STEALGOLD") != std::string::npos && !enemy_.IsSteal() &&
                victim.IsHaveGold()) {
-      if (enemy_.haveItemNo != 0 || !world::Dice().Probability(kTheftChance)) return false;
+      if (enemy_.haveItemNo != 0 || !run::Dice().Probability(kTheftChance)) return false;
       plan_.SetOption("STEALGOLD");
       plan_.ForceSkill("STEALGOLD");
     }
@@ -238,7 +238,7 @@ void EnemyClass::CheckKeepDistance() {
     const int skillChance = decision.bootSkillCommand == "ARCHER"
                                 ? ExcelData().AttackAdditionalTacticalPoint
                                 : decision.bootSkillRate;
-    if (world::Dice().Probability(skillChance)) {
+    if (run::Dice().Probability(skillChance)) {
       decision.bootSkillRate = 100;
       return;
     }
@@ -247,10 +247,10 @@ void EnemyClass::CheckKeepDistance() {
   isTurnCompletedAttackCheckFlag = true;
 
   if (!IsDriverParam("KEEP_DISTANCE_ANYTIME") || decision.distanceToPlayer != 1) {
-    decision.isKeepDistanceMode = world::Dice().Probability(100 - chance)
+    decision.isKeepDistanceMode = run::Dice().Probability(100 - chance)
                                       ? EnemyDecisionData::kApproach
                                       : EnemyDecisionData::kKeepAway;
-  } else if (world::Dice().Probability(chance)) {
+  } else if (run::Dice().Probability(chance)) {
     decision.isKeepDistanceMode = EnemyDecisionData::kKeepAway;
     decision.directionAttackDirect = DIRECTION::NONE;
   }

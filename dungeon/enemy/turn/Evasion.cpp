@@ -14,11 +14,11 @@ namespace {
 constexpr int kEmergencyChance = 30;
 
 int64_t PlayersHitPointsAt(int percent) {
-  return int64_t{world::Player().maxHitPoint} * percent / 100;
+  return int64_t{run::Player().maxHitPoint} * percent / 100;
 }
 
 bool VornsProtect(bool isSecondBlow) {
-  PlayerManager& player = world::PlayerSide();
+  PlayerManager& player = run::PlayerSide();
   const int blow = player.VornProtectCheck("ATTACK", true, true, false);
   const int second = isSecondBlow ? player.VornProtectCheck("DOUBLE_ATTACK", true, true, false) : 0;
   return blow > 0 || second > 0;
@@ -30,7 +30,7 @@ bool EmergencyParameterSaves() {
   const PLAYER::VORN* bearer = nullptr;
   int share = 0;
   int chance = 0;
-  for (const PLAYER::VORN& slot : world::Player().equippedVorns) {
+  for (const PLAYER::VORN& slot : run::Player().equippedVorns) {
     if (!slot.Passive()) continue;
     if (slot.Passive()->Param == "EMERGENCY") {
       std::tie(bearer, share, chance) = std::tuple(&slot, slot.PassivePow(), kEmergencyChance);
@@ -45,8 +45,8 @@ bool EmergencyParameterSaves() {
       chance = ToInt32(parts[2]).value_or(0);
     }
   }
-  if (share < 1 || world::Player().hitPoint >= PlayersHitPointsAt(share)) return false;
-  if (!world::Dice().Probability(chance)) return false;
+  if (share < 1 || run::Player().hitPoint >= PlayersHitPointsAt(share)) return false;
+  if (!run::Dice().Probability(chance)) return false;
   world::AnnounceSoul(*bearer->vorn, *bearer->Passive());
   return true;
 }
@@ -60,7 +60,7 @@ bool IsSavedBy(const Special& special) try {
     engine::Log::Write("発動条件:HPが" + std::to_string(threshold) + "以下");
     engine::Log::Write("発動確率:" + std::to_string(chance) + "%");
   });
-  return world::Player().hitPoint <= threshold && world::Dice().Probability(chance);
+  return run::Player().hitPoint <= threshold && run::Dice().Probability(chance);
 } catch (const engine::Error&) {
   engine::Log::Exception("on_under_attack");
   return false;
@@ -68,7 +68,7 @@ bool IsSavedBy(const Special& special) try {
 
 bool EmergencySpecialSaves() {
   for (const auto& passive :
-       world::PlayerSide().CollectPassiveSkills("on_under_attack", PlayerManager::kAllVorns)) {
+       run::PlayerSide().CollectPassiveSkills("on_under_attack", PlayerManager::kAllVorns)) {
     if (!IsSavedBy(*passive.Special)) continue;
     world::AnnounceSoul(*passive.Vorn, *passive.PSkill);
     return true;
@@ -82,7 +82,7 @@ bool Evasion::Avoids(const EnemyClass& attacker, bool isSecondBlow) {
   // Each is tried although an earlier one may have saved him.
   const bool isProtected =
       attacker.CalcDirectAttackToPlayer() != DIRECTION::NONE && VornsProtect(isSecondBlow);
-  const bool isShielded = world::Player().IsArmamentAbility(
+  const bool isShielded = run::Player().IsArmamentAbility(
       ArmKind::Shield, Master::AbilityTemplate::Types::Special::GUARD, "");
   if (!isShielded && EmergencyParameterSaves()) return true;
   return EmergencySpecialSaves() || isProtected || isShielded;

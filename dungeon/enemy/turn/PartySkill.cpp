@@ -31,7 +31,7 @@ bool EnemyClass::providedPvpSkill(const Json&) {
   const std::string_view mode = Configure::Get("PVP.Rule.ChargeSkillMode", "");
   if (mode == "GAUGE") return pvpData.chargedSkillPower >= skill->Charge;
   if (mode != "TURN" || pvpData.skillTurn != 0) return false;
-  if (PartyBattle* battle = world::Party()) battle->CountReadySkill(enemyNo, skill->Charge);
+  if (PartyBattle* battle = run::Party()) battle->CountReadySkill(enemyNo, skill->Charge);
   return true;
 }
 
@@ -48,20 +48,20 @@ bool EnemyClass::IsProvidedPvpSkill() {
   for (const Json& entry : *provisions) {
     // A cover member that has fired does not again, ready or not.
     if (!providedPvpSkill(entry) || pvpData.outside) return false;
-    if (!world::Dice().Probability(entry.value("prob", 100))) return false;
+    if (!run::Dice().Probability(entry.value("prob", 100))) return false;
   }
   return true;
 }
 
 // In the over-kill turn each of those who were drawn fires once.
 bool EnemyClass::TakeOverKillTurn() {
-  return pvpData.Skill() && std::erase(world::Party()->OverKillNoList, enemyNo) > 0;
+  return pvpData.Skill() && std::erase(run::Party()->OverKillNoList, enemyNo) > 0;
 }
 
 // False when its script calls it off.
 bool EnemyClass::BootPvpSkill() {
   const auto skill = pvpData.Skill();
-  world::Party()->IsUsedPvpSkill = true;
+  run::Party()->IsUsedPvpSkill = true;
   decision.GatherInformation(*this, PlayerData());
   decision.isSpecialBootSkill = true;
   decision.ForceSkill(skill->ParamJson() ? skill->ParamJson()->dump() : "");
@@ -78,7 +78,7 @@ bool EnemyClass::BootPvpSkill() {
 }
 
 bool EnemyClass::CheckPVPExecuteCoverAttack() {
-  const PartyBattle* battle = world::Party();
+  const PartyBattle* battle = run::Party();
   if (!battle) return false;
   const bool isCalled = (battle->IsOverKillMode && TakeOverKillTurn()) || IsProvidedPvpSkill();
   if (!isCalled || !BootPvpSkill()) return false;

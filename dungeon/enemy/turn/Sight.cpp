@@ -7,24 +7,24 @@
 namespace RogueLib {
 namespace {
 
-bool IsOpenAir(const POINT& cell) { return world::CanStandOn(WALKFLY::FLY, world::Cell(cell)); }
+bool IsOpenAir(const POINT& cell) { return world::CanStandOn(WALKFLY::FLY, run::Cell(cell)); }
 
 // The cell beyond the door in which it stands; none when it stands in none or faces a wall.
 const MAP::FLOOR* BeyondDoor(const EnemyClass& enemy) {
   const POINT ahead = enemy.position + enemy.direction;
   const bool isOpen =
-      world::Cell(enemy.position).isDoorBit && ahead.InMapArray() && !world::Cell(ahead).IsWall();
-  return isOpen ? &world::Cell(ahead) : nullptr;
+      run::Cell(enemy.position).isDoorBit && ahead.InMapArray() && !run::Cell(ahead).IsWall();
+  return isOpen ? &run::Cell(ahead) : nullptr;
 }
 
 }  // namespace
 
 bool EnemyClass::IsStayingInRoom() const {
-  return IsDriverParam("NotEXIT") && world::Cell(position).roomNo != 0;
+  return IsDriverParam("NotEXIT") && run::Cell(position).roomNo != 0;
 }
 
 bool EnemyClass::MayEnter(const POINT& cell) const {
-  return !world::Cell(cell).isDoorBit || !IsStayingInRoom();
+  return !run::Cell(cell).isDoorBit || !IsStayingInRoom();
 }
 
 bool EnemyClass::IsViewPlayerFront(int range) const {
@@ -68,7 +68,7 @@ bool EnemyClass::IsDoorEnterPosition() const {
 DIRECTION EnemyClass::IsAttackTargetDirection(const CharacterData& target) const {
   const DIRECTION toward = DirectionHelper::CalcAdjoinDirection(position, target.position);
   const bool reaches = toward != DIRECTION::NONE && !IsDriverParam("NotDIRECTION") &&
-                       (world::Map().GetMapAttackBit(*this) & ToBit(toward)) != 0;
+                       (run::Map().GetMapAttackBit(*this) & ToBit(toward)) != 0;
   return reaches ? toward : DIRECTION::NONE;
 }
 
@@ -83,7 +83,7 @@ DIRECTION EnemyClass::IsLineOfFireTarget(const CharacterData& target, int range,
   const DIRECTION toward = DirectionHelper::CalcDirectionLong(position, target.position);
   for (POINT cell = position; cell != target.position;) {
     if (!IsOpenAir(cell)) return DIRECTION::NONE;
-    if (!through && cell != position && world::Cell(cell).enemyNo != 0) return DIRECTION::NONE;
+    if (!through && cell != position && run::Cell(cell).enemyNo != 0) return DIRECTION::NONE;
     cell = cell + toward;
     if (!cell.InMapPoint()) return DIRECTION::NONE;
   }
@@ -95,7 +95,7 @@ int EnemyClass::CalcRangeTarget(const CharacterData& target, bool wallCheckFlag)
   const int across = std::abs(step.x);
   const int along = std::abs(step.y);
   if (wallCheckFlag && across == 1 && along == 1) {
-    return (world::Cell(position).directAttackBit & ToBit(step.ToDir())) != 0 ? 1 : 2;
+    return (run::Cell(position).directAttackBit & ToBit(step.ToDir())) != 0 ? 1 : 2;
   }
   return std::max(across, along);
 }

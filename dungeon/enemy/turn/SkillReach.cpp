@@ -35,7 +35,7 @@ SkillReach::SkillReach(EnemyClass& enemy, std::string_view skillJson, const POIN
                        bool anyDirection) {
   special_ = SpecialUtil::CreateSpecialFromSkillJson(
       AsHoped(SkillJson::Parse(skillJson), !enemy.IsDriverParam("NotPIERCE"), anyDirection),
-      world::Map(), SpecialScope::TargetType::BOTH);
+      run::Map(), SpecialScope::TargetType::BOTH);
   if (!special_) return;
 
   const uint8_t lines =

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
+#include "dungeon/combat/Notices.h"
 #include "dungeon/core/damage/CalculationBattle.h"
-#include "dungeon/enemy/EnemyManager.h"
 #include "dungeon/enemy/World.h"
 #include "dungeon/specials/SpecialUtil.h"
 #include "foundation/Configure.h"
@@ -30,18 +30,13 @@ std::string InvokeEffectOf(const Special& special) {
   return name && name->is_string() ? name->get<std::string>() : "35_EffectSoulInvoke";
 }
 
-// Says so when something keeps this kind of attack from the player.
 bool IsPlayerGuarded(std::string_view kind) {
-  const int guard = world::PlayerSide().VornProtectCheck(kind, true, true, false);
-  if (guard != 0 && guard != PlayerManager::kProtectedByArmament) {
-    COMMAND::Helper::Add(Message::Protected);
-  }
-  return guard != 0;
+  return WardsOff(kind, true, COMMAND::DATA(Message::Protected));
 }
 
 bool BlastReachesPlayer(std::string_view kind) {
-  if (!world::Player().IsInvincible()) return !IsPlayerGuarded(kind);
-  COMMAND::Helper::Add(Message::InvincibleUnharmed, Params(world::Player().Name()));
+  if (!run::Player().IsInvincible()) return !IsPlayerGuarded(kind);
+  Say(Message::InvincibleUnharmed, run::Player().Name());
   return false;
 }
 
@@ -53,22 +48,19 @@ void ForEachBlastCell(const POINT& centre, Visit visit) {
 }
 
 void BlastEnemyOn(const POINT& cell) {
-  EnemyClass* enemy = EnemyRoster::Current().FindAlive(world::Cell(cell).enemyNo);
+  EnemyClass* enemy = run::Roster().FindAlive(run::Cell(cell).enemyNo);
   if (!enemy) return;
   if (enemy->AddDamaged(ELEMENT::TYPE::EXPLOSION, DamageInfo(100), 0)) {
     enemy->AfterDamaged(false, true);
   }
-  if (enemy->IsDead()) world::PlayerSide().KilledEnemy(enemy->enemyNo, true, true);
+  if (enemy->IsDead()) run::PlayerSide().KilledEnemy(enemy->enemyNo, true, true);
 }
 
 void BurnItemOn(const POINT& cell) {
-  MapManager& map = world::Map();
-  const MapManager::Item item = map.getItemData(cell.x, cell.y);
-  if (!item || (item->ExcelData() && item->ExcelData()->IsExclusive)) return;
-  map.RemoveItem(map.FindItem(item->itemNo));
-  map.clearItem(cell.x, cell.y);
+  const int burnt = run::Map().BurnItem(cell);
+  if (burnt == 0) return;
   COMMAND::DATA(COMMAND::ACTION::NOTIFICATION, Message::ItemBurned)
-      .Target(item->excelId)
+      .Target(burnt)
       .From(cell)
       .Queue();
 }
@@ -78,15 +70,15 @@ void BurnItemOn(const POINT& cell) {
 void EnemyClass::UseSkill(std::string_view skillJson, const POINT* assist_pos,
                           bool showInvokeEffect) {
   const auto special = SpecialUtil::CreateSpecialFromSkillJson(
-      SkillJson::Parse(skillJson), world::Map(), SpecialScope::TargetType::BOTH);
+      SkillJson::Parse(skillJson), run::Map(), SpecialScope::TargetType::BOTH);
   if (!special) return;
   special->UsedEnemyNo = special->Scope->UsedEnemyNo = enemyNo;
   if (!special->Aim(position, direction)) return;
   special->fromCharacter = this;
 
-  world::Scene().TurnEnemy(enemyNo, direction);
+  run::Scene().TurnEnemy(enemyNo, direction);
   if (Configure::GetBool("QT-1973") &&
-      Configure::GetBool(world::InDungeon() ? "FloorFlash.EnemySkill" : "FloorFlash.PvpSkill")) {
+      Configure::GetBool(run::InDungeon() ? "FloorFlash.EnemySkill" : "FloorFlash.PvpSkill")) {
     special->ShowPath();
   }
   if (showInvokeEffect) SpecialUtil::ShowEffect(position, InvokeEffectOf(*special), {}, 0.2f);
@@ -95,7 +87,7 @@ void EnemyClass::UseSkill(std::string_view skillJson, const POINT* assist_pos,
 
 // False when the player's vorns or armaments foil it.
 bool EnemyClass::BeginTheft(std::string_view kind) {
-  if (const int turns = world::PlayerSide().GetVornProtectBurstRefrect(kind); turns >= 1) {
+  if (const int turns = run::PlayerSide().GetVornProtectBurstRefrect(kind); turns >= 1) {
     UpdateConfuse(turns);
     return false;
   }
@@ -108,10 +100,10 @@ bool EnemyClass::BeginTheft(std::string_view kind) {
 }
 
 bool EnemyClass::SkillStealItem(std::string_view itemCode) {
-  if (!world::InDungeon() || PlayerData().IsDead()) return false;
+  if (!run::InDungeon() || PlayerData().IsDead()) return false;
   if (!BeginTheft("STEALITEM")) return true;
 
-  PlayerManager& victim = world::PlayerSide();
+  PlayerManager& victim = run::PlayerSide();
   int itemNo = itemCode.empty() ? 0 : victim.GetStealItemNo(itemCode);
   if (itemNo == 0) itemNo = victim.GetRandomStealItemNo();
   if (itemNo == 0 || haveItemNo != 0) return true;
@@ -120,7 +112,7 @@ bool EnemyClass::SkillStealItem(std::string_view itemCode) {
   haveItemNo = victim.ChangeBagToEnemyItem(itemNo);
   if (haveItemNo == 0) return true;
 
-  const int itemId = world::Map().itemDict.at(haveItemNo)->excelId;
+  const int itemId = run::Map().itemDict.at(haveItemNo)->excelId;
   const std::string itemName = ExcelDataManager::Instance()->GetItemName(itemId).value_or("");
   world::About(*this, COMMAND::ACTION::MESSAGE, Message::ItemStolen, Params(Name(), itemName))
       .Facing(DirectionHelper::InvertDirection(direction))
@@ -132,10 +124,10 @@ bool EnemyClass::SkillStealItem(std::string_view itemCode) {
 }
 
 bool EnemyClass::SkillStealGold(int amount) {
-  if (!world::InDungeon() || PlayerData().IsDead()) return false;
+  if (!run::InDungeon() || PlayerData().IsDead()) return false;
   if (!BeginTheft("STEALGOLD")) return true;
   world::NoteAttacker(*this);
-  world::PlayerSide().EnemySkillAttackCommand(*this, "STEALGOLD," + std::to_string(amount));
+  run::PlayerSide().EnemySkillAttackCommand(*this, "STEALGOLD," + std::to_string(amount));
   return true;
 }
 
@@ -143,18 +135,18 @@ bool EnemyClass::SkillStealGold(int amount) {
 std::shared_ptr<Master::Enemy> EnemyClass::BeginShot() {
   if (PlayerData().IsDead()) return nullptr;
   Face(DirectionHelper::CalcHeadToward(position, PlayerData().position));
-  if (world::InDungeon()) world::StopPlayer();
+  if (run::InDungeon()) world::StopPlayer();
   return world::EnemyRow(excelId);
 }
 
 bool EnemyClass::SkillDragonBless() {
   const auto row = BeginShot();
   if (!row) return false;
-  const int spread = world::Dice().RangeInt(90, 111);
+  const int spread = run::Dice().RangeInt(90, 111);
   const auto base = static_cast<float>(AmountOf(*row, "DRAGONBLESS").value_or(0));
   const int damage = Calculation::Truncate(std::floor(base * static_cast<float>(spread) / 100.0f));
-  if (world::InDungeon()) {
-    world::PlayerSide().EnemySkillAttackDragonBless(excelId, damage, row->Attribute);
+  if (run::InDungeon()) {
+    run::PlayerSide().EnemySkillAttackDragonBless(excelId, damage, row->Attribute);
   }
   return true;
 }
@@ -169,25 +161,24 @@ bool EnemyClass::SkillShotArrow() {
   const std::optional<int> percent = AmountOf(*row, "SHOTARROW");
   if (!percent) return true;
 
-  DamageInfo damage = world::InDungeon()
-                          ? CalculationBattle::CalcDamageEnemyToPlayer(*this, false)
-                          : CalculationBattle::CalcDamage(*this, PlayerData(), false);
+  DamageInfo damage = run::InDungeon() ? CalculationBattle::CalcDamageEnemyToPlayer(*this, false)
+                                       : CalculationBattle::CalcDamage(*this, PlayerData(), false);
   damage.Amplifier *= static_cast<float>(*percent) / 100.0f;
-  if (world::InDungeon()) {
-    world::PlayerSide().EnemySkillAttackShotArrow(excelId, damage.Num(), row->Attribute);
+  if (run::InDungeon()) {
+    run::PlayerSide().EnemySkillAttackShotArrow(excelId, damage.Num(), row->Attribute);
   }
   return true;
 }
 
 // The silence keeps its own blast from setting it off again.
 void EnemyClass::Explode() {
-  COMMAND::Helper::Add(Message::EnemyExploded, Params(Name()));
+  Say(Message::EnemyExploded, Name());
   silence2RateCount = 1;
   UseSkill(ExcelData().EnchantAttackCommand, nullptr, false);
 }
 
 bool EnemyClass::SkillBombExplosion() {
-  if (!world::InDungeon()) return false;
+  if (!run::InDungeon()) return false;
   const POINT centre = position;
   const int shownAs = mimeticExcelId;
   const bool reachesPlayer = InRectTarget(PlayerData(), kBlastRange);
@@ -199,13 +190,12 @@ bool EnemyClass::SkillBombExplosion() {
       .Queue();
   const bool diesOfIt = ClaimDeath();
   if (diesOfIt) {
-    EnemyManager::Instance().Dead(enemyNo);
-    world::Map().ExecuteEventCommandForEnemyDead(centre.x, centre.y, excelId);
+    run::Roster().Dead(enemyNo);
+    run::Map().ExecuteEventCommandForEnemyDead(centre.x, centre.y, excelId);
   }
 
   if (reachesPlayer && BlastReachesPlayer("EXPLOSION")) {
-    world::PlayerSide().addDamage(PLAYER::DAMAGESOURCE::ENEMY_SKILL, shownAs, 50, true, false,
-                                  true);
+    run::PlayerSide().addDamage(PLAYER::DAMAGESOURCE::ENEMY_SKILL, shownAs, 50, true, false, true);
   }
   ForEachBlastCell(centre, [](POINT cell) {
     BlastEnemyOn(cell);
@@ -216,16 +206,15 @@ bool EnemyClass::SkillBombExplosion() {
 }
 
 bool EnemyClass::SkillSleepBombExplosion() {
-  if (!world::InDungeon()) return false;
+  if (!run::InDungeon()) return false;
   const POINT centre = position;
   COMMAND::Helper::AddSE(ExcelData().SkillAttackSoundName);
-  world::Map().ExecuteEventCommandForEnemyDead(centre.x, centre.y, excelId);
+  run::Map().ExecuteEventCommandForEnemyDead(centre.x, centre.y, excelId);
   ForEachBlastCell(centre, [&](POINT cell) {
     if (cell == centre) return;
     if (cell == PlayerData().position) {
-      if (BlastReachesPlayer("SLEEP"))
-        world::PlayerSide().EnemySkillAttackCommand(*this, "SLEEP,3");
-    } else if (EnemyClass* other = EnemyRoster::Current().Find(world::Cell(cell).enemyNo)) {
+      if (BlastReachesPlayer("SLEEP")) run::PlayerSide().EnemySkillAttackCommand(*this, "SLEEP,3");
+    } else if (EnemyClass* other = run::Roster().Find(run::Cell(cell).enemyNo)) {
       other->AddExplosionDamage(ELEMENT::TYPE::SLEEP, 6);
     }
   });

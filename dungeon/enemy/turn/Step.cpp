@@ -17,7 +17,7 @@ class EnemyStep {
       ChooseTarget();
     } else if (mode == Mode::ANGER) {
       enemy_.SetTargetToPlayer();
-      if (EnemyRoster::Current().AreRoutesStale()) enemy_.routePath.clear();
+      if (run::Roster().AreRoutesStale()) enemy_.routePath.clear();
     }
 
     if (mode == Mode::WAIT || mode == Mode::SLEEP || mode == Mode::HIDE) {
@@ -32,11 +32,11 @@ class EnemyStep {
   bool TowardTarget() {
     const bool hadRoute = HasRoute();
     if (!hadRoute) {
-      enemy_.StoreRoute(EnemyRoster::Current().GeneratePath(enemy_.walkflyType, enemy_.position,
-                                                            enemy_.targetPosition, false));
+      enemy_.StoreRoute(run::Roster().GeneratePath(enemy_.walkflyType, enemy_.position,
+                                                   enemy_.targetPosition, false));
     }
     std::vector<POINT>& route = enemy_.routePath;
-    if (route.size() >= 2 && world::Map().IsMovableEnemy(enemy_, route[1])) {
+    if (route.size() >= 2 && run::Map().IsMovableEnemy(enemy_, route[1])) {
       route.erase(route.begin());
       StepTo(route.front());
       return true;
@@ -68,9 +68,9 @@ class EnemyStep {
     const POINT from = enemy_.position;
     const POINT to = enemy_.saveNewPosition;
     const bool isFree =
-        to.InMapArray() && world::Cell(to).enemyNo == 0 && to != enemy_.PlayerData().position;
-    const bool isOrdinary = world::Cell(from).enemyNo == enemy_.enemyNo &&
-                            !world::Cell(from).IsSolid() && !world::Cell(to).IsSolid();
+        to.InMapArray() && run::Cell(to).enemyNo == 0 && to != enemy_.PlayerData().position;
+    const bool isOrdinary = run::Cell(from).enemyNo == enemy_.enemyNo &&
+                            !run::Cell(from).IsSolid() && !run::Cell(to).IsSolid();
     if (isFree && isOrdinary) return true;
     if (!world::IsDev()) return isFree;
     engine::Log::Error(Problems(from, to) + "ENEMY UpdateMapData ERROR!");
@@ -82,7 +82,7 @@ class EnemyStep {
 
   bool HasRoute() const {
     const std::vector<POINT>& route = enemy_.routePath;
-    return enemy_.routeSearchNo_ == EnemyRoster::Current().SearchCount() && route.size() >= 2 &&
+    return enemy_.routeSearchNo_ == run::Roster().SearchCount() && route.size() >= 2 &&
            route.front() == enemy_.position && route.back() == enemy_.targetPosition;
   }
 
@@ -136,12 +136,12 @@ class EnemyStep {
       lines += '\n';
     };
     const auto kind = [](POINT cell) {
-      return " TYPE=" + std::to_string(static_cast<int>(world::Cell(cell).floorBit));
+      return " TYPE=" + std::to_string(static_cast<int>(run::Cell(cell).floorBit));
     };
-    report(world::Cell(from).enemyNo != enemy_.enemyNo, "移動元が無い :", from, "");
-    report(world::Cell(from).IsSolid(), "移動元が移動不可 :", from, kind(from));
-    report(world::Cell(to).IsSolid(), "移動先が移動不可 :", to, kind(to));
-    report(world::Cell(to).enemyNo != 0, "移動先に敵 :", to,
+    report(run::Cell(from).enemyNo != enemy_.enemyNo, "移動元が無い :", from, "");
+    report(run::Cell(from).IsSolid(), "移動元が移動不可 :", from, kind(from));
+    report(run::Cell(to).IsSolid(), "移動先が移動不可 :", to, kind(to));
+    report(run::Cell(to).enemyNo != 0, "移動先に敵 :", to,
            " oldXY=" + from.ToString() + " newXY=" + to.ToString());
     report(to == enemy_.PlayerData().position, "移動先にプレイヤー :", to, "");
     return lines;
@@ -152,7 +152,7 @@ class EnemyStep {
 
 void EnemyClass::StoreRoute(std::vector<POINT> route) {
   routePath = std::move(route);
-  routeSearchNo_ = EnemyRoster::Current().SearchCount();
+  routeSearchNo_ = run::Roster().SearchCount();
 }
 
 void EnemyClass::PlanFacing(DIRECTION facing) {
@@ -180,12 +180,12 @@ bool EnemyClass::MoveToTarget() { return EnemyStep(*this).TowardTarget(); }
 // With no route to the player, at least no step away from him.
 bool EnemyClass::MoveToTargetForPlayerDistance() {
   const POINT player = PlayerData().position;
-  const uint8_t exits = world::Cell(position).walkMoveBit;
+  const uint8_t exits = run::Cell(position).walkMoveBit;
   int least = world::SquaredDistance(position, player);
   std::vector<POINT> nearest;
   for (const DIRECTION open : DirectionHelper::dir8) {
     const POINT cell = position + open;
-    if (!(exits & ToBit(open)) || !world::Map().IsMovableEnemy(*this, cell)) continue;
+    if (!(exits & ToBit(open)) || !run::Map().IsMovableEnemy(*this, cell)) continue;
     const int distance = world::SquaredDistance(cell, player);
     if (distance > least) continue;
     if (distance < least) nearest.clear();
@@ -196,7 +196,7 @@ bool EnemyClass::MoveToTargetForPlayerDistance() {
     PlanFacing(DirectionHelper::CalcHeadToward(position, player));
     return false;
   }
-  EnemyStep(*this).StepTo(world::Dice().Lots(nearest));
+  EnemyStep(*this).StepTo(run::Dice().Lots(nearest));
   return true;
 }
 

@@ -13,7 +13,7 @@ constexpr int kFrontCount = 5;  // ahead, its two diagonals, the two sides
 constexpr int kPatience = 5;    // blocked steps before a wanderer turns round
 
 std::vector<DIRECTION> OpenDirections(const EnemyClass& enemy, std::span<const DIRECTION> among) {
-  const uint8_t exits = world::Map().GetMapMoveBit(enemy);
+  const uint8_t exits = run::Map().GetMapMoveBit(enemy);
   std::vector<DIRECTION> open;
   for (const DIRECTION direction : among) {
     if (exits & ToBit(direction)) open.push_back(direction);
@@ -29,7 +29,7 @@ std::vector<DIRECTION> OpenFront(const EnemyClass& enemy) {
 // Cells of the room and of the ring around it, in the room's order.
 template <class Test>
 std::vector<POINT> CellsOfRoom(int roomNo, Test passes) {
-  const MapManager& map = world::Map();
+  const MapManager& map = run::Map();
   std::vector<POINT> cells;
   for (const auto& [key, corner] : map.Room(roomNo).maskPattern) {
     const POINT cell = MAP::ROOM::DATA::CellOf(key);
@@ -43,7 +43,7 @@ std::vector<POINT> DoorsOfRoom(int roomNo) {
 }
 
 bool DrawTarget(EnemyClass& enemy, const std::vector<POINT>& cells) {
-  if (!cells.empty()) enemy.targetPosition = world::Dice().Lots(cells);
+  if (!cells.empty()) enemy.targetPosition = run::Dice().Lots(cells);
   return !cells.empty();
 }
 
@@ -59,16 +59,16 @@ std::vector<POINT> EnemyClass::FreeNeighbours() const {
   std::vector<POINT> cells;
   for (const DIRECTION open : OpenDirections(*this, DirectionHelper::dir8)) {
     const POINT cell = position + open;
-    if (world::Map().IsMovableEnemy(*this, cell) && MayEnter(cell)) cells.push_back(cell);
+    if (run::Map().IsMovableEnemy(*this, cell) && MayEnter(cell)) cells.push_back(cell);
   }
   return cells;
 }
 
 bool EnemyClass::SetTargetToExitPathway() {
-  if (!world::Cell(position).IsAisle()) return false;
+  if (!run::Cell(position).IsAisle()) return false;
   if (FollowCorridor(*this, direction)) return true;
   for (std::vector<DIRECTION> left = OpenFront(*this); !left.empty();) {
-    if (FollowCorridor(*this, world::Dice().TakeLot(left))) return true;
+    if (FollowCorridor(*this, run::Dice().TakeLot(left))) return true;
   }
   return false;
 }
@@ -94,7 +94,7 @@ bool EnemyClass::SetTargetToFarthestDoor(std::vector<POINT> doors) {
   std::ranges::stable_sort(doors, std::greater(),
                            [this](POINT door) { return world::SquaredDistance(door, position); });
   for (const POINT& door : doors) {
-    StoreRoute(EnemyRoster::Current().GeneratePathForFeel(walkflyType, position, door));
+    StoreRoute(run::Roster().GeneratePathForFeel(walkflyType, position, door));
     if (routePath.size() < 2) continue;
     targetPosition = door;
     return true;
@@ -109,25 +109,25 @@ bool EnemyClass::SetTargetToDoor() {
   if (!doors.empty()) return SetTargetToFarthestDoor(std::move(doors));
 
   const POINT ahead = position + direction;
-  if (world::Cell(ahead).roomNo == 0) return false;
-  targetPosition = world::Map().randPositionInRoomNo(ahead.x, ahead.y);
+  if (run::Cell(ahead).roomNo == 0) return false;
+  targetPosition = run::Map().randPositionInRoomNo(ahead.x, ahead.y);
   return true;
 }
 
 bool EnemyClass::SetTargetToFeel() {
-  return world::Map().IsInRoom(position) != 0 && IsSameRoomTarget(PlayerData()) &&
+  return run::Map().IsInRoom(position) != 0 && IsSameRoomTarget(PlayerData()) &&
          !IsDriverParam("NotEXIT") && SetTargetToFarthestDoor(DoorsOfRoom(inRoomNo));
 }
 
 // From a door of the player's room, down the corridor behind it.
 bool EnemyClass::SetTargetOutOfPlayersRoom() {
-  const MAP::FLOOR& here = world::Cell(position);
+  const MAP::FLOOR& here = run::Cell(position);
   if (!here.isDoorBit || here.roomNo != PlayerData().inRoomNo || IsDriverParam("NotEXIT")) {
     return false;
   }
   DIRECTION outward = DIRECTION::NONE;
   for (const DIRECTION open : OpenDirections(*this, DirectionHelper::dir8)) {
-    if (world::Cell(position + open).roomNo == 0) outward = open;
+    if (run::Cell(position + open).roomNo == 0) outward = open;
   }
   if (outward == DIRECTION::NONE) return false;
   const DIRECTION facing = std::exchange(direction, outward);
@@ -137,7 +137,7 @@ bool EnemyClass::SetTargetOutOfPlayersRoom() {
 }
 
 bool EnemyClass::SetTargetToLeavePlayer() {
-  EnemyRoster& roster = EnemyRoster::Current();
+  EnemyRoster& roster = run::Roster();
   const POINT player = PlayerData().position;
   const auto remoteness = [&](const POINT& cell) {
     return std::pair(roster.PlayerDistance(walkflyType, cell),
@@ -157,7 +157,7 @@ bool EnemyClass::SetTargetToLeavePlayer() {
 }
 
 bool EnemyClass::IsTargetToLeavePlayer() const {
-  EnemyRoster& roster = EnemyRoster::Current();
+  EnemyRoster& roster = run::Roster();
   const int here = roster.PlayerDistance(walkflyType, position);
   return here == 0 || std::ranges::any_of(FreeNeighbours(), [&](const POINT& cell) {
            return roster.PlayerDistance(walkflyType, cell) > here;
@@ -172,7 +172,7 @@ POINT EnemyClass::FindTargetToNoHitTurn3() const {
   int bestToPlayer = 0;
   int bestToSelf = INT_MAX;
   ForEachCell(position - POINT(3, 3), position + POINT(3, 3), [&](POINT cell) {
-    const MAP::FLOOR& ground = world::Cell(cell);
+    const MAP::FLOOR& ground = run::Cell(cell);
     const bool isInReach = std::abs(cell.x - player.x) < 2 && std::abs(cell.y - player.y) < 2;
     if (cell == position || isInReach || ground.roomNo != inRoomNo || !MayEnter(cell)) return;
     if (ground.IsSolid() || (ground.IsWater() && walkflyType != WALKFLY::FLY)) return;
@@ -185,7 +185,7 @@ POINT EnemyClass::FindTargetToNoHitTurn3() const {
     bestToPlayer = toPlayer;
     bestToSelf = toSelf;
   });
-  return best.empty() ? POINT() : world::Dice().Lots(best);
+  return best.empty() ? POINT() : run::Dice().Lots(best);
 }
 
 bool EnemyClass::SetTargetToRandom5() {
@@ -196,7 +196,7 @@ bool EnemyClass::SetTargetToRandom5() {
   std::vector<POINT> cells;
   for (const DIRECTION open : OpenFront(*this)) {
     const POINT cell = position + open;
-    if (world::Cell(cell).enemyNo == 0 && cell != player.position && MayEnter(cell)) {
+    if (run::Cell(cell).enemyNo == 0 && cell != player.position && MayEnter(cell)) {
       cells.push_back(cell);
     }
   }
@@ -210,20 +210,19 @@ bool EnemyClass::SetTargetToRandom5() {
 bool EnemyClass::SetTargetToRandom() { return DrawTarget(*this, FreeNeighbours()); }
 
 bool EnemyClass::SetTargetToPosition(const POINT& next) {
-  if (!world::CanStandOn(walkflyType, world::Cell(next))) return false;
+  if (!world::CanStandOn(walkflyType, run::Cell(next))) return false;
   targetPosition = next;
   return true;
 }
 
 POINT EnemyClass::FindTargetNearFloorGoldPoint() {
-  const MapManager& map = world::Map();
+  const MapManager& map = run::Map();
   std::vector<POINT> shortest;
   ForEachPlayableCell([&](POINT cell) {
     const MAP::FLOOR& ground = map.mapArray[cell];
     if (ground.itemNo == 0 || ground.roomNo != inRoomNo) return;
     if (!map.IsCheckCleanGold(cell) || !MayEnter(cell)) return;
-    std::vector<POINT> route =
-        EnemyRoster::Current().GeneratePath(walkflyType, position, cell, true);
+    std::vector<POINT> route = run::Roster().GeneratePath(walkflyType, position, cell, true);
     if (route.size() < 2 || map.mapArray[route[1]].enemyNo != 0) return;
     if (shortest.empty() || route.size() < shortest.size()) shortest = std::move(route);
   });

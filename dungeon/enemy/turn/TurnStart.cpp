@@ -153,7 +153,7 @@ bool EnemyClass::RecoverySleepStatus(bool isTurnStart, bool isAttacked) {
   if (IsDeepSleep()) {
     if (isTurnStart) DigestionDeepSleep();
   } else if (sleepRateCount == Calculation::ContinuousState) {
-    world::InDungeon() ? RollWaking(isAttacked) : WakedUp();
+    run::InDungeon() ? RollWaking(isAttacked) : WakedUp();
   } else if (isTurnStart) {
     DigestionSleep();
   }
@@ -165,19 +165,19 @@ bool EnemyClass::RecoverySleepStatus(bool isTurnStart, bool isAttacked) {
 
 // A lasting sleep ends by the noise of the player: next to it, or coming into its room.
 void EnemyClass::RollWaking(bool isAttacked) {
-  const PlayerClass& player = world::Player();
-  const float quietSteps = world::PlayerSide().CollectPassiveSkillSum("on_awake", false, false);
+  const PlayerClass& player = run::Player();
+  const float quietSteps = run::PlayerSide().CollectPassiveSkillSum("on_awake", false, false);
   const int quiet = Calculation::Truncate(quietSteps) + player.adjust.sneak;
   if (Configure::GetBool("Game.Debug.ShowEnemyAwakeRate")) {
     Configure::Log("Game.Debug.ShowEnemyAwakeRate",
                    "起こす確率" + std::to_string(CONST::WAKEUP_NEIGHBOR - quiet));
   }
   if (isAttacked || (!player.IsInvisible() && IsPlayerNeighbor8Around())) {
-    if (world::Dice().Probability(CONST::WAKEUP_NEIGHBOR - quiet)) WakedUp();
+    if (run::Dice().Probability(CONST::WAKEUP_NEIGHBOR - quiet)) WakedUp();
   }
   if (player.IsActiveTurn && !player.IsInvisible() && player.wakeupCall > 0 &&
       IsSameRoomTarget(player)) {
-    if (world::Dice().Probability(player.wakeupCall - quiet)) WakedUp();
+    if (run::Dice().Probability(player.wakeupCall - quiet)) WakedUp();
   }
 }
 

@@ -1,5 +1,6 @@
 #include "dungeon/generation/layout/MapTypeA.h"
 
+#include "dungeon/Run.h"
 #include "dungeon/generation/spawn/LotsTable.h"
 #include "dungeon/generation/spawn/SpawnSources.h"
 #include "dungeon/map/events/EventText.h"
@@ -133,7 +134,7 @@ const Master::RoomData* MapTypeA::selectRoom(int width, int height) const {
   std::erase_if(candidates, [&](const Master::RoomData* row) {
     return row->Width != width || row->Height != height;
   });
-  return candidates.empty() ? nullptr : RogueDataManager::Random().Lots(candidates);
+  return candidates.empty() ? nullptr : run::Dice().Lots(candidates);
 }
 
 void MapTypeA::StampRoomTile(Tile tile, POINT place, int roomNo) {

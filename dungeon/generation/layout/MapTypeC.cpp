@@ -1,7 +1,6 @@
 #include "dungeon/generation/layout/MapTypeC.h"
 
-#include "dungeon/core/run/RogueDataManager.h"
-#include "dungeon/map/MapManager.h"
+#include "dungeon/Run.h"
 #include "dungeon/map/events/EventText.h"
 #include "engine/system/Error.h"
 #include "engine/system/Log.h"
@@ -32,7 +31,7 @@ int DrawRoomCount(const Json& params, const std::string& driverParam) {
     engine::Log::Error("stageのdriverParamが異常(roomCount):" + driverParam);
     throw engine::Error("Its number of rooms cannot be read");
   }
-  return RogueDataManager::Random().RangeInt(*least, *most + 1);
+  return run::Dice().RangeInt(*least, *most + 1);
 }
 
 // The boss turns one of its doors towards its parent.
@@ -42,7 +41,7 @@ Side DrawBossSide(const Master::RoomData& boss) {
     if ((boss.Direction & (1 << door)) != 0) sides.push_back(Opposite(door));
   }
   if (sides.empty()) throw engine::Error("The boss's room " + boss.TmxFileName + " has no door");
-  return RogueDataManager::Random().Lots(sides);
+  return run::Dice().Lots(sides);
 }
 
 // Never off the grid; north and south count double.
@@ -52,7 +51,7 @@ Side DrawWalkSide(CPOINT place) {
   for (const Side side : {kEast, kWest, kNorth, kNorth, kSouth, kSouth}) {
     if (CCONNECTION::IsOnGrid(place + StepTo(side))) sides[count++] = side;
   }
-  return sides[RogueDataManager::Random().RangeInt(0, count)];
+  return sides[run::Dice().RangeInt(0, count)];
 }
 
 }  // namespace
@@ -106,7 +105,7 @@ MapTypeC::Plan MapTypeC::DrawPlan() const {
     const auto group = ToInt32(EventText::Member(params, "bossRoomGroupId"));
     if (!group) throw engine::Error("The group of its boss's room is no number");
     if (const Rows bosses = RoomsOfGroups({*group}); !bosses.empty()) {
-      plan.boss = RogueDataManager::Random().Lots(bosses);
+      plan.boss = run::Dice().Lots(bosses);
       plan.bossSide = DrawBossSide(*plan.boss);
       ++plan.slotCount;
     }
@@ -165,7 +164,7 @@ bool MapTypeC::ChooseRooms(const Plan& plan) {
   for (Slot& slot : slots_) {
     const Master::RoomData* row = &slot == &slots_.back() ? plan.boss : nullptr;
     if (!row && !fixedGroups.empty()) {
-      const int32_t group = RogueDataManager::Random().Lots(fixedGroups);
+      const int32_t group = run::Dice().Lots(fixedGroups);
       fixedGroups.erase(std::ranges::find(fixedGroups, group));
       row = LotsRoom(RoomsOfGroups({group}), slot.direction);
     }
@@ -186,7 +185,7 @@ const Master::RoomData* MapTypeC::LotsRoom(Rows lotsList, const CCONNECTION::Lin
     if (links[side] != CCONNECTION::kNoLink) doors |= 1 << side;
   }
   std::erase_if(lotsList, [doors](const auto* row) { return (row->Direction & doors) != doors; });
-  return lotsList.empty() ? nullptr : RogueDataManager::Random().Lots(lotsList);
+  return lotsList.empty() ? nullptr : run::Dice().Lots(lotsList);
 }
 
 void MapTypeC::refFloorMapping(int slot, CRECT rect) {

@@ -1,6 +1,6 @@
 // The hallways of the walk, and the extra ones that close loops.
 
-#include "dungeon/core/run/RogueDataManager.h"
+#include "dungeon/Run.h"
 #include "dungeon/generation/layout/MapTypeC.h"
 #include "engine/system/Log.h"
 #include "masterdata/tables/dungeon/RoomData.h"
@@ -78,7 +78,7 @@ bool MapTypeC::AreJoined(int a, int b) const {
 std::optional<CPOINT> MapTypeC::DrawDoor(int slot, Side side) {
   const RoomTemplate& room = *slots_[slot].room;
   const std::vector<CPOINT>& doors = room.getDoorList(side);
-  if (!doors.empty()) return slots_[slot].rect.Origin() + RogueDataManager::Random().Lots(doors);
+  if (!doors.empty()) return slots_[slot].rect.Origin() + run::Dice().Lots(doors);
   if (std::exchange(lastDoorless_, &room) != &room) {
     engine::Log::Error("warning direction:" + room.row.TmxFileName +
                        " dir:" + std::to_string(side) + " (" + std::to_string(16 << side) + ")");
@@ -166,7 +166,7 @@ bool MapTypeC::refCreateHallwayEx2(int slot, Side side) {
 
 // One that loses its roll still keeps later ones off its cells.
 void MapTypeC::KeepByChance(const HALLWAY& hallway, Side fromSide, Side toSide, int percent) {
-  if (isHitHallwayAndWrite(hallway) || !RogueDataManager::Random().Probability(percent)) return;
+  if (isHitHallwayAndWrite(hallway) || !run::Dice().Probability(percent)) return;
   hallwayList.push_back(hallway);
   const auto [from, to] = hallway.roomId;
   slots_[from].hallwayDirection[fromSide] = to;

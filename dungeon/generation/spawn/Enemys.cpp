@@ -1,9 +1,8 @@
 #include "dungeon/generation/spawn/Enemys.h"
 
+#include "dungeon/Run.h"
 #include "dungeon/core/grid/DirectionHelper.h"
 #include "dungeon/core/grid/RECT.h"
-#include "dungeon/core/run/RogueEngine.h"
-#include "dungeon/enemy/EnemyManager.h"
 #include "dungeon/generation/spawn/SpawnSources.h"
 #include "dungeon/generation/spawn/StageDropVorn.h"
 #include "dungeon/specials/SkillJson.h"
@@ -58,7 +57,7 @@ bool CanHoldEnemy(const FLOOR& cell) { return !cell.isDoorBit && !cell.IsSolid()
 // A point that is filled as far as its room's count goes, and by respawns.
 bool IsOrdinary(const POINTINT& point) {
   return point.Value < Enemys::ENEMY_START && point.Value != Enemys::ENEMY_TYPE_G &&
-         CanHoldEnemy(MapManager::Instance().mapArray[point]);
+         CanHoldEnemy(run::Cell(point));
 }
 
 std::shared_ptr<Master::Enemy> EnemyByLot(const std::vector<Enemys::EnemyLotsTable>& tables,
@@ -67,22 +66,22 @@ std::shared_ptr<Master::Enemy> EnemyByLot(const std::vector<Enemys::EnemyLotsTab
 }
 
 void FaceAsPlaced(EnemyClass& enemy) {
-  const DIRECTION preset = MapManager::Instance().mapArray[enemy.position].enemyDirection;
+  const DIRECTION preset = run::Cell(enemy.position).enemyDirection;
   if (preset != DIRECTION::NONE) enemy.direction = preset;
   const std::vector<DIRECTION> allowed =
       DirectionHelper::Conv10KeyStringToDirections(enemy.driverParams.Plain("FIX_DIR"));
-  if (!allowed.empty()) enemy.direction = RogueDataManager::Random().Lots(allowed);
+  if (!allowed.empty()) enemy.direction = run::Dice().Lots(allowed);
 }
 
 }  // namespace
 
 EnemyClass* Enemys::Create(POINT cell, const std::shared_ptr<Master::Enemy>& row, int set) {
   if (!row) return nullptr;
-  PartyBattle* partyBattle = Battle::Current().AsPartyBattle();
+  PartyBattle* partyBattle = run::Party();
   const bool isPlaced = partyBattle ? partyBattle->CreateMonster(cell, row)
                                     : EnemyManager::Instance().Create(cell, row, 0);
   if (!isPlaced) return nullptr;
-  EnemyClass* enemy = EnemyRoster::Current().Find(MapManager::Instance().mapArray[cell].enemyNo);
+  EnemyClass* enemy = run::Roster().Find(run::Cell(cell).enemyNo);
   if (enemy) enemy->ModifyDriverParams(margedPartyDriverParams[set]);
   return enemy;
 }
@@ -100,7 +99,7 @@ void Enemys::Generate() {
   if (!set) return;
   const Tables tables = EnemyLotsTable::FromStageSetList(set->EnemySetsList, false, false);
 
-  const MapManager& map = MapManager::Instance();
+  const MapManager& map = run::Map();
   for (const auto& [roomNo, room] : map.roomDict) {
     PlaceFixed(OfRoom(map.enemyPointDictList, roomNo), tables);
   }
@@ -139,13 +138,13 @@ void Enemys::PlaceOnEachPoint(const std::vector<POINTINT>& points, const Tables&
 // A point on which nobody comes stays in the draw, but the attempt is spent.
 void Enemys::PlaceByLots(std::vector<POINTINT> points, int count, const Tables& tables) {
   for (; count > 0 && !points.empty(); --count) {
-    const int index = RogueDataManager::Random().RangeInt(0, static_cast<int>(points.size()));
+    const int index = run::Dice().RangeInt(0, static_cast<int>(points.size()));
     if (PlaceFromSet(points[index], tables)) points.erase(points.begin() + index);
   }
 }
 
 void Enemys::HandOutVorns() {
-  RogueEngine& run = RogueEngine::Instance();
+  RogueEngine& run = run::Engine();
   lotsVornList.clear();
   for (const StageDropVorn& stage : ReadDropVorns(run.SystemData().stageDropVorns)) {
     if (stage.StageId != run.Stage().stageId) continue;
@@ -163,13 +162,13 @@ void Enemys::LotsAddVorn(const DropVorns& drop) {
     if (roster.enemyClasses[enemyNo].excelId == drop.EnemyId) carriers.push_back(enemyNo);
   }
   if (carriers.empty()) return;
-  const int enemyNo = RogueDataManager::Random().TakeLot(carriers);
+  const int enemyNo = run::Dice().TakeLot(carriers);
   roster.AddVorn(enemyNo, drop.Level, drop.PlusHp, drop.PlusAttack, drop.PlusDefense);
 }
 
 void Enemys::GeneratePVP() {
   CreateStageDriverParam();
-  const MapManager& map = MapManager::Instance();
+  const MapManager& map = run::Map();
   Tables tables;
   if (map.stageData->EnemySetId != 0) {
     const auto set = StageSet(&Master::StageData::EnemySetId);
@@ -189,7 +188,7 @@ void Enemys::GeneratePVP() {
 
 int Enemys::RespawnGenerate() {
   CreateStageDriverParam();
-  const MapManager& map = MapManager::Instance();
+  const MapManager& map = run::Map();
   const auto set = StageSet(&Master::StageData::EnemySetId);
   if (!set || map.roomDict.empty()) return 0;
   const bool ignoreRespown = !Configure::GetBool("QT-3273.Disable");
@@ -199,7 +198,7 @@ int Enemys::RespawnGenerate() {
   RECT nearPlayer(player.position);
   nearPlayer.Enlarge(kNoRespawnReach.x, kNoRespawnReach.y);
 
-  auto& random = RogueDataManager::Random();
+  auto& random = run::Dice();
   for (int attempt = 0; attempt < kRespawnTries; ++attempt) {
     const int roomNo = map.roomDict.nth(random.RangeInt(0, int(map.roomDict.size())))->first;
     const std::vector<POINTINT>& points = OfRoom(map.enemyPointDictList, roomNo);
@@ -216,7 +215,7 @@ int Enemys::RespawnGenerate() {
 
 int Enemys::RespawnGenerate(POINT basePosition, std::string_view type) {
   CreateStageDriverParam();
-  const MapManager& map = MapManager::Instance();
+  const MapManager& map = run::Map();
   std::vector<POINT> candidates;
   for (const Step& step : kSteps) {
     const POINT place = basePosition + step.offset;
@@ -226,7 +225,7 @@ int Enemys::RespawnGenerate(POINT basePosition, std::string_view type) {
     }
   }
   if (candidates.empty()) return 0;
-  const POINT place = RogueDataManager::Random().Lots(candidates);
+  const POINT place = run::Dice().Lots(candidates);
 
   const auto sets = StageSet(&Master::StageData::EnemySetId);
   if (!sets) return 0;

@@ -23,6 +23,11 @@ class EnemyClass;
 
 namespace RogueLib::MAP::Spawn {
 
+// The row of an enemy set's entry, with the entry's rate. None unless its id has a row.
+std::shared_ptr<Master::Enemy> RowOfEntry(std::string_view entry);
+
+bool MayRespawn(const Master::Enemy& row);  // false for bosses, rocks and whoever poses or hides
+
 // Puts enemies on the current floor, through the roster. Made for one call.
 class Enemys {
  public:

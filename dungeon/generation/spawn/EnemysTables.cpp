@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "dungeon/enemy/EnemyManager.h"
+#include "dungeon/Run.h"
 #include "dungeon/generation/spawn/Enemys.h"
 #include "dungeon/generation/spawn/SpawnSources.h"
 #include "dungeon/map/events/EventText.h"
@@ -16,19 +16,6 @@ namespace {
 
 bool Mentions(const Master::Enemy& row, std::string_view word) {
   return row.DriverParam.find(word) != std::string::npos;
-}
-
-bool MayRespawn(const Master::Enemy& row) {
-  constexpr std::string_view kOnlyOnce[] = {"ROCK", "TRAPGOLD", "INVISIBLE", "MIMETIC",
-                                            "NotRESPAWN"};
-  return !ENEMY::DATA::IsBossId(row.Id) &&
-         std::ranges::none_of(kOnlyOnce, [&](auto word) { return Mentions(row, word); });
-}
-
-// None for an entry whose id is no number, or has no row.
-std::shared_ptr<Master::Enemy> RowOfEntry(std::string_view entry) {
-  const auto id = ToInt32(entry.substr(0, entry.find(':')));
-  return id ? ExcelDataManager::Instance()->GetEnemyData(*id) : nullptr;
 }
 
 // "HP_UP:10,FLY": numbers add up, a bare name is 0.
@@ -46,6 +33,23 @@ void MergeDriverParams(Enemys::DriverParams& params, std::string_view text) {
 
 }  // namespace
 
+std::shared_ptr<Master::Enemy> RowOfEntry(std::string_view entry) {
+  try {
+    const Master::EnemyEntry parsed = Master::ParseEnemyEntry(entry);
+    const auto row = ExcelDataManager::Instance()->GetEnemyData(parsed.id);
+    return row ? row->UpdateMagnification(parsed.rate) : nullptr;
+  } catch (const engine::Error&) {
+    return nullptr;
+  }
+}
+
+bool MayRespawn(const Master::Enemy& row) {
+  constexpr std::string_view kOnlyOnce[] = {"ROCK", "TRAPGOLD", "INVISIBLE", "MIMETIC",
+                                            "NotRESPAWN"};
+  return !ENEMY::DATA::IsBossId(row.Id) &&
+         std::ranges::none_of(kOnlyOnce, [&](auto word) { return Mentions(row, word); });
+}
+
 std::vector<Enemys::EnemyLotsTable> Enemys::EnemyLotsTable::FromStageSetList(
     const Master::Rows<Master::StageSetList>& enemySet, bool ignoreRespown, bool withoutFly) {
   std::vector<EnemyLotsTable> tables(ENEMY_TYPE_J);
@@ -54,8 +58,7 @@ std::vector<Enemys::EnemyLotsTable> Enemys::EnemyLotsTable::FromStageSetList(
       const auto row = RowOfEntry(entry->Id);
       if (!row) continue;
       if (ignoreRespown && (!MayRespawn(*row) || (withoutFly && !Mentions(*row, "FLY")))) continue;
-      tables[set].Add(row->UpdateMagnification(Master::ParseEnemyEntry(entry->Id).rate),
-                      entry->Num);
+      tables[set].Add(row, entry->Num);
     }
     if (!ignoreRespown) tables[set].FillUpTo(enemySet[set]->Total);
   }
@@ -64,7 +67,7 @@ std::vector<Enemys::EnemyLotsTable> Enemys::EnemyLotsTable::FromStageSetList(
 
 void Enemys::CreateStageDriverParam() {
   margedPartyDriverParams.fill({});
-  const auto& stage = MapManager::Instance().stageData;
+  const auto& stage = run::Map().stageData;
   const SharedJson params = stage ? EventText::Object(stage->DriverParam) : nullptr;
   if (!params) return;
 

@@ -1,7 +1,7 @@
 #include "dungeon/generation/spawn/Events.h"
 
+#include "dungeon/Run.h"
 #include "dungeon/generation/spawn/Goals.h"
-#include "dungeon/map/MapManager.h"
 #include "dungeon/map/events/EventText.h"
 #include "engine/system/Error.h"
 #include "foundation/json/Json.h"
@@ -64,7 +64,7 @@ void PlaceEvent(MapManager& map, const POINTSTRING& point) {
 }  // namespace
 
 void Events::generate() {
-  MapManager& map = MapManager::Instance();
+  MapManager& map = run::Map();
   for (const auto& [roomNo, points] : map.eventPointDictList) {
     for (const POINTSTRING& point : points) {
       try {

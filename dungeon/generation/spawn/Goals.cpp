@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "dungeon/Run.h"
 #include "dungeon/core/commands/JsonText.h"
 #include "dungeon/generation/spawn/LotsTable.h"
 #include "dungeon/generation/spawn/SpawnSources.h"
@@ -85,7 +86,7 @@ void PlaceGoal(MapManager& map, const POINTINT& point) {
 }  // namespace
 
 void Goals::generate() {
-  MapManager& map = MapManager::Instance();
+  MapManager& map = run::Map();
   const Master::StageData& stage = *map.stageData;
   if (!StageDataManager::Instance()->goalSetDataDict.Contains(stage.GoalSetId)) {
     Configure::LogWarning(
@@ -104,7 +105,7 @@ void Goals::generate() {
   std::vector<POINTINT> candidates = PointsWhere(
       map.goalPointList, [](const POINTINT& point) { return point.Value != GOAL_TYPE_A; });
   while (remaining > 0 && !candidates.empty()) {
-    const POINTINT point = RogueDataManager::Random().TakeLot(candidates);
+    const POINTINT point = run::Dice().TakeLot(candidates);
     const FLOOR& cell = map.mapArray[point];
     if (cell.isDoorBit || cell.itemNo != 0 || cell.trapExcelId != 0 || map.IsNextToDoor(point)) {
       continue;
@@ -130,7 +131,7 @@ std::string Goals::CreateGoalCommand(std::string_view nextStageParam, int setId,
 
 int Goals::NextStage(int paramIndex) {
   Configure::Log("Dev", "NextStage:" + std::to_string(paramIndex));
-  const auto& stage = MapManager::Instance().stageData;
+  const auto& stage = run::Map().stageData;
   if (!stage || paramIndex < 1) return 0;
   const std::vector<int32_t> numbers = Master::ParseIntegers(stage->NextStageParam, ',');
   const size_t place = 2 * static_cast<size_t>(paramIndex) - 1;

@@ -3,10 +3,10 @@
 #include <cmath>
 #include <optional>
 
+#include "dungeon/Run.h"
 #include "dungeon/core/damage/Calculation.h"
 #include "dungeon/generation/spawn/LotsTable.h"
 #include "dungeon/generation/spawn/SpawnSources.h"
-#include "dungeon/player/PlayerManager.h"
 #include "engine/system/Log.h"
 #include "foundation/text/Text.h"
 #include "masterdata/formats/ExcelDataManager.h"
@@ -42,7 +42,7 @@ int ItemData::*AmountOf(const Master::Item& row) {
 
 int itemStackParse(Master::IntRange amount) {
   const int end = amount.last + (amount.last < std::numeric_limits<int>::max() ? 1 : 0);
-  return RogueDataManager::Random().RangeInt(amount.first, end);
+  return run::Dice().RangeInt(amount.first, end);
 }
 
 MapManager::Item MakeItem(const ItemChoice& choice, int itemNo) {
@@ -72,7 +72,7 @@ class ItemPlacer {
     int count = ScaledDown(OfRoom(map_.roomLotsCountDict, roomNo).item,
                            player_.itemRate * player_.exStackItemRate);
     for (; count > 0 && !candidates.empty() && itemNo_ < CONST::MAX_ITEM_NO; --count) {
-      const POINTINT point = RogueDataManager::Random().TakeLot(candidates);
+      const POINTINT point = run::Dice().TakeLot(candidates);
       if (point.Value < 1 || point.Value > std::ssize(tables_)) continue;
       const ItemChoice choice = Table(point.Value - 1).Draw();
       if (choice.row) map_.dropItem(point.x, point.y, MakeItem(choice, itemNo_++));
@@ -109,8 +109,8 @@ class ItemPlacer {
     }
   }
 
-  MapManager& map_ = MapManager::Instance();
-  const PLAYER::DATA& player_ = PlayerManager::Instance().playerClass;
+  MapManager& map_ = run::Map();
+  const PLAYER::DATA& player_ = run::Player();
   const Master::StageSetData& set_;
   std::vector<std::optional<LotsTable<ItemChoice>>> tables_;
   int itemNo_ = CONST::ITEM_INDEX_START;
@@ -123,7 +123,7 @@ void Items::generate() {
   const auto set = StageSet(&Master::StageData::ItemSetId);
   if (!set) return;
   ItemPlacer placer(*set);
-  for (const auto& [roomNo, room] : MapManager::Instance().roomDict) placer.FillRoom(roomNo);
+  for (const auto& [roomNo, room] : run::Map().roomDict) placer.FillRoom(roomNo);
 }
 
 }  // namespace RogueLib::MAP::Spawn

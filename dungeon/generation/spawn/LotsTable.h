@@ -5,6 +5,7 @@
 #include <limits>
 #include <vector>
 
+#include "dungeon/Run.h"
 #include "dungeon/core/run/RogueDataManager.h"
 
 namespace RogueLib::MAP::Spawn {
@@ -34,7 +35,7 @@ class LotsTable {
 
   // Always one draw.
   T Draw() const {
-    const size_t index = RogueDataManager::Random().ListLots(weights_, lotsMax);
+    const size_t index = run::Dice().ListLots(weights_, lotsMax);
     return index < choices_.size() ? choices_[index] : T{};
   }
 

@@ -1,6 +1,6 @@
 #include "dungeon/generation/spawn/Objects.h"
 
-#include "dungeon/map/MapManager.h"
+#include "dungeon/Run.h"
 #include "dungeon/map/events/EventText.h"
 #include "foundation/text/Text.h"
 
@@ -8,7 +8,7 @@ namespace RogueLib::MAP::Spawn {
 
 void Objects::generatePVP() {
   constexpr int kUnitsPerCell = 100;
-  MapManager& map = MapManager::Instance();
+  MapManager& map = run::Map();
   for (const auto& [roomNo, points] : map.eventPointDictList) {
     for (const POINTSTRING& point : points) {
       const SharedJson object = EventText::Object(point.Value);

@@ -3,8 +3,7 @@
 #include <algorithm>
 #include <optional>
 
-#include "dungeon/core/run/RogueDataManager.h"
-#include "dungeon/map/MapManager.h"
+#include "dungeon/Run.h"
 #include "foundation/Configure.h"
 
 namespace RogueLib::MAP::Spawn {
@@ -25,7 +24,7 @@ std::optional<POINT> ForcedStart(const MapManager& map) {
 
 std::optional<POINT> StartByLot(const MapManager& map, const std::vector<int>& avoidedRooms) {
   for (std::vector<POINT> candidates = map.startPointList; !candidates.empty();) {
-    const POINT start = RogueDataManager::Random().TakeLot(candidates);
+    const POINT start = run::Dice().TakeLot(candidates);
     const FLOOR& cell = map.mapArray[start];
     const bool isAvoided = std::ranges::count(avoidedRooms, cell.roomNo) != 0;
     if (!isAvoided && IsFree(cell) && cell.IsGround()) return start;
@@ -39,13 +38,13 @@ std::optional<POINT> AnyGround(const MapManager& map) {
     if (map.mapArray[cell].enemyNo == 0 && map.mapArray[cell].IsGround()) cells.push_back(cell);
   });
   if (cells.empty()) return std::nullopt;
-  return RogueDataManager::Random().Lots(cells);
+  return run::Dice().Lots(cells);
 }
 
 }  // namespace
 
 void Player::generate() {
-  MapManager& map = MapManager::Instance();
+  MapManager& map = run::Map();
   std::optional<POINT> start = ForcedStart(map);
   if (!start) start = StartByLot(map, map.spawnGoalRoom);
   if (!start) start = StartByLot(map, {});

@@ -1,11 +1,11 @@
 #include "dungeon/generation/spawn/PlayerCamera.h"
 
-#include "dungeon/map/MapManager.h"
+#include "dungeon/Run.h"
 
 namespace RogueLib::MAP::Spawn {
 
 void PlayerCamera::generate() {
-  MapManager& map = MapManager::Instance();
+  MapManager& map = run::Map();
   map.startPoint = {};
   if (map.startForcedPoint.IsZero()) return;
   map.startPoint = map.startForcedPoint;

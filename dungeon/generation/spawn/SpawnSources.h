@@ -5,6 +5,7 @@
 #include <memory>
 #include <vector>
 
+#include "dungeon/Run.h"
 #include "dungeon/map/MapManager.h"
 #include "masterdata/formats/StageDataManager.h"
 
@@ -12,7 +13,7 @@ namespace RogueLib::MAP::Spawn {
 
 // The spawn set that this column of the current stage names; none when there is no such row.
 inline std::shared_ptr<Master::StageSetData> StageSet(int32_t Master::StageData::*column) {
-  const auto& stage = MapManager::Instance().stageData;
+  const auto& stage = run::Map().stageData;
   StageDataManager* tables = StageDataManager::Instance();
   return stage && tables ? tables->FindStageSetData((*stage).*column) : nullptr;
 }

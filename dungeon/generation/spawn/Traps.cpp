@@ -1,5 +1,6 @@
 #include "dungeon/generation/spawn/Traps.h"
 
+#include "dungeon/Run.h"
 #include "dungeon/generation/spawn/LotsTable.h"
 #include "dungeon/generation/spawn/SpawnSources.h"
 #include "foundation/Configure.h"
@@ -48,7 +49,7 @@ void PlaceDrawnTraps(MapManager& map, int roomNo, const Master::Rows<Master::Sta
                map.mapArray[point].IsClear() && !map.IsNextToDoor(point);
       });
   for (; count > 0 && !candidates.empty(); --count) {
-    const POINTINT point = RogueDataManager::Random().TakeLot(candidates);
+    const POINTINT point = run::Dice().TakeLot(candidates);
     if (point.Value < 1 || point.Value > std::ssize(lists)) continue;
     SetTrap(map.mapArray[point], TrapByLot(*lists[point.Value - 1]));
   }
@@ -59,7 +60,7 @@ void PlaceDrawnTraps(MapManager& map, int roomNo, const Master::Rows<Master::Sta
 void Traps::generate() {
   const auto set = StageSet(&Master::StageData::TrapSetId);
   if (!set) return;
-  MapManager& map = MapManager::Instance();
+  MapManager& map = run::Map();
   for (const auto& [roomNo, room] : map.roomDict) PlaceFixedTraps(map, roomNo);
   for (const auto& [roomNo, room] : map.roomDict) PlaceDrawnTraps(map, roomNo, set->TrapSetsList);
 }

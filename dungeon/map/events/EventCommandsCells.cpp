@@ -1,13 +1,8 @@
 // The keys that reshape the floor, and those that work on other commands.
 
-#include "dungeon/core/commands/CommandHelper.h"
-#include "dungeon/core/run/Battle.h"
-#include "dungeon/core/run/RunPort.h"
-#include "dungeon/enemy/EnemyRoster.h"
-#include "dungeon/map/MapManager.h"
+#include "dungeon/Run.h"
 #include "dungeon/map/events/EventCommands.h"
 #include "dungeon/map/events/EventText.h"
-#include "dungeon/player/PlayerManager.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/text/Text.h"
@@ -45,7 +40,7 @@ void MakeDoor(MapManager& map, POINT place) {
 }
 
 void DriveOff(const MAP::FLOOR& cell) {
-  EnemyClass* enemy = EnemyRoster::Current().Find(cell.enemyNo);
+  EnemyClass* enemy = run::Roster().Find(cell.enemyNo);
   if (!enemy || (cell.IsWater() && enemy->walkflyType == WALKFLY::FLY)) return;
   enemy->UseSkill(R"({"scope":"self", "range":1, "special":{"type":"forced_event_teleport"}})",
                   nullptr, false);
@@ -58,7 +53,7 @@ void ChangeGround(MapManager& map, POINT place, FLOOR::TYPE type) {
   cell.isWalkBit = cell.IsGround();
   if (type == FLOOR::TYPE::DOOR) MakeDoor(map, place);
   if (!cell.IsGround()) DriveOff(cell);
-  Port<RunPort>::Get().UpdateFloor(place, cell.floorBit);
+  run::Scene().UpdateFloor(place, cell.floorBit);
   map.WriteMoveData(place.x, place.y);
 }
 
@@ -84,20 +79,20 @@ void EventCommands::ChangeChips(const EventCall& call, MAP::ChipLayer layer) {
   }
   for (const auto& [cell, chip] : changes) {
     call.map.mapArray[cell].Chip(layer) = chip;
-    Port<RunPort>::Get().ChangeMapchip(layer, cell, chip);
+    run::Scene().ChangeMapchip(layer, cell, chip);
   }
 }
 
 void EventCommands::EraseChips(const EventCall& call, MAP::ChipLayer layer) {
   for (const POINT cell : TargetCells(call.value, call.cell)) {
     call.map.mapArray[cell].Chip(layer) = 0;
-    Port<RunPort>::Get().RemoveMapchip(layer, cell);
+    run::Scene().RemoveMapchip(layer, cell);
   }
 }
 
 void EventCommands::Animation(const EventCall& call) {
   for (const POINT cell : TargetCells(call.value, call.cell)) {
-    Port<RunPort>::Get().DrawOneshotAnimation2(cell);
+    run::Scene().DrawOneshotAnimation2(cell);
   }
 }
 
@@ -113,7 +108,7 @@ void EventCommands::FloorTypeEvent(const EventCall& call) {
   }
   for (const auto& [cell, type] : changes) ChangeGround(call.map, cell, type);
   call.map.WriteMoveDataEx();
-  EnemyRoster::Current().InvalidateDistances();
+  run::Roster().InvalidateDistances();
 }
 
 void EventCommands::Damagefloor(const EventCall& call) {
@@ -124,10 +119,10 @@ void EventCommands::Damagefloor(const EventCall& call) {
   for (const POINT place : TargetCells(EventText::Member(*params, "pos"), call.cell)) {
     MAP::FLOOR& cell = call.map.mapArray[place];
     cell.damageCommand = skill;
-    Port<RunPort>::Get().UpdateFloor(place, cell.floorBit);
+    run::Scene().UpdateFloor(place, cell.floorBit);
   }
-  if (hurtsAtOnce && Battle::Current().IsDungeon()) {
-    PlayerManager::Instance().CheckUnderfootForDamageFloor();
+  if (hurtsAtOnce && run::InDungeon()) {
+    run::PlayerSide().CheckUnderfootForDamageFloor();
   }
 }
 

@@ -1,14 +1,10 @@
 // The keys that act on enemies and on the player.
 
-#include "dungeon/core/commands/CommandHelper.h"
+#include "dungeon/Run.h"
 #include "dungeon/core/commands/JsonText.h"
-#include "dungeon/core/run/Battle.h"
 #include "dungeon/core/run/StageRecord.h"
-#include "dungeon/enemy/EnemyRoster.h"
-#include "dungeon/map/MapManager.h"
 #include "dungeon/map/events/EventCommands.h"
 #include "dungeon/map/events/EventText.h"
-#include "dungeon/player/PlayerManager.h"
 #include "dungeon/specials/SpecialUtil.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
@@ -29,7 +25,7 @@ constexpr std::string_view kWarpTrapCode = "T13";
 
 // The cell of the first living enemy of this row, if there is one.
 std::vector<POINT> CellOfEnemy(int excelId) {
-  for (const EnemyClass& enemy : EnemyRoster::Current().enemyClasses) {
+  for (const EnemyClass& enemy : run::Roster().enemyClasses) {
     if (enemy.excelId == excelId && !enemy.IsDead()) return {enemy.position};
   }
   return {};
@@ -38,7 +34,7 @@ std::vector<POINT> CellOfEnemy(int excelId) {
 std::vector<EnemyClass*> LivingEnemiesOn(const MapManager& map, const std::vector<POINT>& cells) {
   std::vector<EnemyClass*> enemies;
   for (const POINT& cell : cells) {
-    EnemyClass* enemy = EnemyRoster::Current().FindAlive(map.mapArray[cell].enemyNo);
+    EnemyClass* enemy = run::Roster().FindAlive(map.mapArray[cell].enemyNo);
     if (enemy) enemies.push_back(enemy);
   }
   return enemies;
@@ -87,7 +83,7 @@ POINT NamedCell(const MapManager& map, std::string_view name) {
 void Warp(POINT from, POINT to) {
   const auto circle = ExcelDataManager::Instance()->getTrapDataFromTrapCode(kWarpTrapCode);
   if (!circle) throw engine::Error("There is no trap T13 to show the warp");
-  PlayerManager& player = PlayerManager::Instance();
+  PlayerManager& player = run::PlayerSide();
   COMMAND::DATA(Message::WarpSprung, Params(""))
       .Trap(circle->Id)
       .FromDirection(from, player.playerClass.direction)
@@ -147,7 +143,7 @@ void EventCommands::RoomEnemy(const EventCall& call) {
   }
   for (const auto& [key, corner] : call.map.Room(roomNo).maskPattern) {
     const int enemyNo = call.map.mapArray[MAP::ROOM::DATA::CellOf(key)].enemyNo;
-    EnemyClass* enemy = EnemyRoster::Current().Find(enemyNo);
+    EnemyClass* enemy = run::Roster().Find(enemyNo);
     if (!enemy) continue;
     for (const std::string_view name : added) enemy->AddDriverParam(name);
     for (const std::string_view name : removed) enemy->RemoveDriverParam(name);

@@ -2,11 +2,8 @@
 
 #include <cmath>
 
-#include "dungeon/core/commands/CommandHelper.h"
+#include "dungeon/Run.h"
 #include "dungeon/core/commands/JsonText.h"
-#include "dungeon/core/run/RogueEngine.h"
-#include "dungeon/core/run/RunPort.h"
-#include "dungeon/map/MapManager.h"
 #include "dungeon/map/events/EventCommands.h"
 #include "foundation/json/Json.h"
 #include "foundation/text/Text.h"
@@ -29,8 +26,8 @@ JsonText WithText(std::string_view key, std::string_view text) {
 
 void EventCommands::Bgm(const EventCall& call) {
   const bool isDefault = call.value == "default";
-  if (Battle::Current().IsDungeon()) {
-    RogueEngine::Instance().SystemData().bgmAfterContinue = isDefault ? "" : call.value;
+  if (run::InDungeon()) {
+    run::Engine().SystemData().bgmAfterContinue = isDefault ? "" : call.value;
   }
   const auto& stage = call.map.stageData;
   Helper::AddBGM(!isDefault ? call.value : stage ? std::string_view(stage->BgmName) : "");
@@ -59,15 +56,15 @@ void EventCommands::Movie(const EventCall& call) {
 void EventCommands::MapChipAnimationSpeed(const EventCall& call) {
   const std::optional<float> speed = ToFloat(call.value);
   if (speed && *speed >= 0 && std::isfinite(*speed)) {
-    Port<RunPort>::Get().ChangeMapChipAnimationSpeed(*speed);
+    run::Scene().ChangeMapChipAnimationSpeed(*speed);
   } else {
-    Port<RunPort>::Get().ResetMapChipAnimationSpeed();
+    run::Scene().ResetMapChipAnimationSpeed();
   }
 }
 
 void EventCommands::MapBGRefresh(const EventCall& call) {
   SetValue(call);
-  Port<RunPort>::Get().RefreshMapBG();
+  run::Scene().RefreshMapBG();
 }
 
 void EventCommands::LuaCommand(const EventCall& call) {

@@ -3,10 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "dungeon/map/MapManager.h"
+#include "dungeon/Run.h"
 #include "dungeon/map/events/EventCommands.h"
 #include "dungeon/map/events/EventText.h"
-#include "dungeon/player/PlayerManager.h"
 #include "engine/system/Error.h"
 #include "foundation/json/Json.h"
 #include "foundation/text/Text.h"
@@ -87,7 +86,7 @@ bool EventLanguage::RunAction(bool isPlayerMoved, bool& isBossHouse) const {
   const auto says = [this](std::string_view key, std::string_view word) {
     return Value(key) && EqualIgnoringCase(*Value(key), word);
   };
-  if (says("stop", "true")) PlayerManager::Instance().StopDashMode();
+  if (says("stop", "true")) run::PlayerSide().StopDashMode();
   const bool stays = says("oneshot", "false");
 
   Run("lua", cell_);
@@ -172,8 +171,7 @@ void EventLanguage::Run(std::string_view keyName, POINT cell, std::string_view p
 // Nobody dashes past somebody who speaks, also not while the words are delayed.
 void EventLanguage::Speak(std::string_view prefix) const {
   for (const auto key : kSpeechKeys) {
-    if (command_.contains(std::string(prefix).append(key)))
-      PlayerManager::Instance().StopDashMode();
+    if (command_.contains(std::string(prefix).append(key))) run::PlayerSide().StopDashMode();
     Run(key, cell_, prefix);
   }
 }

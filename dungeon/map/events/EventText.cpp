@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "dungeon/map/MapManager.h"
+#include "dungeon/Run.h"
 #include "engine/system/Error.h"
 #include "foundation/json/Json.h"
 #include "foundation/text/Text.h"
@@ -26,15 +26,9 @@ std::string EventText::WithQuotes(std::string_view text) {
   return quoted;
 }
 
-std::string EventText::Of(const Json& value) {
-  if (value.is_string()) return value.get<std::string>();
-  if (value.is_boolean()) return value.get<bool>() ? "True" : "False";
-  return value.is_null() ? "" : Write(value);
-}
-
 std::string EventText::Member(const Json& object, std::string_view key) {
   const auto member = object.find(key);
-  return member == object.end() ? "" : Of(*member);
+  return member == object.end() ? "" : SkillJson::TextOf(*member);
 }
 
 std::string EventText::Write(const Json& value) {
@@ -66,8 +60,8 @@ std::optional<POINT> EventText::Target(POINT cell, std::string_view dx, std::str
   const POINT target =
       cell + POINT(std::clamp(Integer(dx), -kFar, kFar), std::clamp(Integer(dy), -kFar, kFar));
   if (target.InMapArray()) return target;
-  MapManager::Instance().LogMalformed(cell, std::string(dx) + ',' + std::string(dy),
-                                      "The offset leads off the floor");
+  run::Map().LogMalformed(cell, std::string(dx) + ',' + std::string(dy),
+                          "The offset leads off the floor");
   return std::nullopt;
 }
 

@@ -19,8 +19,7 @@ class EventText {
   static SharedJson NeedObject(std::string_view text);
   static std::string WithQuotes(std::string_view text);  // for its at signs
 
-  // Any value as text; empty for null and for a missing member.
-  static std::string Of(const Json& value);
+  // As SkillJson::TextOf has it; empty for a missing member.
   static std::string Member(const Json& object, std::string_view key);
   static std::string Write(const Json& value);
 

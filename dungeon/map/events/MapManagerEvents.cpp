@@ -3,10 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "dungeon/core/commands/CommandHelper.h"
-#include "dungeon/core/run/RogueEngine.h"
-#include "dungeon/enemy/EnemyRoster.h"
-#include "dungeon/map/MapManager.h"
+#include "dungeon/Run.h"
 #include "dungeon/map/events/EventCommands.h"
 #include "dungeon/map/events/EventLanguage.h"
 #include "dungeon/map/events/EventText.h"
@@ -57,7 +54,7 @@ bool IsSatisfiedByDeath(const MapManager& map, const TriggerEvent& trigger, int 
   const int roomNo = map.mapArray[trigger.point].roomNo;
   if (trigger.triggerType != TriggerType::CLEARANCE_ROOM || roomNo == 0) return false;
   return std::ranges::none_of(map.Room(roomNo).position, [&](const POINT& cell) {
-    return EnemyRoster::Current().FindAlive(map.mapArray[cell].enemyNo) != nullptr;
+    return run::Roster().FindAlive(map.mapArray[cell].enemyNo) != nullptr;
   });
 }
 
@@ -79,7 +76,7 @@ void MapManager::RunCommand(POINT cell, std::string_view text, const std::functi
 
 void MapManager::EventCommandStateSave() {
   isSaveAsked_ = commandDepth_ > 0;
-  if (!isSaveAsked_ && Battle::Current().IsDungeon()) RogueEngine::Instance().StateSave();
+  if (!isSaveAsked_ && run::InDungeon()) run::Engine().StateSave();
 }
 
 void MapManager::LogMalformed(POINT cell, std::string_view text, std::string_view fault) {

@@ -3,12 +3,9 @@
 
 #include <algorithm>
 
-#include "dungeon/core/commands/CommandHelper.h"
+#include "dungeon/Run.h"
 #include "dungeon/core/commands/JsonText.h"
-#include "dungeon/core/run/RogueEngine.h"
-#include "dungeon/map/MapManager.h"
 #include "dungeon/map/events/EventText.h"
-#include "dungeon/player/PlayerManager.h"
 #include "engine/system/Log.h"
 #include "foundation/DebugBuild.h"
 #include "foundation/json/Json.h"
@@ -52,7 +49,7 @@ std::optional<Exit> ReadExit(const std::string& goalCommand) {
 }  // namespace
 
 bool MapManager::ExecuteGoalCommandForPlayerPosition(bool underfootFLag) {
-  PlayerManager& player = PlayerManager::Instance();
+  PlayerManager& player = run::PlayerSide();
   const std::string& goalCommand = mapArray[player.playerClass.position].goalCommand;
   if (goalCommand.empty()) return false;
   const std::optional<Exit> exit = ReadExit(goalCommand);
@@ -67,7 +64,7 @@ bool MapManager::ExecuteGoalCommandForPlayerPosition(bool underfootFLag) {
   notice.FromDirection(player.playerClass.position, player.playerClass.direction).Queue();
 
   if (!exit->kind.isTreasure) player.isEventWaltFlag = true;
-  RogueEngine::Instance().phase = exit->kind.isTreasure ? PHASE::ENEMY_MOVE : PHASE::EVENT_WAIT;
+  run::Engine().phase = exit->kind.isTreasure ? PHASE::ENEMY_MOVE : PHASE::EVENT_WAIT;
   return true;
 }
 

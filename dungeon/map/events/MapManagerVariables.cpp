@@ -3,7 +3,7 @@
 
 #include <charconv>
 
-#include "dungeon/map/MapManager.h"
+#include "dungeon/Run.h"
 #include "dungeon/map/events/EventText.h"
 #include "foundation/json/Json.h"
 #include "foundation/text/Text.h"
@@ -20,7 +20,7 @@ Json VariablesIn(const MAP::FLOOR& cell) {
 }
 
 void StoreVariable(std::string_view name, Json value) {
-  MapManager& map = MapManager::Instance();
+  MapManager& map = run::Map();
   name = Trim(name);
   if (name == "type") return map.LogMalformed({}, name, "No variable may have this name");
   MapManager::InvalidVariableCahce();
@@ -62,7 +62,7 @@ void MapManager::GenVariableCahce() {
   for (int x = 0; x < kVariableCells; ++x) {
     const Json variables = VariablesIn(map.mapArray(x, 0));
     for (const auto& [name, value] : variables.items()) {
-      if (name != "type") map.variableCacheData.emplace(Trim(name), EventText::Of(value));
+      if (name != "type") map.variableCacheData.emplace(Trim(name), SkillJson::TextOf(value));
     }
   }
   map.isCacheVariable = true;

@@ -4,7 +4,6 @@
 #include <algorithm>
 
 #include "dungeon/combat/ItemBonuses.h"
-#include "dungeon/core/run/RogueEngine.h"
 #include "dungeon/player/Tools.h"
 #include "dungeon/player/bag/Items.h"
 #include "foundation/text/Text.h"
@@ -20,7 +19,7 @@ bool IsAtTop(const BAG& item) { return item.itemNo != 0 && item.parentNo == 0; }
 
 template <class Test>
 void AddCopies(PlayerManager::BagItems& copies, Test test) {
-  for (const BAG& item : Hero().bag) {
+  for (const BAG& item : run::Player().bag) {
     if (item.itemNo != 0 && test(item)) copies.push_back(item.Clone());
   }
 }
@@ -152,7 +151,7 @@ bool PlayerManager::IsUseItem(const BagItems& itemDatas) {
 }
 
 bool PlayerManager::IsUnavailableItem(const Master::Item& excelItemData) const {
-  if (RogueEngine::Instance().Stage().isTeleportReadyFlag) return false;
+  if (run::Engine().Stage().isTeleportReadyFlag) return false;
   if (!excelItemData.IsSpecialSkill()) return false;
   const std::string type = TextOf(MemberOf(excelItemData.ParamJson().get(), "special"), "type");
   return type == "teleport" || EqualIgnoringCase(type, "convene");

@@ -39,7 +39,7 @@ void AnnounceLoot(PLAYER::BAG& slot) {
 // None for the number -1.
 PLAYER::BAG* Store(const ItemData& item, int itemNo, int parentNo) {
   if (itemNo < 1) return nullptr;
-  PLAYER::BAG& slot = Hero().bag[itemNo - 1];
+  PLAYER::BAG& slot = run::Player().bag[itemNo - 1];
   slot.Reset();
   slot.ItemData::Copy(item);
   slot.itemNo = itemNo;
@@ -60,7 +60,7 @@ int FillStack(PLAYER::BAG& slot, const Master::Item& row, int& count) {
 // Into stacks at any level; the last one that took some, if any did.
 PLAYER::BAG* Merge(ItemData& item, const Master::Item& row) {
   PLAYER::BAG* last = nullptr;
-  for (PLAYER::BAG& slot : Hero().bag) {
+  for (PLAYER::BAG& slot : run::Player().bag) {
     if (FillStack(slot, row, item.stackCount) > 0) last = &slot;
   }
   return last;
@@ -109,8 +109,8 @@ Intake TakeIn(PlayerManager& m, const PlayerManager::FloorItems& items,
 
 void TakeOffFloor(int itemNo, bool mapUpdate) {
   if (mapUpdate && itemNo < 0) return;
-  Map().itemDict.erase(itemNo);
-  if (mapUpdate) Underfoot().itemNo = 0;
+  run::Map().itemDict.erase(itemNo);
+  if (mapUpdate) run::Underfoot().itemNo = 0;
 }
 
 int WithGoldBonuses(PlayerManager& m, int amount) {
@@ -208,7 +208,7 @@ bool PlayerManager::pickupGold(int itemNo, MAP::ITEM::DATA& mapItemData, bool ma
   const int amount = mapItemData.IsPickuped() ? mapItemData.stackCount
                                               : WithGoldBonuses(*this, mapItemData.stackCount);
   if (playerClass.AddGold(amount) == 0 && !alwaysPickup) {
-    if (amount != 0) COMMAND::Helper::Add(Message::GoldFull);
+    if (amount != 0) Say(Message::GoldFull);
     return false;
   }
   TakeOffFloor(itemNo, mapUpdate);
@@ -267,13 +267,14 @@ void PlayerManager::pickupItem(int itemNo, MAP::ITEM::DATA& mapItemData, bool ma
 
 void PlayerManager::stealItemFromEnemy() {
   const ExcelDataManager& tables = *ExcelDataManager::Instance();
-  const auto& kinds = Map().floorAvailableItems;
-  const auto row = kinds.empty() ? tables.GetItemData(kLootWithoutFloorItems) : Dice().Lots(kinds);
+  const auto& kinds = run::Map().floorAvailableItems;
+  const auto row =
+      kinds.empty() ? tables.GetItemData(kLootWithoutFloorItems) : run::Dice().Lots(kinds);
   if (!row || KindOf(*row) == ItemKind::Gold) return;
 
   PLAYER::BAG item = NewBagItem(*row, FindNewItemNoForBag());
   item.SetIsPickuped(true);
-  if (!addInventory(item)) return COMMAND::Helper::Add(Message::NothingReceived);
+  if (!addInventory(item)) return Say(Message::NothingReceived);
   AtPlayer(Message::ItemReceived, Params(tables.GetItemName(row->Id).value_or("")))
       .Item(item.itemNo)
       .Queue();

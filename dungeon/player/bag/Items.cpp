@@ -13,13 +13,28 @@ namespace {
 // All of a group or nothing, but for contents for which the bag has no slot left.
 bool PickUpGroup(PlayerManager& m, const PlayerManager::FloorItems& items) {
   if (!m.IsAddItem(items) || FreeBagSlots() == 0) return false;
-  MapManager& map = Map();
+  MapManager& map = run::Map();
   map.RemoveItem(items);
   map.RemoveItemMap(m.playerClass.position);
   for (const auto& left : m.AddItem(items)) {
     map.ReleaseItem({left}, NearestItemCell(m.playerClass.position), m.playerClass.position);
   }
   return true;
+}
+
+// The charges that vorns add to a staff that is found for the first time.
+void ChargeFoundStaff(PlayerManager& m, ItemData& item, bool isUnderfoot) {
+  const auto row = item.ExcelData();
+  if (!Contains(row->FittingType, "staff") || item.IsPickuped()) return;
+  if (m.FindNewItemNoForBag() == -1) return;
+  int charges = m.vornAppendCheck("WAND", true);
+  AddTo(charges, m.vornAppendCheck("WAND_S", true));
+  AddTo(charges, isUnderfoot
+                     ? m.GetAppendWandNum(*row)
+                     : Calculation::Truncate(m.CollectPassiveSkillSum("on_get_wand", false, true)));
+  if (charges < 1) return;
+  item.AddDurability(charges);
+  Say(Message::StaffChargesAdded, charges);
 }
 
 }  // namespace
@@ -42,11 +57,11 @@ bool IsFolder(const ItemData& item) {
 }
 
 int FreeBagSlots() {
-  return static_cast<int>(std::ranges::count(Hero().bag, 0, &ItemData::itemNo));
+  return static_cast<int>(std::ranges::count(run::Player().bag, 0, &ItemData::itemNo));
 }
 
 POINT NearestItemCell(const POINT& cell) {
-  const auto takesItem = [](POINT p) { return Map().IsItemPutDownReady(p.x, p.y); };
+  const auto takesItem = [](POINT p) { return run::Map().IsItemPutDownReady(p.x, p.y); };
   if (takesItem(cell)) return cell;
   if (!cell.InMapArray()) return {};
   for (const int reach : {2, MAP::CONST::MAX_HEIGHT}) {
@@ -56,39 +71,32 @@ POINT NearestItemCell(const POINT& cell) {
   return {};
 }
 
-bool PickUpUnderfoot(const PlayerManager::FloorItems& items) {
-  PlayerManager& m = PlayerManager::Instance();
-  if (items.size() > 1) return PickUpGroup(m, items);
+bool TakeFromFloor(const PlayerManager::FloorItems& items, bool isUnderfoot) {
+  PlayerManager& m = run::PlayerSide();
+  if (items.size() > 1 && isUnderfoot) return PickUpGroup(m, items);
+  if (IsGroup(items) && !isUnderfoot) {
+    run::Map().RemoveItem(items);
+    m.AddItem(items);
+    return true;
+  }
 
-  const auto item = Map().getItemData(Hero().position.x, Hero().position.y);
-  const auto row = item->ExcelData();
-  switch (KindOf(*row)) {
+  const auto item = run::Map().itemDict.at(items.front()->itemNo);
+  switch (KindOf(*item->ExcelData())) {
     case ItemKind::Gold:
-      return m.pickupGold(item->itemNo, *item, true, false);
+      return m.pickupGold(item->itemNo, *item, isUnderfoot, !isUnderfoot);
     case ItemKind::Arrows:
-      return m.pickupArrow(item->itemNo, *item, true);
+      return m.pickupArrow(item->itemNo, *item, isUnderfoot);
     case ItemKind::Stack:
-      return m.pickupStackItem(item->itemNo, *item, true);
+      return m.pickupStackItem(item->itemNo, *item, isUnderfoot);
     case ItemKind::Vorn:
-      return false;
+      if (isUnderfoot) return false;
+      break;
     case ItemKind::Other:
       break;
   }
-  ChargeFoundStaff(*item, [&] { return m.GetAppendWandNum(*row); });
-  m.pickupItem(item->itemNo, *item, true);
+  ChargeFoundStaff(m, *item, isUnderfoot);
+  m.pickupItem(item->itemNo, *item, isUnderfoot);
   return true;
-}
-
-void ChargeFoundStaff(ItemData& item, const std::function<int()>& ofSouls) {
-  PlayerManager& m = PlayerManager::Instance();
-  if (!Contains(item.ExcelData()->FittingType, "staff") || item.IsPickuped()) return;
-  if (m.FindNewItemNoForBag() == -1) return;
-  int charges = m.vornAppendCheck("WAND", true);
-  AddTo(charges, m.vornAppendCheck("WAND_S", true));
-  AddTo(charges, ofSouls());
-  if (charges < 1) return;
-  item.AddDurability(charges);
-  COMMAND::Helper::Add(Message::StaffChargesAdded, Params(charges));
 }
 
 void RunFolderAction(const PLAYER::BAG& folder, std::string_view action, std::vector<int> itemNos,

@@ -27,11 +27,9 @@ int FreeBagSlots();
 // The nearest cell that can take an item, found without a draw; (0, 0) when there is none.
 POINT NearestItemCell(const POINT& cell);
 
-// Takes `items`, which lie under the player, as far as they fit. Whether that spends a turn.
-bool PickUpUnderfoot(const PlayerManager::FloorItems& items);
-
-// The charges that vorns add to a staff that is found for the first time. `ofSouls` is asked last.
-void ChargeFoundStaff(ItemData& item, const std::function<int()>& ofSouls);
+// Takes what lies under the player, as far as it fits, or what something else has pushed off that
+// cell, which then stays as it is. Whether a pick-up spends a turn.
+bool TakeFromFloor(const PlayerManager::FloorItems& items, bool isUnderfoot);
 
 // Runs an action of a folder's row, such as "put_away", on items of the bag. `mark` is set on those
 // that it identifies.

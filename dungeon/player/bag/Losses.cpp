@@ -16,7 +16,7 @@ constexpr int kScatterChance = 50;
 int DrawItemBy(int (ItemData::*weightOf)() const) {
   std::vector<int> itemNos, weights;
   int total = 0;
-  for (const PLAYER::BAG& item : Hero().bag) {
+  for (const PLAYER::BAG& item : run::Player().bag) {
     const int weight = item.itemNo != 0 && item.excelId != 0 ? (item.*weightOf)() : 0;
     if (weight <= 0) continue;
     itemNos.push_back(item.itemNo);
@@ -24,7 +24,7 @@ int DrawItemBy(int (ItemData::*weightOf)() const) {
     AddTo(total, weight);
   }
   if (itemNos.empty()) return 0;
-  const int drawn = Dice().ListLots(weights, total);
+  const int drawn = run::Dice().ListLots(weights, total);
   return drawn < std::ssize(itemNos) ? itemNos[drawn] : 0;
 }
 
@@ -40,11 +40,11 @@ PlayerManager::FloorItem OutOfBag(const ItemData& item, int itemNo, int parentNo
 
 // A copy of the item under a new number; none when the floor has no number left.
 PlayerManager::FloorItem LayDown(const ItemData& item, const POINT& cell) {
-  const int itemNo = Map().FindNewItemNoForFloor();
+  const int itemNo = run::Map().FindNewItemNoForFloor();
   if (itemNo == 0 || !cell.InMapArray()) return nullptr;
   auto copy = OutOfBag(item, itemNo, 0);
   copy->isFloorBit = 1;
-  Map().dropItem(cell.x, cell.y, copy);
+  run::Map().dropItem(cell.x, cell.y, copy);
   return copy;
 }
 
@@ -77,11 +77,11 @@ bool Scatter(PlayerManager& m, int itemNo, const POINT& cell) {
     m.dropItemToFloor(itemNo, cell);
     return !m.BagSlot(itemNo);
   }
-  if (!m.IsPutOnItem(items) || Map().FindNewItemNo(static_cast<int>(items.size())).empty()) {
+  if (!m.IsPutOnItem(items) || run::Map().FindNewItemNo(static_cast<int>(items.size())).empty()) {
     return false;
   }
   m.RemoveItemInBag(items);
-  Map().ReleaseItem(items, cell, true, cell);
+  run::Map().ReleaseItem(items, cell, true, cell);
   return true;
 }
 
@@ -107,10 +107,11 @@ int PlayerManager::GetStealItemNo(std::string_view itemCode) const {
 
 int PlayerManager::ChangeBagToEnemyItem(int itemNo) {
   const BagItems items = FindItemInBag(itemNo);
-  const std::vector<int> numbers = Map().FindNewItemNoForHaveEnemys(static_cast<int>(items.size()));
+  const std::vector<int> numbers =
+      run::Map().FindNewItemNoForHaveEnemys(static_cast<int>(items.size()));
   if (items.empty() || numbers.empty()) return 0;
   for (size_t i = 0; i < items.size(); ++i) {
-    Map().AddHaveEnemyItem(OutOfBag(*items[i], numbers[i], i == 0 ? 0 : numbers.front()));
+    run::Map().AddHaveEnemyItem(OutOfBag(*items[i], numbers[i], i == 0 ? 0 : numbers.front()));
   }
   RemoveItemInBag(items);
   calcEquipPlayer();
@@ -155,13 +156,13 @@ void PlayerManager::throwItemToFloor(const FloorItem& mapItemData, const std::st
 
 int PlayerManager::putoffItemToFloor(const PLAYER::BAG& bagItemData, const std::string& itemName,
                                      const POINT& pointValue) {
-  const int before = Map().mapArray[pointValue].itemNo;
+  const int before = run::Cell(pointValue).itemNo;
   return Fly(Message::ItemTossed, bagItemData, itemName, pointValue, pointValue) ? before : 0;
 }
 
 void PlayerManager::broadcastInventory(int range) {
   range = std::clamp(range, 0, MAP::CONST::MAX_HEIGHT);
-  const MapManager& map = Map();
+  const MapManager& map = run::Map();
   MapDistanceDistribution reach;
   reach.GenerateDistance(playerClass.position.x, playerClass.position.y, range);
   POINT northWest, southEast;
@@ -170,7 +171,7 @@ void PlayerManager::broadcastInventory(int range) {
   bool hasScattered = false;
   ForEachCell(northWest, southEast, [&](const POINT& cell) {
     if (reach.GetValue(cell.x, cell.y) < 1 || !map.IsItemPutDownReady(cell.x, cell.y)) return;
-    if (map.mapArray[cell].IsAisle() || !Dice().Probability(kScatterChance)) return;
+    if (map.mapArray[cell].IsAisle() || !run::Dice().Probability(kScatterChance)) return;
     const int itemNo = GetRandomItemNo();
     if (itemNo != 0 && Scatter(*this, itemNo, cell)) hasScattered = true;
   });

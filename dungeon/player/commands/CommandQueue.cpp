@@ -29,9 +29,13 @@ void PlayerManager::setItemUse(int itemBagNo) { Request(*this, Command::USE, ite
 
 void PlayerManager::setSkill(int skillNo) { Request(*this, Command::SKILL, skillNo); }
 
-void PlayerManager::setFloorItemThrow() { Request(*this, Command::FLOORTHROW, Underfoot().itemNo); }
+void PlayerManager::setFloorItemThrow() {
+  Request(*this, Command::FLOORTHROW, run::Underfoot().itemNo);
+}
 
-void PlayerManager::setFloorItemUse() { Request(*this, Command::FLOORUSE, Underfoot().itemNo); }
+void PlayerManager::setFloorItemUse() {
+  Request(*this, Command::FLOORUSE, run::Underfoot().itemNo);
+}
 
 void PlayerManager::setFloorItemPickupAndPutDownBagItem(int itemNo) {
   if (itemNo < 1 || itemNo > PLAYER::CONST::MAX_BAGSIZE_BUF) return;

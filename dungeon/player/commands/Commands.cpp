@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "dungeon/combat/ItemBonuses.h"
-#include "dungeon/core/run/RogueEngine.h"
 #include "dungeon/player/Tools.h"
 #include "dungeon/player/bag/Items.h"
 #include "foundation/Configure.h"
@@ -44,7 +43,7 @@ void PlayerManager::turnAction() {
     isSpent = rule->run(*this, {commandParams[1], commandParams[2]});
   }
   playerClass.direction = playerClass.saveNewDirection;
-  RogueEngine::Instance().phase =
+  run::Engine().phase =
       isSpent ? PHASE::ATTACK_ENEMY_ACTION_DECISION : PHASE::PLAYER_ACTION_DECISION;
 }
 
@@ -59,7 +58,7 @@ void Identify(ItemData& item) {
 }
 
 void RefreshItemBonuses() {
-  if (ItemBonuses::AreOn()) Hero().m().calcEquipPlayer();
+  if (ItemBonuses::AreOn()) run::PlayerSide().calcEquipPlayer();
 }
 
 void AnnounceLift(const Master::Item& row, Message named, Message unnamed) {
@@ -70,13 +69,14 @@ void AnnounceLift(const Master::Item& row, Message named, Message unnamed) {
 }
 
 PlayerManager::FloorItems ItemsUnderfoot(int itemNo) {
-  if (itemNo == 0 || itemNo != Underfoot().itemNo) return {};
-  return Map().FindItem(itemNo);
+  if (itemNo == 0 || itemNo != run::Underfoot().itemNo) return {};
+  return run::Map().FindItem(itemNo);
 }
 
 bool FloorHasRoomFor(const PlayerManager::BagItems& items) {
-  const bool hasRoom = IsGroup(items) ? !Map().FindNewItemNo(static_cast<int>(items.size())).empty()
-                                      : Map().FindNewItemNoForFloor() != 0;
+  const bool hasRoom = IsGroup(items)
+                           ? !run::Map().FindNewItemNo(static_cast<int>(items.size())).empty()
+                           : run::Map().FindNewItemNoForFloor() != 0;
   if (!hasRoom) AtPlayer(Message::CannotPutDown).Queue();
   return hasRoom;
 }

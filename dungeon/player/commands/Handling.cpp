@@ -16,7 +16,7 @@ using FloorItems = PlayerManager::FloorItems;
 // What the stacks at the top of the bag can still take of a kind, without one of them.
 int64_t RoomInStacks(const Master::Item& row, int exceptNo) {
   int64_t room = 0;
-  for (const PLAYER::BAG& slot : Hero().bag) {
+  for (const PLAYER::BAG& slot : run::Player().bag) {
     if (slot.excelId != row.Id || slot.parentNo != 0 || slot.itemNo == exceptNo) continue;
     room += std::max<int64_t>(int64_t{row.MergeCount} - slot.stackCount, 0);
   }
@@ -52,40 +52,12 @@ int PutDown(PlayerManager& m, const BagItems& items) {
   if (!IsGroup(items))
     return m.putoffItemToFloor(*items.front(), items.front()->JudgedName(), cell);
 
-  const uint8_t before = Underfoot().itemNo;
-  const int pushedOff = Map().ReleaseItem(items, cell, true, cell);
+  const uint8_t before = run::Underfoot().itemNo;
+  const int pushedOff = run::Map().ReleaseItem(items, cell, true, cell);
   // A folder that is lost pushes nothing off.
-  uint8_t& lying = Map().mapArray[cell].itemNo;
-  if (pushedOff == 0 && lying == 0 && Map().itemDict.contains(before)) lying = before;
+  uint8_t& lying = run::Cell(cell).itemNo;
+  if (pushedOff == 0 && lying == 0 && run::Map().itemDict.contains(before)) lying = before;
   return pushedOff;
-}
-
-// The cell is no longer theirs, and stays as it is.
-void TakePushedOff(PlayerManager& m, const FloorItems& items) {
-  if (IsGroup(items)) {
-    Map().RemoveItem(items);
-    m.AddItem(items);
-    return;
-  }
-  MAP::ITEM::DATA& item = *items.front();
-  switch (KindOf(*item.ExcelData())) {
-    case ItemKind::Gold:
-      m.pickupGold(item.itemNo, item, false, true);
-      return;
-    case ItemKind::Arrows:
-      m.pickupArrow(item.itemNo, item, false);
-      return;
-    case ItemKind::Stack:
-      m.pickupStackItem(item.itemNo, item, false);
-      return;
-    case ItemKind::Vorn:
-    case ItemKind::Other:
-      break;
-  }
-  ChargeFoundStaff(item, [&] {
-    return Calculation::Truncate(m.CollectPassiveSkillSum("on_get_wand", false, true));
-  });
-  m.pickupItem(item.itemNo, item, false);
 }
 
 }  // namespace
@@ -93,8 +65,9 @@ void TakePushedOff(PlayerManager& m, const FloorItems& items) {
 inline namespace player_side {
 
 bool PickUp(PlayerManager&, CommandArguments) {
-  const FloorItems items = ItemsUnderfoot(Underfoot().itemNo);
-  if (items.empty() || !MapManager::IsPickupItem(items) || !PickUpUnderfoot(items)) return false;
+  const FloorItems items = ItemsUnderfoot(run::Underfoot().itemNo);
+  if (items.empty() || !MapManager::IsPickupItem(items) || !TakeFromFloor(items, true))
+    return false;
   RefreshItemBonuses();
   return true;
 }
@@ -102,19 +75,19 @@ bool PickUp(PlayerManager&, CommandArguments) {
 // A goal takes no turn, since the player may still decline it. A bare cell does.
 bool ActUnderfoot(PlayerManager& m, CommandArguments) {
   return m.CheckUnderfootForItem() || m.CheckUnderfootForTrap() ||
-         !Map().ExecuteGoalCommandForPlayerPosition(true);
+         !run::Map().ExecuteGoalCommandForPlayerPosition(true);
 }
 
 bool SwapWithFloor(PlayerManager& m, CommandArguments given) {
   const BagItems items = m.FindItemInBag(given.first);
   if (items.empty()) return false;
   if (m.IsPutOnItem(items)) {
-    const FloorItems found = ItemsUnderfoot(Underfoot().itemNo);
+    const FloorItems found = ItemsUnderfoot(run::Underfoot().itemNo);
     if (!found.empty() && !FitsInExchange(m, found, items)) return false;
     if (!FloorHasRoomFor(items)) return false;
     const int pushedOff = PutDown(m, items);
-    if (const FloorItems taken = Map().FindItem(pushedOff); pushedOff != 0 && !taken.empty()) {
-      TakePushedOff(m, taken);
+    if (const FloorItems taken = run::Map().FindItem(pushedOff); pushedOff != 0 && !taken.empty()) {
+      TakeFromFloor(taken, false);
     }
   }
   RefreshItemBonuses();
@@ -123,17 +96,17 @@ bool SwapWithFloor(PlayerManager& m, CommandArguments given) {
 
 bool PickUpIntoFolder(PlayerManager& m, CommandArguments given) {
   const PlayerManager::BagItem folder = m.FindItemInBagFolder(given.first);
-  const FloorItems items = ItemsUnderfoot(Underfoot().itemNo);
+  const FloorItems items = ItemsUnderfoot(run::Underfoot().itemNo);
   if (!folder || folder->parentNo != 0) return false;
   if (items.size() != 1 || !MapManager::IsPickupItem(items)) return false;
 
   const auto& item = items.front();
   const POINT cell = m.playerClass.position;
   const int count = std::max(item->stackCount, 1);
-  Map().RemoveItem(items);
-  Map().RemoveItemMap(cell);
+  run::Map().RemoveItem(items);
+  run::Map().RemoveItemMap(cell);
   const bool isAllIn = m.AddItemAndIntoFolder(items, *folder);
-  if (!isAllIn) Map().dropItem(cell.x, cell.y, item);
+  if (!isAllIn) run::Map().dropItem(cell.x, cell.y, item);
   if (isAllIn || std::max(item->stackCount, 1) < count) {
     AtPlayer(Message::PutIntoFolder, Params(folder->JudgedName(), item->JudgedName()))
         .Item(item->itemNo)

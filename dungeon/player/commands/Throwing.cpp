@@ -2,7 +2,6 @@
 
 #include "dungeon/combat/Specials.h"
 #include "dungeon/core/grid/DirectionHelper.h"
-#include "dungeon/enemy/EnemyClass.h"
 #include "dungeon/player/Tools.h"
 #include "dungeon/player/bag/Items.h"
 #include "dungeon/player/commands/Commands.h"
@@ -20,8 +19,8 @@ struct Flight {
 // May draw.
 Flight Trace(const PlayerClass& player) {
   POINTINT landing, end;
-  Map().throwPlayer(player.position.x, player.position.y, player.direction, 0, landing, end);
-  return {EnemyNumbered(landing.Value), landing, end};
+  run::Map().throwPlayer(player.position.x, player.position.y, player.direction, 0, landing, end);
+  return {run::Enemy(landing.Value), landing, end};
 }
 
 void AnnounceHit(Message message, const ItemData& item, int enemyNo, const POINT& cell) {
@@ -38,7 +37,7 @@ void Hit(EnemyClass& enemy, const Items& items, Message message, bool asSkill, b
   const ItemData& lead = *items.front();
   const EnemyHandle target = enemy.Handle();
   const POINT cell = enemy.position;
-  Hero().IsUsedItem = true;
+  run::Player().IsUsedItem = true;
   AnnounceHit(message, lead, target.enemyNo, cell);
   if (!asSkill) {
     std::vector<const ItemData*> all;
@@ -48,7 +47,7 @@ void Hit(EnemyClass& enemy, const Items& items, Message message, bool asSkill, b
   }
   if (IsFolder(lead)) AnnounceHit(Message::FolderThrown, lead, target.enemyNo, cell);
   if (asSkill) {
-    Hero().m().executeSpecialItem(*lead.ExcelData(), &enemy);
+    run::PlayerSide().executeSpecialItem(*lead.ExcelData(), &enemy);
   } else {
     BookIfDead(target);
   }
@@ -102,7 +101,7 @@ bool player_side::ThrowBagItem(PlayerManager& m, CommandArguments given) {
     } else if (!IsGroup(items)) {
       MissWith(m, lead, flight);
     } else if (AnnounceFlight(lead, flight)) {
-      Map().ReleaseItem(items, flight.landing, false, flight.end);
+      run::Map().ReleaseItem(items, flight.landing, false, flight.end);
     }
   }
   RefreshItemBonuses();
@@ -115,7 +114,7 @@ bool player_side::ThrowFloorItem(PlayerManager& m, CommandArguments given) {
   Flight flight = Trace(m.playerClass);
   if (!MapManager::IsThrowItem(items)) return false;
 
-  MapManager& map = Map();
+  MapManager& map = run::Map();
   const auto& lead = items.front();
   const auto row = lead->ExcelData();
   const bool isGroup = IsGroup(items);
@@ -146,7 +145,7 @@ bool player_side::ThrowFloorItem(PlayerManager& m, CommandArguments given) {
 }
 
 POINT PlayerManager::checkSlingEffectItem(int, const Master::Item&) const {
-  const MapManager& map = Map();
+  const MapManager& map = run::Map();
   const DIRECTION facing = playerClass.direction;
   for (POINT cell = playerClass.position + facing; cell.InMapArray(); cell = cell + facing) {
     if (map.mapArray[cell].IsWall()) break;
@@ -157,7 +156,7 @@ POINT PlayerManager::checkSlingEffectItem(int, const Master::Item&) const {
 
 void PlayerManager::slingEffectItem(int itemNo, const Master::Item& excelItemData) {
   const POINT cell = checkSlingEffectItem(itemNo, excelItemData);
-  EnemyClass* enemy = cell.IsZero() ? nullptr : EnemyOn(cell);
+  EnemyClass* enemy = cell.IsZero() ? nullptr : run::EnemyOn(cell);
   if (!enemy) return;
   const EnemyHandle target = enemy->Handle();
   enemy->IsLastAttackedPlayer = true;

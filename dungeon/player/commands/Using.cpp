@@ -5,7 +5,6 @@
 #include "account/MonsterVorn.h"
 #include "dungeon/combat/Notices.h"
 #include "dungeon/combat/Specials.h"
-#include "dungeon/enemy/EnemyClass.h"
 #include "dungeon/player/Tools.h"
 #include "dungeon/player/commands/Commands.h"
 #include "foundation/Configure.h"
@@ -30,7 +29,7 @@ bool IsUsedUp(const Master::Item& row) {
 }
 
 COMMAND::DATA UseNotice(Message message, const Master::Item& row, const std::string& name) {
-  COMMAND::DATA notice = AtPlayer(message, Params(Hero().name, name));
+  COMMAND::DATA notice = AtPlayer(message, Params(run::Player().name, name));
   notice.itemNo = row.Id;
   return notice;
 }
@@ -41,9 +40,9 @@ void RunItemSkill(PlayerManager& m, const Master::Item& row) {
 
 void CountUse(const Master::Item& row) {
   if (IsDrink(row)) {
-    Hero().CountupDrinkPotion();
+    run::Player().CountupDrinkPotion();
   } else if (Contains(row.FittingType, "scrool")) {
-    Hero().CountupReadScrool();
+    run::Player().CountupReadScrool();
   }
 }
 
@@ -54,7 +53,7 @@ void RunDrinkSkills(PlayerManager& m, const Master::Item& row) {
 
 void Swing(PlayerManager& m, ItemData& staff, const Master::Item& row, const std::string& name) {
   RunItemSkill(m, row);
-  const bool isLucky = Dice().Probability(kFreeSwingChance);
+  const bool isLucky = run::Dice().Probability(kFreeSwingChance);
   const bool isFree = isLucky && m.vornAppendCheck("WAND_S", true) > 0;
   if (isFree) COMMAND::Helper::AddSE("monsterSkillAttack");
   if (m.WandCheck(!isFree) == 0) {
@@ -76,10 +75,10 @@ PLAYER::BAG* EquippedStaff(PlayerManager& m) {
 
 // He keeps facing a target that he has aimed at along a line.
 void LockFacingOn(const SpecialScope& scope) {
-  const auto isElsewhere = [](const POINT& cell) { return cell != Hero().position; };
+  const auto isElsewhere = [](const POINT& cell) { return cell != run::Player().position; };
   if (scope.Scope == SpecialScope::ScopeType::STRAIGHT &&
       std::ranges::any_of(scope.Targets, isElsewhere)) {
-    Hero().isLockDirectionFlag = true;
+    run::Player().isLockDirectionFlag = true;
   }
 }
 
@@ -149,7 +148,7 @@ bool UseFloorItem(PlayerManager& m, CommandArguments given) {
   const PlayerManager::FloorItems items = ItemsUnderfoot(given.first);
   if (items.size() != 1 || !MapManager::IsUseItem(items)) return false;
   const POINT cell = m.playerClass.position;
-  const auto item = Map().getItemData(cell.x, cell.y);
+  const auto item = run::Map().getItemData(cell.x, cell.y);
   const auto row = item->ExcelData();
   const std::string name = item->JudgedName();
 
@@ -169,7 +168,7 @@ bool UseFloorItem(PlayerManager& m, CommandArguments given) {
   } else if (m.IsUnavailableItem(*row)) {
     UseNotice(Message::NoEffectHere, *row, name).Queue();
   } else {
-    if (IsUsedUp(*row)) Map().RemoveItem(Map().FindItem(Map().RemoveItemMap(cell)));
+    if (IsUsedUp(*row)) run::Map().RemoveItem(run::Map().FindItem(run::Map().RemoveItemMap(cell)));
     CountUse(*row);
     RunItemSkill(m, *row);
   }
@@ -215,7 +214,7 @@ int PlayerManager::WandCheck(bool use_durability) {
     const int chance = IntOf(soul.Special->param.get(), "durability");
     Configure::Log("Game.Debug.PassiveSkillLog",
                    "on_get_wand発動判定:" + std::to_string(chance) + "%");
-    if (!Dice().Probability(chance)) continue;
+    if (!run::Dice().Probability(chance)) continue;
     AnnounceSoul(soul);
     return 0;
   }

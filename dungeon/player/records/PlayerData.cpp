@@ -173,7 +173,7 @@ void DATA::UpdateElement() {
 }
 
 int DATA::AddExperience(int value) {
-  const auto& dungeon = Map().dungeonData;
+  const auto& dungeon = run::Map().dungeonData;
   const int most = dungeon ? dungeon->GetStageMaxExp() : CONST::STAGE_MAX_EXPERIENCE;
   const int64_t before = experience;
   experience = before + value < 0 ? 0 : Bounded(std::min<int64_t>(before + value, most));

@@ -3,7 +3,6 @@
 
 #include "dungeon/core/grid/DirectionHelper.h"
 #include "dungeon/core/input/InputManager.h"
-#include "dungeon/enemy/EnemyClass.h"
 #include "dungeon/player/Tools.h"
 #include "dungeon/player/turn/RoutePlanner.h"
 
@@ -12,11 +11,11 @@ namespace {
 
 // Whether there is a way to look for. A confused player takes one step, anywhere, instead.
 bool SetsOutFor(const POINT& target) {
-  if (Hero().IsConfuse()) {
+  if (run::Player().IsConfuse()) {
     InputManager::Instance().AddEmurate(InputManager::kDash);
     return false;
   }
-  return target != Hero().position && Map().FloorIsWalkable(target);
+  return target != run::Player().position && run::Map().FloorIsWalkable(target);
 }
 
 }  // namespace
@@ -51,8 +50,8 @@ void PlayerManager::setAutoAttack(DIRECTION direction) {
 bool PlayerManager::checkReadyAutoMove(const POINT& point, int dx, int dy) const {
   const DIRECTION direction = DirectionHelper::CalcAdjoinDirection(dx, dy);
   if (direction == DIRECTION::NONE || dx == 0 || dy == 0 || !point.InMapArray()) return true;
-  if (Map().mapArray[point].walkMoveBit & ToBit(direction)) return true;
-  const EnemyClass* enemy = EnemyOn(point + direction);
+  if (run::Cell(point).walkMoveBit & ToBit(direction)) return true;
+  const EnemyClass* enemy = run::EnemyOn(point + direction);
   return !enemy || enemy->IsHiddenAsGold();
 }
 

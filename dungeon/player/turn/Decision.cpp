@@ -6,9 +6,6 @@
 #include "dungeon/combat/Notices.h"
 #include "dungeon/core/grid/DirectionHelper.h"
 #include "dungeon/core/input/InputManager.h"
-#include "dungeon/core/run/RogueEngine.h"
-#include "dungeon/core/run/RunPort.h"
-#include "dungeon/enemy/EnemyClass.h"
 #include "dungeon/player/Tools.h"
 
 namespace RogueLib {
@@ -83,7 +80,7 @@ class Decision {
   // The mark is a variable of the floor, so a resumed run does not run them again.
   void RunFloorStartSkills() {
     constexpr std::string_view kMark = "BOOTSTAGESTARTSKILL";
-    RogueEngine& engine = RogueEngine::Instance();
+    RogueEngine& engine = run::Engine();
     if (!engine.IsMainLoop() || MapManager::GetEventCommandVariable(kMark) != 0) return;
     m_.CollectInvokePskills(engine.SystemData().stageStepCount == 0 ? "on_start2" : "on_start3");
     MapManager::SetEventCommandVariable(kMark, 1);
@@ -115,7 +112,8 @@ class Decision {
     if (ChooseSkipOrShot()) return true;
     if (OpenMenu()) return false;
     if (input_.isPushDirection()) return ChooseFacing();
-    if (input_.isPushAttack()) return ChooseAttack(DirectionHelper::dir8[Dice().RangeInt(0, 8)]);
+    if (input_.isPushAttack())
+      return ChooseAttack(DirectionHelper::dir8[run::Dice().RangeInt(0, 8)]);
     if (input_.isPushMove() || input_.isPushDash()) return ChooseStagger();
     return false;
   }
@@ -156,13 +154,13 @@ class Decision {
   bool ChooseStep(DIRECTION direction) {
     player_.saveNewDirection = direction;
     if (!CanStep(direction)) {
-      if (EnemyClass* enemy = EnemyOn(player_.position + direction)) {
+      if (EnemyClass* enemy = run::EnemyOn(player_.position + direction)) {
         input_.ClearEmurate();
         m_.isMoveFlag = enemy->Ramming();
       }
     } else if (player_.IsBind()) {
       PassInPlace();
-      COMMAND::Helper::Add(Message::HeldByBind, Params(player_.name));
+      Say(Message::HeldByBind, player_.name);
     } else {
       m_.isMoveFlag = true;
       player_.saveNewPosition = player_.position + direction;
@@ -171,12 +169,12 @@ class Decision {
   }
 
   bool ChooseStagger() {
-    if (Port<RunPort>::Get().IsSkipButtonPress()) return false;
+    if (run::Scene().IsSkipButtonPress()) return false;
     std::vector<DIRECTION> open;
     for (const DIRECTION direction : kStepOrder) {
       if (player_.bindRateCount == 0 && CanStep(direction)) open.push_back(direction);
     }
-    if (!open.empty()) return ChooseStep(Dice().Lots(open));
+    if (!open.empty()) return ChooseStep(run::Dice().Lots(open));
     PassInPlace();
     return true;
   }
@@ -186,8 +184,8 @@ class Decision {
   bool CanStep(DIRECTION direction) const {
     const POINT to = player_.position + direction;
     const bool isDiagonal = to.x != player_.position.x && to.y != player_.position.y;
-    return Map().isMovablePlayer(to.x, to.y) &&
-           (!isDiagonal || (Underfoot().walkMoveBit & ToBit(direction)));
+    return run::Map().isMovablePlayer(to.x, to.y) &&
+           (!isDiagonal || (run::Underfoot().walkMoveBit & ToBit(direction)));
   }
 
   DIRECTION Held(const Directions& order) const {
@@ -206,7 +204,7 @@ class Decision {
 }  // namespace
 
 void PlayerManager::turnDecision() {
-  PHASE& phase = RogueEngine::Instance().phase;
+  PHASE& phase = run::Engine().phase;
   if (playerClass.IsDead()) {
     if (AnnounceDefeat()) AtPlayer(ACTION::KNOCKOUT).Queue();
     phase = PHASE::PLAYER_ALLDEAD;
@@ -218,7 +216,7 @@ void PlayerManager::turnDecision() {
 }
 
 bool PlayerManager::IsCheckMoveReady() const {
-  const MAP::FLOOR& cell = Underfoot();
+  const MAP::FLOOR& cell = run::Underfoot();
   return !playerClass.position.IsZero() && cell.IsGround() && cell.isWalkBit && cell.walkMoveBit;
 }
 

@@ -1,7 +1,6 @@
 // Whom the player faces, and whom he can strike.
 
 #include "dungeon/core/grid/DirectionHelper.h"
-#include "dungeon/enemy/EnemyManager.h"
 #include "dungeon/player/Tools.h"
 
 namespace RogueLib {
@@ -9,8 +8,8 @@ namespace {
 
 // Who stands in this direction within reach of a blow; 0 for nobody.
 int EnemyInReach(DIRECTION direction) {
-  if (!(Underfoot().directAttackBit & ToBit(direction))) return 0;
-  return Map().mapArray[Hero().position + direction].enemyNo;
+  if (!(run::Underfoot().directAttackBit & ToBit(direction))) return 0;
+  return run::Cell(run::Player().position + direction).enemyNo;
 }
 
 bool IsTarget(int enemyNo) {
@@ -34,7 +33,7 @@ DIRECTION PlayerManager::getSearchDirection() {
   }
   if (const int shooterNo = std::exchange(player.playerDamagedRangeEnemyNo, 0)) {
     player.playerDamagedRange = 0;
-    if (const EnemyClass* shooter = EnemyManager::Instance().FindAlive(shooterNo)) {
+    if (const EnemyClass* shooter = run::Roster().FindAlive(shooterNo)) {
       return DirectionHelper::CalcDirectionLong(player.position, shooter->position);
     }
   }
@@ -68,7 +67,7 @@ DIRECTION PlayerManager::IsReadyAttackForEnemy(int dx, int dy) const {
 }
 
 bool PlayerManager::IsEnemyAttackPosition() const {
-  return Map().mapArray[playerClass.position + playerClass.direction].enemyNo != 0;
+  return run::Cell(playerClass.position + playerClass.direction).enemyNo != 0;
 }
 
 }  // namespace RogueLib

@@ -5,8 +5,6 @@
 #include "dungeon/combat/Notices.h"
 #include "dungeon/combat/Specials.h"
 #include "dungeon/core/run/CONST.h"
-#include "dungeon/core/run/RogueEngine.h"
-#include "dungeon/enemy/EnemyClass.h"
 #include "dungeon/player/Tools.h"
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/tables/vorn/PassiveSkill.h"
@@ -37,10 +35,10 @@ void StrikeAir(PlayerClass& player) {
   player.lastTargetEnemyNo = 0;
   COMMAND::Helper::AddSE("playerAttackMiss");
   const POINT cell = player.saveAttackPosition;
-  const int trapId = Map().mapArray[cell].trapExcelId;
-  if (trapId == 0 || Map().mapArray[cell].isViewTrapBit) return AtPlayer(ACTION::IDLE).Queue();
+  const int trapId = run::Cell(cell).trapExcelId;
+  if (trapId == 0 || run::Cell(cell).isViewTrapBit) return AtPlayer(ACTION::IDLE).Queue();
 
-  Map().findTrap(cell.x, cell.y);
+  run::Map().findTrap(cell.x, cell.y);
   const std::string trapName = ExcelDataManager::Instance()->GetTrapName(trapId).value_or("");
   FromPlayerTo(cell, ACTION::MESSAGE, Message::TrapUncovered, Params(player.name, trapName))
       .Trap(trapId)
@@ -50,20 +48,20 @@ void StrikeAir(PlayerClass& player) {
 void TakeStep(PlayerManager& m) {
   PlayerClass& player = m.playerClass;
   const POINT to = player.saveNewPosition;
-  COMMAND::Helper::AddSE(m.isSkipFlag ? "skip" : Map().getWakeSoundName());
+  COMMAND::Helper::AddSE(m.isSkipFlag ? "skip" : run::Map().getWakeSoundName());
   FromPlayerTo(to, ACTION::MOVEPLAYER, {}).Facing(player.saveNewDirection).Queue();
   if (to != player.position) {
     player.ClearBind();
     player.isMoved = true;
   }
 
-  const MAP::FLOOR& left = Underfoot();
+  const MAP::FLOOR& left = run::Underfoot();
   player.position = to;
   player.direction = player.saveNewDirection;
-  RogueEngine::Instance().AddStepCount();
+  run::Engine().AddStepCount();
   if (!player.isMoved || m.isSkipFlag) return;
 
-  const MAP::FLOOR& entered = Underfoot();
+  const MAP::FLOOR& entered = run::Underfoot();
   if (left.roomNo != 0 && entered.roomNo != 0) {
     if (!entered.isDoorBit) {
       m.CheckNewRoom(entered.roomNo, entered.isMonsterHouseBit != 0);
@@ -71,7 +69,7 @@ void TakeStep(PlayerManager& m) {
       m.CheckNewAisle(to.x, to.y);
     }
   }
-  player.inRoomNo = Underfoot().roomNo;
+  player.inRoomNo = run::Underfoot().roomNo;
 }
 
 float Regeneration(PlayerManager& m) {
@@ -139,8 +137,8 @@ void PlayerManager::turnExecuteAttack() {
     playerClass.direction = playerClass.saveNewDirection;
     AtPlayer(ACTION::SYSTEM, Message::PlayerTurned).Queue();
   }
-  const bool isInReach = Underfoot().directAttackBit & ToBit(playerClass.direction);
-  if (EnemyClass* enemy = isInReach ? EnemyOn(playerClass.saveAttackPosition) : nullptr) {
+  const bool isInReach = run::Underfoot().directAttackBit & ToBit(playerClass.direction);
+  if (EnemyClass* enemy = isInReach ? run::EnemyOn(playerClass.saveAttackPosition) : nullptr) {
     Strike(*this, *enemy);
   } else {
     StrikeAir(playerClass);
@@ -152,7 +150,7 @@ void PlayerManager::turnExecuteMove() {
   if (isEndOfTurn()) return;
   if (!std::exchange(isOnStartRoomFlag, false)) playerClass.wakeupCall = 0;
   if (isMoveFlag) {
-    if (Map().FloorIsWalkable(playerClass.saveNewPosition)) {
+    if (run::Map().FloorIsWalkable(playerClass.saveNewPosition)) {
       TakeStep(*this);
     } else {
       StopDashMode();
@@ -163,7 +161,7 @@ void PlayerManager::turnExecuteMove() {
     GetHungry(playerClass);
     ResetCombo();
   }
-  Map().UpdatePlayer();
+  run::Map().UpdatePlayer();
 }
 
 }  // namespace RogueLib

@@ -6,7 +6,6 @@
 
 #include "dungeon/core/grid/DirectionHelper.h"
 #include "dungeon/core/run/CONST.h"
-#include "dungeon/enemy/EnemyManager.h"
 #include "dungeon/player/Tools.h"
 
 namespace RogueLib {
@@ -24,39 +23,39 @@ void Feed(PlayerClass& player, int satiety) {
 }  // namespace
 
 void player_side::PutPlayerOn(POINT cell) {
-  Hero().position = cell;
-  Hero().inRoomNo = Underfoot().roomNo;
-  Map().UpdatePlayer();
+  run::Player().position = cell;
+  run::Player().inRoomNo = run::Underfoot().roomNo;
+  run::Map().UpdatePlayer();
 }
 
 bool player_side::EnterRoomOrAisle() {
-  const MAP::FLOOR& cell = Underfoot();
+  const MAP::FLOOR& cell = run::Underfoot();
   if (cell.IsAisle()) {
-    Hero().m().CheckNewAisle(Hero().position.x, Hero().position.y);
+    run::PlayerSide().CheckNewAisle(run::Player().position.x, run::Player().position.y);
     return false;
   }
-  Hero().m().CheckNewRoom(cell.roomNo, cell.isMonsterHouseBit != 0);
+  run::PlayerSide().CheckNewRoom(cell.roomNo, cell.isMonsterHouseBit != 0);
   return true;
 }
 
 bool player_side::WakeMonsterHouse(bool isAnnounced) {
-  if (!Underfoot().isMonsterHouseBit) return false;
+  if (!run::Underfoot().isMonsterHouseBit) return false;
   if (!isAnnounced) {
     COMMAND::Helper::AddBGM("monsterhouse");
     AtPlayer(Message::MonsterHouse)
         .Event(static_cast<int>(MAP::EVENT::TYPE::SYSTEM_MONSTERHOUSE))
         .Queue();
   }
-  const int roomNo = Underfoot().roomNo;
+  const int roomNo = run::Underfoot().roomNo;
   EnemyManager::Instance().RoomWarning(roomNo);
-  for (const POINT& cell : Map().Room(roomNo).position) Map().mapArray[cell].isMonsterHouseBit = 0;
+  for (const POINT& cell : run::Map().Room(roomNo).position) run::Cell(cell).isMonsterHouseBit = 0;
   return true;
 }
 
 bool player_side::RunEventsUnderfoot(int roomNo, bool isPlayerMoved) {
   bool isAnnounced = false;
-  if (!Map().ExecuteEventCommandForRoom(roomNo, isAnnounced)) {
-    Map().ExecuteEventCommandForPlayerPosition(isPlayerMoved);
+  if (!run::Map().ExecuteEventCommandForRoom(roomNo, isAnnounced)) {
+    run::Map().ExecuteEventCommandForPlayerPosition(isPlayerMoved);
   }
   return isAnnounced;
 }
@@ -69,7 +68,7 @@ void PlayerManager::CheckNewRoom(int room_no, bool eventRoomFlag) {
   if (playerClass.visitRoomBit & RoomBit(room_no)) return;
   playerClass.wakeupCall = CONST::WAKEUP_ROOM_IN;
   playerClass.visitRoomBit |= RoomBit(room_no);
-  const MapManager& map = Map();
+  const MapManager& map = run::Map();
   if (!map.roomDict.contains(room_no)) return;
 
   int size = 0;
@@ -104,7 +103,7 @@ void PlayerManager::CheckNewAisle(int pos_x, int pos_y) {
 }
 
 int PlayerManager::calcPlusTurnRecursive(int pos_x, int pos_y) {
-  auto& cells = Map().mapArray;
+  auto& cells = run::Map().mapArray;
   int count = 0;
   std::vector<POINT> open = {{pos_x, pos_y}};
   while (!open.empty()) {

@@ -1,6 +1,5 @@
 #include "dungeon/player/turn/RoutePlanner.h"
 
-#include "dungeon/enemy/EnemyClass.h"
 #include "dungeon/player/Tools.h"
 
 namespace RogueLib {
@@ -11,12 +10,12 @@ constexpr int kSearchLimit = 1000;
 
 // A way around one that lies in wait would give it away.
 bool IsInPlainSight(int enemyNo) {
-  const EnemyClass* enemy = EnemyNumbered(enemyNo);
+  const EnemyClass* enemy = run::Enemy(enemyNo);
   return enemy && !enemy->IsHiddenAsGold() && enemy->actionMode != ENEMY::ACTION_MODE::HIDE;
 }
 
 bool IsRockNumber(int enemyNo) {
-  const EnemyClass* enemy = EnemyNumbered(enemyNo);
+  const EnemyClass* enemy = run::Enemy(enemyNo);
   return enemy && enemy->IsRock();
 }
 
@@ -37,7 +36,7 @@ std::vector<POINT> RoutePlanner::Far(const POINT& from, const POINT& to) {
 
 // A route may end on an enemy that blocks, but not pass it.
 void RoutePlanner::WriteGrid(const POINT& northWest, const POINT& southEast, Blocks blocks) {
-  const MapManager& map = Map();
+  const MapManager& map = run::Map();
   gridData.Fill({});
   ForEachCell(northWest, southEast, [&](const POINT& cell) {
     const MAP::FLOOR& floor = map.mapArray[cell];

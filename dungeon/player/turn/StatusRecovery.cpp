@@ -45,15 +45,15 @@ void PlayerManager::turnExecuteStatusRecovery() {
                 &p.protectRateCount, &p.silenceRateCount, &p.shellRateCount, &p.sneakRateCount,
                 &p.regenRateCount, &p.invincibleRateCount, &p.invisibleRateCount});
   if (RunsOut(p.mapEyeRateCount)) {
-    Map().SetDrawMapMode("UNVIEWMAP");
-    Map().UpdatePlayer();
+    run::Map().SetDrawMapMode("UNVIEWMAP");
+    run::Map().UpdatePlayer();
   }
   StepSilently({&p.enemyEyeRateCount, &p.itemEyeRateCount, &p.trapEyeRateCount});
 
   const bool wasGuarded = p.damageFloorRateCount != 0;
   StepAmplifier(p.damageFloorRateCount, p.amplifierDamageFloor);
   if (wasGuarded && p.damageFloorRateCount == 0) {
-    COMMAND::Helper::Add(Message::FloorGuardEnded, Params(p.name));
+    Say(Message::FloorGuardEnded, p.name);
     StopDashMode();
   }
   StepAmplifier(p.attributeFireRateCount, p.amplifierAttributeFire);

@@ -1,6 +1,5 @@
 // Changes of place other than by a step.
 
-#include "dungeon/enemy/EnemyClass.h"
 #include "dungeon/player/Tools.h"
 #include "dungeon/player/turn/Rooms.h"
 
@@ -8,10 +7,11 @@ namespace RogueLib {
 namespace {
 
 void AddLandings(int roomNo, bool withBossCells, std::vector<POINT>& landings) {
-  const MapManager& map = Map();
+  const MapManager& map = run::Map();
   for (const POINT& cell : map.Room(roomNo).position) {
     const MAP::FLOOR& floor = map.mapArray[cell];
-    const bool isFree = floor.enemyNo == 0 && cell != Hero().position && floor.goalCommand.empty();
+    const bool isFree =
+        floor.enemyNo == 0 && cell != run::Player().position && floor.goalCommand.empty();
     if (isFree && floor.isTeleportBit && !floor.isDoorBit && floor.IsGround() &&
         (withBossCells || !floor.isBossHouseBit)) {
       landings.push_back(cell);
@@ -22,9 +22,9 @@ void AddLandings(int roomNo, bool withBossCells, std::vector<POINT>& landings) {
 // Nobody warps into the room of a boss, or out of it.
 std::vector<POINT> Landings(int ownRoomNo) {
   std::vector<POINT> landings;
-  const bool isWithBoss = Underfoot().isBossHouseBit && ownRoomNo != 0;
+  const bool isWithBoss = run::Underfoot().isBossHouseBit && ownRoomNo != 0;
   if (!isWithBoss) {
-    for (const auto& [roomNo, room] : Map().roomDict) {
+    for (const auto& [roomNo, room] : run::Map().roomDict) {
       if (ownRoomNo == 0 || roomNo != ownRoomNo) AddLandings(roomNo, false, landings);
     }
   }
@@ -36,10 +36,10 @@ std::vector<POINT> Landings(int ownRoomNo) {
 
 void PlayerManager::positionTeleport(bool showMessage) {
   StopDashMode();
-  playerClass.inRoomNo = Underfoot().roomNo;
+  playerClass.inRoomNo = run::Underfoot().roomNo;
   playerClass.ClearBind();
   if (const std::vector<POINT> landings = Landings(playerClass.inRoomNo); !landings.empty()) {
-    const POINT cell = Dice().Lots(landings);
+    const POINT cell = run::Dice().Lots(landings);
     positionTeleport(cell.x, cell.y, showMessage);
   } else if (showMessage) {
     FromPlayerTo(playerClass.position, ACTION::MESSAGE, Message::WarpFailed,
@@ -52,9 +52,9 @@ void PlayerManager::positionTeleport(bool showMessage) {
 void PlayerManager::positionTeleport(int targetX, int targetY, bool showMessage) {
   POINT to(targetX, targetY);
   if (!to.InMapArray()) return;
-  if (Map().mapArray[to].enemyNo != 0) {
-    to = PathFinder::FindNearest(to, 10, false, Map().FloorIsMovableNow(WALKFLY::WALK));
-    if (to.IsZero() || Map().mapArray[to].enemyNo != 0) return;
+  if (run::Cell(to).enemyNo != 0) {
+    to = PathFinder::FindNearest(to, 10, false, run::Map().FloorIsMovableNow(WALKFLY::WALK));
+    if (to.IsZero() || run::Cell(to).enemyNo != 0) return;
   }
   StopDashMode();
   const POINT from = playerClass.position;
@@ -64,15 +64,15 @@ void PlayerManager::positionTeleport(int targetX, int targetY, bool showMessage)
   COMMAND::DATA warp = showMessage ? COMMAND::DATA(Message::Warped, Params(playerClass.name))
                                    : COMMAND::DATA(ACTION::NOTIFICATION, Message::Warped);
   warp.FromToDirection(from, to, playerClass.direction).Queue();
-  CheckNewRoom(playerClass.inRoomNo, Underfoot().isMonsterHouseBit != 0);
+  CheckNewRoom(playerClass.inRoomNo, run::Underfoot().isMonsterHouseBit != 0);
   isOnStartRoomFlag = isPassTillNextTurnFlag = true;
 }
 
 void PlayerManager::SwapPlayerEnemy(int enemyNo) {
-  EnemyClass* enemy = EnemyNumbered(enemyNo);
+  EnemyClass* enemy = run::Enemy(enemyNo);
   if (!enemy || enemy->IsDead()) return;
   const POINT cell = enemy->position;
-  Map().MoveEnemy(*enemy, playerClass.position);
+  run::Map().MoveEnemy(*enemy, playerClass.position);
   PutPlayerOn(cell);
   COMMAND::Helper::AddSE("effectTeleport");
   FromPlayerTo(playerClass.saveNewPosition, ACTION::MOVEPLAYER, {})
@@ -83,8 +83,8 @@ void PlayerManager::SwapPlayerEnemy(int enemyNo) {
   enemy->ClearBind();
   playerClass.saveNewPosition = cell;
   playerClass.isMoved = true;
-  if (!Map().FloorIsWalkable(cell)) {
-    COMMAND::Helper::Add(Message::CannotStandThere);
+  if (!run::Map().FloorIsWalkable(cell)) {
+    Say(Message::CannotStandThere);
     positionTeleport(true);
   }
   EnterRoomOrAisle();

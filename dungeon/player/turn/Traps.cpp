@@ -5,8 +5,6 @@
 #include "dungeon/combat/Ailments.h"
 #include "dungeon/combat/Notices.h"
 #include "dungeon/combat/Specials.h"
-#include "dungeon/core/run/RogueEngine.h"
-#include "dungeon/core/run/RunPort.h"
 #include "dungeon/player/Tools.h"
 #include "engine/system/Log.h"
 #include "foundation/text/Text.h"
@@ -22,7 +20,7 @@ struct TrapRange {
   int from;
   int to;
 
-  int Draw() const { return Dice().RangeInt(from, to); }
+  int Draw() const { return run::Dice().RangeInt(from, to); }
 };
 
 std::optional<TrapRange> RangeOf(const Master::Trap& trap) {
@@ -47,10 +45,10 @@ void Afflict(const Master::Trap& trap, std::string_view ailmentName) {
 void BlowUp(PlayerManager& m, const Master::Trap& trap) {
   const auto range = RangeOf(trap);
   if (!range) return;
-  COMMAND::Helper::Add(Message::LandmineExploded);
+  Say(Message::LandmineExploded);
   const int damage = m.playerClass.hitPoint / 2;
   if (m.vornSkillExplosionRegist() != 0) {
-    COMMAND::Helper::Add(Message::Protected);
+    Say(Message::Protected);
   } else if (damage > 0) {
     m.addDamage(PLAYER::DAMAGESOURCE::TRAP, trap.Id, damage, false, true, true);
   }
@@ -59,10 +57,10 @@ void BlowUp(PlayerManager& m, const Master::Trap& trap) {
 
 void RunTrapSkill(const Master::Trap& trap) {
   COMMAND::Helper::Do([] {
-    Port<RunPort>::Get().ShowTrapHit();
+    run::Scene().ShowTrapHit();
     return 0.5f;
   });
-  RunSkillAt(trap.DriverParameter, Hero().position, "FloorFlash.EnemySkill");
+  RunSkillAt(trap.DriverParameter, run::Player().position, "FloorFlash.EnemySkill");
 }
 
 void ApplyTrap(PlayerManager& m, const Master::Trap& trap, TrapKind kind) {
@@ -83,7 +81,7 @@ void ApplyTrap(PlayerManager& m, const Master::Trap& trap, TrapKind kind) {
     case TrapKind::TELEPORTATIONENSURE:
       return m.positionTeleport(true);
     case TrapKind::PIT:
-      return Map().SetPitfall(m.playerClass.position.x, m.playerClass.position.y);
+      return run::Map().SetPitfall(m.playerClass.position.x, m.playerClass.position.y);
     case TrapKind::EXPLOSION:
       return m.broadcastInventory(1);
     case TrapKind::SPECIAL:
@@ -98,18 +96,18 @@ void ApplyTrap(PlayerManager& m, const Master::Trap& trap, TrapKind kind) {
 bool TrapActs(const Master::Trap& trap, TrapKind kind) {
   if (kind == TrapKind::TELEPORTATIONENSURE) return true;
   const bool isWarp = kind == TrapKind::TELEPORTATION;
-  if (!isWarp && Hero().IsInvincible()) {
-    COMMAND::Helper::Add(Message::InvincibleUnharmed, Params(Hero().name));
+  if (!isWarp && run::Player().IsInvincible()) {
+    Say(Message::InvincibleUnharmed, run::Player().name);
     return false;
   }
-  const bool isBarred = isWarp && !RogueEngine::Instance().Stage().isTeleportReadyFlag;
-  if (!isBarred && Dice().Probability(trap.Probability)) return true;
+  const bool isBarred = isWarp && !run::Engine().Stage().isTeleportReadyFlag;
+  if (!isBarred && run::Dice().Probability(trap.Probability)) return true;
   AtPlayer(Message::TrapFailed).Trap(trap.Id).Queue();
   return false;
 }
 
 void BreakTrap(const Master::Trap& trap, const POINT& cell) {
-  Map().mapArray[cell].trapExcelId = 0;
+  run::Cell(cell).trapExcelId = 0;
   COMMAND::DATA(ACTION::NOTIFICATION, Message::TrapRemoved).Trap(trap.Id).From(cell).Queue();
   AtPlayer(Message::TrapBroke).Trap(trap.Id).From(cell).Queue();
 }
@@ -117,21 +115,21 @@ void BreakTrap(const Master::Trap& trap, const POINT& cell) {
 }  // namespace
 
 bool PlayerManager::CheckUnderfootForTrap() {
-  if (Underfoot().trapExcelId == 0 || !Underfoot().eventCommand.empty()) return false;
+  if (run::Underfoot().trapExcelId == 0 || !run::Underfoot().eventCommand.empty()) return false;
   const ExcelDataManager& tables = *ExcelDataManager::Instance();
-  const auto trap = tables.GetTrapData(Underfoot().trapExcelId);
+  const auto trap = tables.GetTrapData(run::Underfoot().trapExcelId);
   if (!trap) return false;
   const TrapKind kind = MAP::TRAP::Trap::getType(trap->DriverName);
   const POINT cell = playerClass.position;
 
   if (kind != TrapKind::TELEPORTATIONENSURE && VornProtectCheck("TRAP", true, true, false) > 0) {
-    COMMAND::Helper::Add(Message::TrapSpotted);
-    Map().findTrap(cell.x, cell.y);
+    Say(Message::TrapSpotted);
+    run::Map().findTrap(cell.x, cell.y);
     return true;
   }
 
   StopDashMode();
-  Map().caughtTrap(cell.x, cell.y);
+  run::Map().caughtTrap(cell.x, cell.y);
   COMMAND::Helper::AddSE("floorTrap");
   Show([cell](RunPort& scene) { scene.UpdateTrap(cell); });
   AtPlayer(Message::TrapSprung, Params(tables.GetTrapName(trap->Id).value_or("")))

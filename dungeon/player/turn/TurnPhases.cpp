@@ -3,9 +3,6 @@
 #include <algorithm>
 
 #include "dungeon/combat/Notices.h"
-#include "dungeon/core/run/RogueEngine.h"
-#include "dungeon/core/run/RunPort.h"
-#include "dungeon/enemy/EnemyManager.h"
 #include "dungeon/generation/spawn/Player.h"
 #include "dungeon/player/Tools.h"
 #include "dungeon/player/turn/Rooms.h"
@@ -48,7 +45,7 @@ void AnnounceSneaking(PlayerManager& m) {
       std::ranges::find(souls, "SNEAK", &PlayerManager::SkillSoulInvokeTableData::name);
   if (soul == souls.end()) return;
   m.soulInvoke(soul->monster_name, soul->skill_name);
-  COMMAND::Helper::Add(Message::Sneaking);
+  Say(Message::Sneaking);
 }
 
 void GiveDeveloperHitPoints(PlayerManager& m) {
@@ -59,14 +56,14 @@ void GiveDeveloperHitPoints(PlayerManager& m) {
   player.adjust.maxHP = kPlenty - player.maxHitPoint;
   player.hitPoint = kPlenty;
   m.calcEquipPlayer();
-  Port<RunPort>::Get().UpdateStatusAll();
+  run::Scene().UpdateStatusAll();
 }
 
 bool SeesTarget(const PlayerClass& player) {
-  const bool isInRoom = player.inRoomNo != 0 && !Underfoot().isDoorBit;
+  const bool isInRoom = player.inRoomNo != 0 && !run::Underfoot().isDoorBit;
   const POINT reach =
       isInRoom ? POINT(MAP::CONST::MAP_VIEW_DX, MAP::CONST::MAP_VIEW_DY) : POINT(1, 1);
-  const MapManager& map = Map();
+  const MapManager& map = run::Map();
   bool sees = false;
   ForEachCell(player.position - reach, player.position + reach, [&](const POINT& cell) {
     const MAP::FLOOR& floor = map.mapArray[cell];
@@ -93,15 +90,15 @@ void PlayerManager::Generate() {
   BeginFloor(*this, false);
   playerClass.StageStartReset();
   MAP::Spawn::Player::generate();
-  playerClass.position = Map().startPoint;
-  playerClass.inRoomNo = Underfoot().roomNo;
+  playerClass.position = run::Map().startPoint;
+  playerClass.inRoomNo = run::Underfoot().roomNo;
 }
 
 void PlayerManager::GenerateFromStateLoad() { BeginFloor(*this, true); }
 
 void PlayerManager::CheckFromStateLoad() {
-  if (playerClass.IsTrapEye() || playerClass.IsNightEye) Map().SetDrawMapMode("VIEWTRAP");
-  if (!Underfoot().IsAisle()) EnterRoomOrAisle();
+  if (playerClass.IsTrapEye() || playerClass.IsNightEye) run::Map().SetDrawMapMode("VIEWTRAP");
+  if (!run::Underfoot().IsAisle()) EnterRoomOrAisle();
 }
 
 void PlayerManager::ResetDecision() {
@@ -139,16 +136,16 @@ void PlayerManager::turnStart(bool turnRecoveryFlag) {
 
 void PlayerManager::BeforeTurnStart() {
   bool isAnnounced = false;
-  if (!isStateLoadFlag || !Underfoot().isDoorBit) {
-    isAnnounced = RunEventsUnderfoot(Underfoot().roomNo, false);
+  if (!isStateLoadFlag || !run::Underfoot().isDoorBit) {
+    isAnnounced = RunEventsUnderfoot(run::Underfoot().roomNo, false);
   }
   const bool isEventRoom = WakeMonsterHouse(isAnnounced);
 
   if (!isStateLoadFlag) {
     vornMapCheck();
     vornBowPlus();
-    if (!Underfoot().IsAisle()) CheckNewRoom(Underfoot().roomNo, isEventRoom);
-    ExecuteFolderAction(RogueEngine::Instance().IsFirstStage() ? "start_stage" : "new_stage");
+    if (!run::Underfoot().IsAisle()) CheckNewRoom(run::Underfoot().roomNo, isEventRoom);
+    ExecuteFolderAction(run::Engine().IsFirstStage() ? "start_stage" : "new_stage");
     AnnounceSneaking(*this);
   }
   GiveDeveloperHitPoints(*this);

@@ -2,7 +2,6 @@
 // springs its trap, and runs its events. Nothing of that happens to one who fell on the way.
 
 #include "dungeon/combat/Specials.h"
-#include "dungeon/core/run/RogueEngine.h"
 #include "dungeon/player/Tools.h"
 #include "dungeon/player/bag/Items.h"
 #include "dungeon/player/turn/Rooms.h"
@@ -20,15 +19,15 @@ void PlayerManager::turnExecuteTrap() {
 }
 
 bool PlayerManager::CheckUnderfootForDamageFloor() {
-  const std::string& skill = Underfoot().damageCommand;
+  const std::string& skill = run::Underfoot().damageCommand;
   if (skill.empty()) return true;
   if (skill.starts_with('{')) UseSkill(skill, false, kAllVorns);
   return false;
 }
 
 bool PlayerManager::CheckUnderfootForItem() {
-  if (Underfoot().itemNo == 0) return false;
-  const FloorItems items = Map().FindItem(Underfoot().itemNo);
+  if (run::Underfoot().itemNo == 0) return false;
+  const FloorItems items = run::Map().FindItem(run::Underfoot().itemNo);
   if (items.empty() || !MapManager::IsPickupItem(items)) return true;
 
   const auto row = items.front()->ExcelData();
@@ -37,34 +36,35 @@ bool PlayerManager::CheckUnderfootForItem() {
         .Item(row->Id)
         .Queue();
   } else {
-    PickUpUnderfoot(items);
+    TakeFromFloor(items, true);
   }
   return true;
 }
 
 void PlayerManager::turnExecuteEvent() {
   if (isEndOfTurn() || playerClass.IsDead()) {
-    RogueEngine::Instance().phase = PHASE::ENEMY_MOVE;
+    run::Engine().phase = PHASE::ENEMY_MOVE;
   } else {
     CheckExecuteEvent(true);
   }
 }
 
 void PlayerManager::CheckExecuteEvent(bool changePhaseFlag) {
-  const MAP::FLOOR& cell = Underfoot();
+  const MAP::FLOOR& cell = run::Underfoot();
   const int roomNo = cell.isDoorBit ? 0 : playerClass.inRoomNo;
-  const bool hasEvents = Map().CheckTriggerEventForRoom(roomNo) || !cell.eventCommand.empty() ||
-                         !cell.goalCommand.empty() || cell.isMonsterHouseBit;
+  const bool hasEvents = run::Map().CheckTriggerEventForRoom(roomNo) ||
+                         !cell.eventCommand.empty() || !cell.goalCommand.empty() ||
+                         cell.isMonsterHouseBit;
   if (hasEvents && !playerClass.IsDead()) {
-    if (isMoveFlag && Map().ExecuteGoalCommandForPlayerPosition(false)) return;
+    if (isMoveFlag && run::Map().ExecuteGoalCommandForPlayerPosition(false)) return;
     const bool isAnnounced = RunEventsUnderfoot(roomNo, playerClass.isMoved);
     if (WakeMonsterHouse(isAnnounced)) isPassTillNextTurnFlag = true;
   }
-  if (changePhaseFlag) RogueEngine::Instance().phase = PHASE::ENEMY_MOVE;
+  if (changePhaseFlag) run::Engine().phase = PHASE::ENEMY_MOVE;
 }
 
 void PlayerManager::turnExecuteEventWait() {
-  if (!isEventWaltFlag) RogueEngine::Instance().phase = PHASE::ENEMY_MOVE;
+  if (!isEventWaltFlag) run::Engine().phase = PHASE::ENEMY_MOVE;
 }
 
 }  // namespace RogueLib

@@ -10,11 +10,9 @@
 namespace RogueLib::SpecialItems {
 namespace {
 
-using Specials::Dice;
-using Specials::Floor;
 using BagItems = PlayerManager::BagItems;
 
-PlayerManager& Bag() { return PlayerManager::Instance(); }
+PlayerManager& Bag() { return run::PlayerSide(); }
 
 void NoteObtained(const Master::Item& row, int count) {
   COMMAND::DATA(COMMAND::ACTION::NOTIFICATION, Message::ItemObtained, {},
@@ -28,7 +26,7 @@ void NoteDestroyed(const ItemData& item) {
 
 class BagCommand : public SpecialItem {
  protected:
-  bool RollRate() const { return Dice().Probability(ParamInt("rate")); }
+  bool RollRate() const { return run::Dice().Probability(ParamInt("rate")); }
 
   // Copies of what is in the folder, else of the items meant, else of all at the top of the bag;
   // never a folder.
@@ -69,8 +67,7 @@ class Growth final : public BagCommand {
     if (change == 0) return;
     const auto row = item.ExcelData();
     const int before = item.*number;
-    item.*number =
-        std::max(std::min(Specials::Narrowed(int64_t{before} + change), row->MergeCount), 0);
+    item.*number = std::max(std::min(Bounded(int64_t{before} + change), row->MergeCount), 0);
     NoteObtained(*row, item.*number - before);
   }
 };
@@ -86,8 +83,8 @@ class Appraisal final : public SpecialItem {
         if (!item || !Identify(*item) || item->IsGetNotification()) continue;
         item->SetIsGetNotification(true);
         NoteObtained(*item->ExcelData(), item->stackCount);
-      } else if (ItemTarget == ITEM_TARGET::MAPITEM && Floor().itemDict.contains(itemNo)) {
-        Identify(*Floor().itemDict.at(itemNo));
+      } else if (ItemTarget == ITEM_TARGET::MAPITEM && run::Map().itemDict.contains(itemNo)) {
+        Identify(*run::Map().itemDict.at(itemNo));
       }
     }
   }
@@ -128,9 +125,9 @@ class Tries : public BagCommand {
 class Copy final : public Tries {
   void Try(BagItems& items) override {
     if (!Bag().FindItemInBagFolder(FolderItemNo)) return;
-    PLAYER::BAG copy = *Dice().Lots(items);
+    PLAYER::BAG copy = *run::Dice().Lots(items);
     copy.itemNo = Bag().FindNewItemNoForFolderBag();
-    if (copy.itemNo == -1) return Specials::Say(Message::NothingReceived);
+    if (copy.itemNo == -1) return Say(Message::NothingReceived);
     copy.parentNo = FolderItemNo;
     Bag().addInventory(copy);
     COMMAND::DATA(Message::ItemReceived, Params(copy.JudgedName()))
@@ -142,7 +139,7 @@ class Copy final : public Tries {
 
 class Lost final : public Tries {
   void Try(BagItems& items) override {
-    const PlayerManager::BagItem item = Dice().Lots(items);
+    const PlayerManager::BagItem item = run::Dice().Lots(items);
     Bag().RemoveItemInBag(*item);
     NoteDestroyed(*item);
     std::erase(items, item);
@@ -154,10 +151,10 @@ class Skill final : public SpecialItem {
   void Execute() override {
     if (FolderItemNo == 0) return;
     if (ItemTarget == ITEM_TARGET::MAPITEM) {
-      const MapManager::Items items = Floor().FindItem(FolderItemNo);
+      const MapManager::Items items = run::Map().FindItem(FolderItemNo);
       if (items.empty() || !UseAndLose()) return;
-      Floor().RemoveItem(items);
-      for (MAP::FLOOR& cell : Floor().mapArray) {
+      run::Map().RemoveItem(items);
+      for (MAP::FLOOR& cell : run::Map().mapArray) {
         if (cell.itemNo == FolderItemNo) cell.itemNo = 0;
       }
       NoteDestroyed(*MapManager::ItemFirst(items));
@@ -171,11 +168,11 @@ class Skill final : public SpecialItem {
 
   // Whether it is lost.
   bool UseAndLose() const {
-    if (!Dice().Probability(ParamInt("rate"))) return false;
+    if (!run::Dice().Probability(ParamInt("rate"))) return false;
     if (const std::string skill = ParamString("json"); !skill.empty()) {
       Bag().UseSkill(skill, Position.IsZero() ? Bag().playerClass.position : Position);
     }
-    return Dice().Probability(ParamInt("lost_rate"));
+    return run::Dice().Probability(ParamInt("lost_rate"));
   }
 };
 

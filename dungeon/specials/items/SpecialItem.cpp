@@ -1,6 +1,6 @@
 #include "dungeon/specials/items/SpecialItem.h"
 
-#include "dungeon/core/run/RogueDataManager.h"
+#include "dungeon/Run.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Error.h"
 #include "engine/system/Log.h"
@@ -58,7 +58,7 @@ int SpecialItem::ParamIntParse(std::string_view text) {
   if (text.empty()) return 0;
   const auto bounds = BoundsOf(text);
   if (!bounds) throw engine::Error("no number and no range: " + std::string(text));
-  return RogueDataManager::Random().RangeInt(bounds->first, bounds->second + 1);
+  return run::Dice().RangeInt(bounds->first, bounds->second + 1);
 }
 
 std::shared_ptr<SpecialItem> SpecialItemUtil::CreateSpecial(const Json* action) {

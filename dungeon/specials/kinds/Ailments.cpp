@@ -77,7 +77,7 @@ void Poison::Inflict(CharacterData& target) {
 
 Confuse::Confuse() : Ailment(kConfuse) {}
 void Confuse::Inflict(CharacterData& target) {
-  const Message message = Scene().IsUnity() ? Message::ConfusedStrongly : row.message;
+  const Message message = run::Scene().IsUnity() ? Message::ConfusedStrongly : row.message;
   SpecialUtil::ShowEffect(
       target.position,
       effectName == "strong" ? "78_EffectConfuseStrong" : GetEffectName(row.effect),
@@ -169,7 +169,7 @@ class Forced : public Plain {
   using Plain::Plain;
 
   void EffectToCharacter(CharacterData& target) override {
-    const bool breaksThrough = Dice().Probability(this->Int("rate", 50));
+    const bool breaksThrough = run::Dice().Probability(this->Int("rate", 50));
     if (breaksThrough || !this->IsResistedBy(target)) this->Inflict(target);
   }
 };

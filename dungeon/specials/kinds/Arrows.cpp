@@ -40,14 +40,14 @@ class ShotArrow final : public Kind {
   }
 
   static void Announce(const MonsterVorn& vorn, const Master::PassiveSkill* skill) {
-    PlayerManager::Instance().SoulInvoke(vorn.Name(), skill ? skill->Name : "");
+    run::PlayerSide().SoulInvoke(vorn.Name(), skill ? skill->Name : "");
   }
 
   // The best rate and the best amplifier, each of whichever skill has it.
   static AmplifyInfo GetAmplify(std::string_view eventName, const CharacterData& target) {
     AmplifyInfo best;
     for (const auto& soul :
-         PlayerManager::Instance().CollectPassiveSkills(eventName, PlayerManager::kAllVorns)) {
+         run::PlayerSide().CollectPassiveSkills(eventName, PlayerManager::kAllVorns)) {
       best.baseRate = std::max(best.baseRate, static_cast<float>(soul.Special->pow) / 100);
       const AmplifyDamageInfo info = soul.Special->AmplifyDamage(target);
       if (info.Amplifier <= best.amplifyRate) continue;

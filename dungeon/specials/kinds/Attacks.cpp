@@ -21,12 +21,12 @@ void Attack::EffectToCharacter(CharacterData& target) {
 }
 
 bool Attack::IsFever() {
-  const PartyBattle* battle = Battle::Current().AsPartyBattle();
+  const PartyBattle* battle = run::Party();
   return battle && battle->IsOverKillMode;
 }
 
 void Attack::AddFever(DamageInfo& hit, const CharacterData& target) {
-  const int combo = hit.OverKillCombo = ++Battle::Current().AsPartyBattle()->OverKillCombo;
+  const int combo = hit.OverKillCombo = ++run::Party()->OverKillCombo;
   const float comboRate = Configure::GetFloat("SoloDuel.SkillFeverComboRate", 0.1f);
   const float levelParam = Configure::GetFloat("SoloDuel.SkillFeverLevelParam", 0.1f);
   const float compoundRate = Configure::GetFloat("SoloDuel.SkillFeverCompoundRate", 0);
@@ -53,7 +53,7 @@ class Slash final : public Kind {
   void ShowEffect() override {
     if (HasScope(SpecialScope::ScopeType::EIGHTWAY)) {
       ShowAtOrigin(kSpinningSlash, "kaitenSlash");
-      Scene().SetSlash();
+      run::Scene().SetSlash();
       Delay = 0.5f;
     } else {
       Delay = ShowAlongPath("16_EffectSlash");
@@ -93,7 +93,7 @@ class WhipAttack final : public Kind {
 // Binds whom it leaves alive. Beyond the next cells its damage is multiplied by "outside_rate".
 class FenrirWhip final : public Kind {
   void BeforeExecute() override {
-    Scene().SetSlash();
+    run::Scene().SetSlash();
     SpecialUtil::ShowEffect(from, "Effect195_NewFenrirWhip", {}, 0.2f);
   }
   void EffectToCharacter(CharacterData& target) override {
@@ -112,8 +112,8 @@ class FenrirWhip final : public Kind {
 class JabberPunch final : public Kind {
   void EffectToCharacter(CharacterData& target) override {
     if (IsSleepingPlayer(target)) return;
-    if (!Dice().Probability(NeededInt("confuse_rate"))) return;
-    const bool breaksThrough = Dice().Probability(NeededInt("unprotect_rate"));
+    if (!run::Dice().Probability(NeededInt("confuse_rate"))) return;
+    const bool breaksThrough = run::Dice().Probability(NeededInt("unprotect_rate"));
     if (breaksThrough || !Resists(target)) target.UpdateConfuse(turn);
   }
   static bool Resists(CharacterData& target) {
@@ -171,7 +171,7 @@ class EmperorOfThunder final : public Kind {
     ShowAtOrigin("73_EffectEmperorOfThunder", "emperor_of_thunder");
     Delay = 1;
   }
-  void AfterExecute() override { Scene().updateItemTrap(); }
+  void AfterExecute() override { run::Scene().updateItemTrap(); }
 };
 
 class Flame : public Kind {
@@ -190,7 +190,7 @@ class Fire final : public Flame {
     for (const float after : {0.0f, 0.5f, 1.0f}) {
       Play({.name = std::string(kSpinningSlash), .cell = from, .after = after, .scale = 1 + after});
       PlaySound("fireBreath", after);
-      Scene().Delay(after, [] { Scene().SetSlash(); });
+      run::Scene().Delay(after, [] { run::Scene().SetSlash(); });
     }
     Delay = 2;
   }
@@ -254,7 +254,7 @@ class Charge final : public Kind {
 class Banish final : public Kind {
   void ShowEffect() override {
     ShowAtOrigin("57_EffectBanish", "banish");
-    Scene().AddMessage(TextOf(Message::LaserFired));
+    run::Scene().AddMessage(TextOf(Message::LaserFired));
     Delay = 0.5f;
   }
 };

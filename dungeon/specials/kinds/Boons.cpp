@@ -52,7 +52,7 @@ class Haste final : public LitKind {
     QueueEffect(target.position, "Effect127_SpeedUp", "defenseUp", 0.2f,
                 TextOf(Message::Hasted, target.Name()));
     target.RetryTurn(true);
-    const bool isBeforeFirstTurn = isPlayer && PlayerManager::Instance().beforeTurnStartFlag;
+    const bool isBeforeFirstTurn = isPlayer && run::PlayerSide().beforeTurnStartFlag;
     target.UpdateHaste(isBeforeFirstTurn ? WithThisTurn(turn) : turn);
   }
 };

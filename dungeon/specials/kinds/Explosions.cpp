@@ -9,8 +9,8 @@ namespace RogueLib::Specials {
 namespace {
 
 bool StageAllowsDigging() {
-  if (!InDungeon()) return false;
-  const auto& stage = Floor().stageData;
+  if (!run::InDungeon()) return false;
+  const auto& stage = run::Map().stageData;
   if (!stage || !stage->DriverParam.starts_with('{')) return true;
   const SharedJson allowed =
       SkillJson::Member(SkillJson::Parse(stage->DriverParam), "skill_removewall");
@@ -31,7 +31,7 @@ template <void (MapManager::*dig)(int, int, DIRECTION, int)>
 class Digger final : public Blast {
   void Execute(POINT cell, std::vector<POINT>, DIRECTION dir) override {
     SetFrom(cell);
-    if (StageAllowsDigging()) (Floor().*dig)(cell.x, cell.y, dir, NeededScope().Range);
+    if (StageAllowsDigging()) (run::Map().*dig)(cell.x, cell.y, dir, NeededScope().Range);
   }
 };
 
@@ -49,7 +49,7 @@ class Explosion : public Blast {
     const EnemyHandle handle = bomb ? bomb->Handle() : EnemyHandle();
     if (bomb) bomb->AddDriverParam("EXPLOSIONCENTER");
     const int stake = player ? player->hitPoint / 2 : 0;
-    hpDamage = Narrowed(PercentOf(stake, Int("rate")));
+    hpDamage = Bounded(PercentOf(stake, Int("rate")));
 
     Special::Execute(cell, std::move(targets), dir);
     if (!Flag("without_item")) {
@@ -73,14 +73,10 @@ class Explosion : public Blast {
   }
 
   static void BurnItem(const POINT& cell) {
-    MapManager& floor = Floor();
-    const MapManager::Item item = floor.getItemData(cell.x, cell.y);
-    const auto row = item ? item->ExcelData() : nullptr;
-    if (!row || row->IsExclusive) return;
-    floor.RemoveItem(floor.FindItem(item->itemNo));
-    floor.clearItem(cell.x, cell.y);
+    const int burnt = run::Map().BurnItem(cell);
+    if (burnt == 0) return;
     COMMAND::DATA(COMMAND::ACTION::NOTIFICATION, Message::ItemBurned)
-        .Item(row->Id)
+        .Item(burnt)
         .From(cell)
         .Queue();
   }
@@ -92,7 +88,7 @@ class BreakDownWallExplosion final : public Explosion {
   void Execute(POINT cell, std::vector<POINT> targets, DIRECTION dir) override {
     Explosion::Execute(cell, std::move(targets), dir);
     if (!StageAllowsDigging()) return;
-    Floor().RemoveWall8(cell.x, cell.y, Scope->Range, Flag("filled_in"));
+    run::Map().RemoveWall8(cell.x, cell.y, Scope->Range, Flag("filled_in"));
     COMMAND::DATA(COMMAND::ACTION::SYSTEM, Message::MiniMapChanged).Queue();
   }
 };

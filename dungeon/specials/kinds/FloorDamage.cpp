@@ -1,5 +1,6 @@
 // What a cell does to the player who stands on it, and his guard against that.
 
+#include "dungeon/Run.h"
 #include "dungeon/combat/PlayerElementInfo.h"
 #include "dungeon/specials/kinds/Ailments.h"
 #include "foundation/json/Json.h"
@@ -14,7 +15,7 @@ bool WalksSafelyOn(CharacterData& player, std::string_view floor) {
          player.IsProtected("FLOOR" + std::string(floor), false);
 }
 
-void SayGuarded() { COMMAND::DATA(Message::Guarded).Queue(); }
+void SayGuarded() { Say(Message::Guarded); }
 
 class HarmfulFloor : public LitKind {
  public:
@@ -33,7 +34,7 @@ class HarmfulFloor : public LitKind {
     if (const Json* flash = Find("flash"); flash && hit.Num() > 0) Flash(*flash);
     hit.BaseNum *= factor;
     hit.IsNoMotion = Flag("noMotion");
-    PlayerManager::Instance().addDamageNonStop(hit, true, true, Real("WaitTime", -1));
+    run::PlayerSide().addDamageNonStop(hit, true, true, Real("WaitTime", -1));
   }
 
  private:

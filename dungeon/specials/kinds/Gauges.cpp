@@ -30,7 +30,7 @@ void ShortenCooldowns(PlayerClass& player, int turns, const std::shared_ptr<Mons
 class BraveUp final : public Kind {
   void EffectToCharacter(CharacterData& target) override {
     if (!IsPlayer(&target)) return;
-    PlayerManager::Instance().AddBraveChain(turn);
+    run::PlayerSide().AddBraveChain(turn);
     QueueEffect(target.position, kLight, "defenseUp", 0.5f, TextOf(Message::BraveRose, turn));
   }
 };
@@ -53,8 +53,8 @@ class Burst final : public Kind {
       int costs = 0;
       for (const PLAYER::VORN& slot : player->equippedVorns) costs += slot.burstCost;
       const int chain = fromCharacter && fromCharacter->IsDead() ? player->killChainCount : 1;
-      const int points = Narrowed(amount + PercentOf(costs, Int("rate")));
-      PlayerManager::Instance().AddBurstPoint(Narrowed(int64_t{chain} * points));
+      const int points = Bounded(amount + PercentOf(costs, Int("rate")));
+      run::PlayerSide().AddBurstPoint(Bounded(int64_t{chain} * points));
     }
     RedrawGauges();
   }
@@ -73,13 +73,13 @@ class Disburst final : public Kind {
 
     PLAYER::VORN& slot = slots[last];
     const int64_t loss = amount + PercentOf(slot.burstCost, Int("rate"));
-    slot.burstPoint = std::max(Narrowed(slot.burstPoint - loss), 0);
+    slot.burstPoint = std::max(Bounded(slot.burstPoint - loss), 0);
     slot.bursted = false;
     if (slot.burstPoint == 0 && last > 0) {
       --slots[last - 1].burstPoint;
       slots[last - 1].bursted = false;
     }
-    Scene().UpdateBurstPoint(true);
+    run::Scene().UpdateBurstPoint(true);
   }
 };
 
@@ -89,7 +89,7 @@ class VornFastBurst final : public Kind {
     PlayerClass* player = AsPlayer(&target);
     if (!player) return;
     for (PLAYER::VORN& slot : player->equippedVorns) {
-      if (IsMeant(slot, targetVorn)) slot.burstCost = Narrowed(PercentOf(slot.burstCost, pow));
+      if (IsMeant(slot, targetVorn)) slot.burstCost = Bounded(PercentOf(slot.burstCost, pow));
     }
   }
 };
@@ -123,7 +123,7 @@ class DischargeSkill final : public Kind {
     for (PLAYER::VORN& slot : player->equippedVorns) {
       if (!HasSkill(slot)) continue;
       const int full = slot.vorn->Skill->GetTurn(slot.vorn->SkillLevel);
-      slot.skillCooldown = std::min(Narrowed(int64_t{slot.skillCooldown} + amount), full);
+      slot.skillCooldown = std::min(Bounded(int64_t{slot.skillCooldown} + amount), full);
     }
     RedrawGauges();
   }

@@ -31,7 +31,7 @@ class Mix final : public Kind {
     if (specials.empty()) BuildMembers(from);  // it is a member itself, or a script calls it
     for (const std::shared_ptr<Special>& member : std::vector(specials)) {
       member->fromCharacter = fromCharacter;
-      const bool hits = Dice().Probability(member->HitRate);
+      const bool hits = run::Dice().Probability(member->HitRate);
       if (!hits || target.IsDead()) continue;
       if (!member->IsAttack() && target.IsDriverParam("ExcludeScope_WithoutAttack")) continue;
       member->EffectToCharacter(target);
@@ -108,7 +108,7 @@ class Guard final : public Kind {
       engine::Log::Write("判定対象:" + kind);
       engine::Log::Write("発動確率:" + std::to_string(rate) + "%");
     }
-    const bool guards = Dice().Probability(rate);
+    const bool guards = run::Dice().Probability(rate);
     return guards || Configure::GetBool("Game.DebugAlwaysInvokeSoul") ? Json(true) : Json();
   }
 };

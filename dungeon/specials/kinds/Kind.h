@@ -60,12 +60,6 @@ constexpr int WithThisTurn(int counter) {
   return counter >= 1 && counter <= 125 ? counter + 1 : counter;
 }
 
-// Queues a message.
-template <class... Arguments>
-void Say(Message message, const Arguments&... arguments) {
-  COMMAND::DATA(message, Params(arguments...)).Queue();
-}
-
 // Its text, for an effect that carries one.
 template <class... Arguments>
 std::string TextOf(Message message, const Arguments&... arguments) {
@@ -76,7 +70,7 @@ std::string TextOf(Message message, const Arguments&... arguments) {
 template <class Action>
 void WhenShown(Action action) {
   COMMAND::Helper::Do([action] {
-    action(Scene());
+    action(run::Scene());
     return 0.0f;
   });
 }

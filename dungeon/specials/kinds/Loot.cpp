@@ -1,7 +1,6 @@
 // Gold and items: made, won and stolen.
 
 #include "dungeon/core/grid/DirectionHelper.h"
-#include "dungeon/core/run/RogueEngine.h"
 #include "dungeon/specials/kinds/Kind.h"
 #include "foundation/json/Json.h"
 #include "masterdata/formats/ExcelDataManager.h"
@@ -12,8 +11,8 @@ namespace {
 using ItemRow = std::shared_ptr<Master::Item>;
 
 ItemRow DrawItemOfFloor() {
-  const std::vector<ItemRow>& rows = Floor().floorAvailableItems;
-  return rows.empty() ? nullptr : Dice().Lots(rows);
+  const std::vector<ItemRow>& rows = run::Map().floorAvailableItems;
+  return rows.empty() ? nullptr : run::Dice().Lots(rows);
 }
 
 std::string NameOfItem(int id) {
@@ -36,7 +35,7 @@ class Goldup final : public Kind {
     const bool isKilled = Hurt(target) && !wasDead;
     target.gold = gold;
     if (!isKilled || isRock || !fromCharacter) return;
-    const int got = fromCharacter->AddGold(Narrowed(PercentOf(gold, Int("rate"))));
+    const int got = fromCharacter->AddGold(Bounded(PercentOf(gold, Int("rate"))));
     if (got > 0) Say(Message::GoldGranted, got);
   }
   void ShowEffect() override { Delay = ShowAlongPath("32_EffectGoldup"); }
@@ -52,19 +51,19 @@ class Smoky : public Kind {
 // The item "code", or any of the floor's, next to the player or else anywhere in his room.
 class AddItem final : public Smoky {
   void EffectToCharacter(CharacterData&) override {
-    if (!InDungeon()) return;
+    if (!run::InDungeon()) return;
     const std::string code = Text("code");
     const ItemRow row =
         code.empty() ? DrawItemOfFloor() : ExcelDataManager::Instance()->GetItemFromItemCode(code);
-    const std::vector<POINT> cells = FreeCells(DungeonPlayer()->position);
+    const std::vector<POINT> cells = FreeCells(run::Player().position);
     if (!row || cells.empty()) return Say(Message::NothingToCreate);
-    const POINT cell = Dice().Lots(cells);
-    RogueEngine::Instance().DropItem(row->ItemCode, cell, true);
+    const POINT cell = run::Dice().Lots(cells);
+    run::Engine().DropItem(row->ItemCode, cell, true);
     Smoke(cell, TextOf(Message::ItemVanished, NameOfItem(row->Id)));
   }
 
   static std::vector<POINT> FreeCells(const POINT& player) {
-    const MapManager& floor = Floor();
+    const MapManager& floor = run::Map();
     std::vector<POINT> cells = {player};
     for (const POINT& step : DirectionHelper::vec8) cells.push_back(player + step);
     std::erase_if(cells, [&](const POINT& cell) {
@@ -88,7 +87,7 @@ class StealGold final : public Kind {
     if (target.gold <= 0) return GiveUp(Message::PurseEmpty, target, *thief);
     if (thief->IsSteal()) return GiveUp(Message::ThiefAlreadyStole, target, *thief);
 
-    int stolen = std::min(target.gold, Narrowed(PercentOf(target.gold, Int("rate")) + amount));
+    int stolen = std::min(target.gold, Bounded(PercentOf(target.gold, Int("rate")) + amount));
     if (stolen == 0) stolen = target.gold;
     thief->StealFlag(true);
     target.AddGold(-stolen);
@@ -108,7 +107,7 @@ class StealGold final : public Kind {
     const Json special = {{"type", "haste"}, {"turn", Int("turn", Calculation::ContinuousState)}};
     const auto haste =
         SpecialUtil::BuildSpecial(SkillJson::Share({{"scope", "self"}, {"special", special}}),
-                                  Floor(), SpecialScope::TargetType::ENEMY);
+                                  run::Map(), SpecialScope::TargetType::ENEMY);
     Wait(0.4f);
     haste->Execute(thief.position, haste->Scope->FindTargets(thief.position, thief.direction),
                    thief.direction);
@@ -131,10 +130,10 @@ class StealItem final : public Smoky {
 
   static void TakeFromEnemy() {
     constexpr int kUsualItemId = 24;
-    PlayerManager& manager = PlayerManager::Instance();
+    PlayerManager& manager = run::PlayerSide();
     const ExcelDataManager& tables = *ExcelDataManager::Instance();
-    ItemRow row =
-        Floor().floorAvailableItems.empty() ? tables.GetItemData(kUsualItemId) : DrawItemOfFloor();
+    ItemRow row = run::Map().floorAvailableItems.empty() ? tables.GetItemData(kUsualItemId)
+                                                         : DrawItemOfFloor();
     if (!row) row = tables.GetItemFromItemCode("I05");
 
     PLAYER::BAG item;
@@ -158,7 +157,7 @@ class StealItem final : public Smoky {
   }
 
   void TakeFromPlayer(EnemyClass& thief, const CharacterData& player) const {
-    PlayerManager& manager = PlayerManager::Instance();
+    PlayerManager& manager = run::PlayerSide();
     if (!manager.IsHaveItem()) {
       if (IsPlayerHaveFolder()) return Say(Message::FolderNotStolen, player.Name());
       return Say(Message::NoItemToSteal, player.Name(), thief.Name());
@@ -186,7 +185,7 @@ class StealItem final : public Smoky {
   }
 
   static bool IsPlayerHaveFolder() {
-    return std::ranges::any_of(DungeonPlayer()->bag, [](const PLAYER::BAG& item) {
+    return std::ranges::any_of(run::Player().bag, [](const PLAYER::BAG& item) {
       const ItemRow row = item.itemNo != 0 ? item.ExcelData() : nullptr;
       return row && row->IsFolder();
     });

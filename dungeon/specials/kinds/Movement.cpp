@@ -13,22 +13,23 @@ bool StageAllowsTeleports() { return Battle::Current().Stage().isTeleportReadyFl
 
 // The player has been put on a cell: its trap springs, or else its events run.
 void LandPlayer() {
-  PlayerManager& player = PlayerManager::Instance();
+  PlayerManager& player = run::PlayerSide();
   if (!player.CheckUnderfootForTrap()) player.CheckExecuteEvent(false);
 }
 
 // The last free cell of a straight push; none when the first one is blocked.
 std::optional<POINT> EndOfPush(const POINT& start, DIRECTION dir, int length) {
   if (dir == DIRECTION::NONE) return std::nullopt;
-  const auto way = PathFinder::FindStraight(start, dir, length, false, Floor().StepThrowableNow());
+  const auto way =
+      PathFinder::FindStraight(start, dir, length, false, run::Map().StepThrowableNow());
   return way.empty() ? std::nullopt : std::optional(way.back());
 }
 
 // Nobody is moved across the border of a boss's room.
 PathFinder::Predicate IsFreeFor(const CharacterData& mover, const POINT& side) {
-  return [isFree = Floor().FloorIsMovableNow(mover.WalkFlyType()),
-          inBossRoom = Floor().mapArray[side].isBossHouseBit](POINT cell) {
-    return isFree(cell) && Floor().mapArray[cell].isBossHouseBit == inBossRoom;
+  return [isFree = run::Map().FloorIsMovableNow(mover.WalkFlyType()),
+          inBossRoom = run::Cell(side).isBossHouseBit](POINT cell) {
+    return isFree(cell) && run::Cell(cell).isBossHouseBit == inBossRoom;
   };
 }
 
@@ -41,7 +42,7 @@ class Vanishing : public LitKind {
   }
   static void SendAway(CharacterData& target, bool isEvent = false) {
     if (EnemyClass* enemy = AsEnemy(&target)) return enemy->Teleport(true, isEvent);
-    PlayerManager::Instance().positionTeleport(true);
+    run::PlayerSide().positionTeleport(true);
   }
 };
 
@@ -55,7 +56,7 @@ class Teleport final : public Vanishing {
     }
     SendAway(target);
     const bool unlocks = AsciiLower(option.value_or("")).find("unlocktarget") != std::string::npos;
-    if (unlocks && !IsPlayer(&target) && InDungeon()) DungeonPlayer()->ResetTarget();
+    if (unlocks && !IsPlayer(&target) && run::InDungeon()) run::Player().ResetTarget();
   }
 };
 
@@ -79,7 +80,7 @@ class DirectTeleport final : public Vanishing {
     if (!IsPlayer(&target)) return;
     const int x = NeededInt("x");
     const int y = NeededInt("y");
-    PlayerManager::Instance().positionTeleport(x, y, true);
+    run::PlayerSide().positionTeleport(x, y, true);
   }
 };
 
@@ -90,9 +91,9 @@ class DoubleTeleport final : public LitKind {
     if (!caster) return;
     Depart(*caster);
     caster->Teleport(true, false);
-    if (!InDungeon()) return;
-    Depart(*DungeonPlayer());
-    PlayerManager::Instance().positionTeleport(false);
+    if (!run::InDungeon()) return;
+    Depart(run::Player());
+    run::PlayerSide().positionTeleport(false);
   }
   static void Depart(const CharacterData& character) {
     SpecialUtil::ShowEffect(character.position, "02_EffectDungeonOut", {}, 0.7f);
@@ -107,7 +108,7 @@ class Warping : public Kind {
                 const PathFinder::Predicate& isFree) const {
     const auto cells = PathFinder::FindAround(centre, NeededInt("range"), false, isFree);
     if (cells.empty()) return;
-    const POINT to = Dice().Lots(cells);
+    const POINT to = run::Dice().Lots(cells);
     for (const POINT& end : {target.position, to}) {
       QueueEffect(end, "44_EffectSwap", "effectTeleport", 0);
     }
@@ -117,7 +118,8 @@ class Warping : public Kind {
 
 class Warp final : public Warping {
   void EffectToCharacter(CharacterData& target) override {
-    WarpNear(target, target.position, [](POINT cell) { return Floor().FloorIsWalkableNow(cell); });
+    WarpNear(target, target.position,
+             [](POINT cell) { return run::Map().FloorIsWalkableNow(cell); });
   }
   void ShowEffect() override {
     ShowAtOrigin(GetEffectName(kLight));
@@ -137,7 +139,7 @@ class Convene final : public Kind {
     Special::Execute(cell, std::move(targets), dir);
   }
   void EffectToCharacter(CharacterData& target) override {
-    const auto& cells = Floor().mapArray;
+    const auto& cells = run::Map().mapArray;
     if (cells[from].isBossHouseBit != cells[target.position].isBossHouseBit) {
       return Say(Message::WarpFailed, target.Name());
     }
@@ -147,7 +149,7 @@ class Convene final : public Kind {
     COMMAND::DATA(Message::Convened).From(to).Queue();
   }
   void ShowEffect() override { ShowAlongPath({}); }
-  void AfterExecute() override { Scene().updateItemTrap(); }
+  void AfterExecute() override { run::Scene().updateItemTrap(); }
 };
 
 class Swap final : public Kind {
@@ -158,7 +160,7 @@ class Swap final : public Kind {
     const EnemyClass* other = AsEnemy(&target);
     if (caster && other) return caster->SwapEnemyEnemy(other->enemyNo);
     if (!caster && !other) return;
-    PlayerManager::Instance().SwapPlayerEnemy(caster ? caster->enemyNo : other->enemyNo);
+    run::PlayerSide().SwapPlayerEnemy(caster ? caster->enemyNo : other->enemyNo);
     LandPlayer();
   }
   void ShowEffect() override { Delay = ShowAlongPath(kLight, "23_EffectFloorFlashWater"); }
@@ -217,7 +219,7 @@ class Blowback final : public Kind {
   // A vorn keeps the player on his feet, an armament does not.
   static bool StandsFirm(const CharacterData& target) {
     if (!IsPlayer(&target)) return target.IsDriverParam("PROTECT_BLOWBACK");
-    return PlayerManager::Instance().VornProtectCheck("BLOWBACK", true, false, true) ==
+    return run::PlayerSide().VornProtectCheck("BLOWBACK", true, false, true) ==
            PlayerManager::kProtectedByVorn;
   }
 
@@ -226,7 +228,7 @@ class Blowback final : public Kind {
     if (EnemyClass* enemy = AsEnemy(&target)) {
       if (!enemy->IsContainsDriverParam("ExcludeScope")) enemy->ShowProtectMessage("BLOWBACK");
     } else {
-      PlayerManager::Instance().VornProtectCheck("BLOWBACK", true, true, false);
+      run::PlayerSide().VornProtectCheck("BLOWBACK", true, true, false);
     }
   }
 

@@ -13,7 +13,7 @@ class NightEye final : public LitKind {
     SpecialUtil::ShowEffect(target.position, "40_EffectPowerup", "defenseUp", 0.5f,
                             TextOf(wasBlind ? Message::BlindnessCured : Message::NightEye));
     player->IsNightEye = true;
-    PlayerManager& manager = PlayerManager::Instance();
+    PlayerManager& manager = run::PlayerSide();
     manager.ActuateNIGHTEYE();
     manager.ActuateVIEWINVISIBLE();
     manager.ActuateVIEWMIMIC({}, {});
@@ -29,11 +29,11 @@ class View : public Kind {
  protected:
   static void OpenEye(int& counter, std::string_view drawMode) {
     counter = Calculation::ContinuousState;
-    Floor().SetDrawMapMode(drawMode);
-    Floor().UpdatePlayer();
+    run::Map().SetDrawMapMode(drawMode);
+    run::Map().UpdatePlayer();
   }
   static void Announce(Message message) {
-    COMMAND::DATA(message).Queue();
+    Say(message);
     WhenShown([](RunPort& scene) { scene.ShowAllEnemys(); });
   }
 };
@@ -68,7 +68,7 @@ class ViewTrap final : public View {
 };
 
 class ViewMimic final : public View {
-  void Reveal(PlayerClass&) override { PlayerManager::Instance().ActuateVIEWMIMIC({}, {}); }
+  void Reveal(PlayerClass&) override { run::PlayerSide().ActuateVIEWMIMIC({}, {}); }
 };
 
 }  // namespace

@@ -1,6 +1,5 @@
 // Monsters that are called, and new ones.
 
-#include "dungeon/enemy/EnemyManager.h"
 #include "dungeon/generation/spawn/Enemys.h"
 #include "dungeon/specials/kinds/Kind.h"
 #include "foundation/json/Json.h"
@@ -13,8 +12,8 @@ namespace {
 // One draw among the free cells around the centre; none when there is none.
 std::optional<POINT> DrawFreeCell(const POINT& centre, int range) {
   const auto cells = PathFinder::FindAround(
-      centre, range, false, [](POINT cell) { return Floor().FloorIsWalkableNow(cell); });
-  return cells.empty() ? std::nullopt : std::optional(Dice().Lots(cells));
+      centre, range, false, [](POINT cell) { return run::Map().FloorIsWalkableNow(cell); });
+  return cells.empty() ? std::nullopt : std::optional(run::Dice().Lots(cells));
 }
 
 // Up to "num" of the floor's enemies with a "target_id", the farthest first, come to the target.
@@ -38,7 +37,7 @@ class SummonEnemy final : public Kind {
              }) > 0;
     };
     std::vector<EnemyClass*> called;
-    for (EnemyClass& enemy : EnemyRoster::Current().enemyClasses) {
+    for (EnemyClass& enemy : run::Roster().enemyClasses) {
       if (enemy.excelId != 0 && enemy.hitPoint >= 1 && isCalled(enemy)) called.push_back(&enemy);
     }
     std::ranges::stable_sort(called, std::greater(), [&](const EnemyClass* enemy) {
@@ -57,8 +56,8 @@ class SpaenEnemy final : public Kind {
                                                                 "F", "G", "H", "I", "J"};
 
   void EffectToCharacter(CharacterData& target) override {
-    const bool hasRoom = InDungeon() && std::ssize(EnemyManager::Instance().actionList) <=
-                                            CONST::MAX_ENEMY_FLOOR_SPAWN;
+    const bool hasRoom = run::InDungeon() && std::ssize(EnemyManager::Instance().actionList) <=
+                                                 CONST::MAX_ENEMY_FLOOR_SPAWN;
     if (!hasRoom || !fromCharacter || !Spawn(target)) Say(Message::NobodyCame);
   }
 
@@ -68,9 +67,9 @@ class SpaenEnemy final : public Kind {
     const std::vector<std::string> letters = Letters();
     bool hasSpawned = false;
     for (int i = 0; i < Int("num", 1); ++i) {
-      const std::string& letter = Dice().Lots(letters);
+      const std::string& letter = run::Dice().Lots(letters);
       const int enemyNo = MAP::Spawn::Enemys().RespawnGenerate(fromCharacter->position, letter);
-      EnemyClass* enemy = EnemyManager::Instance().Find(enemyNo);
+      EnemyClass* enemy = run::Roster().Find(enemyNo);
       if (!enemy) continue;
       enemy->ResetStatusAilment();
       if (Int("range") > 0) {
@@ -101,7 +100,7 @@ class SpaenEnemy final : public Kind {
     for (const Json& entry : SkillJson::Entries(Find("table"))) {
       letters.push_back(SkillJson::TextOf(entry));
     }
-    const auto& stage = Floor().stageData;
+    const auto& stage = run::Map().stageData;
     const auto sets =
         stage ? StageDataManager::Instance()->FindStageSetData(stage->EnemySetId) : nullptr;
     for (size_t i = 0; i < kLetters.size(); ++i) {
@@ -120,7 +119,7 @@ class SpawnRock final : public Kind {
   void Execute(POINT cell, std::vector<POINT> targets, DIRECTION dir) override {
     Special::Execute(cell, std::move(targets), dir);
     const EnemyClass* caster = CastingEnemy();
-    if (caster && InDungeon())
+    if (caster && run::InDungeon())
       EnemyManager::Instance().SpawnRock(caster->position, caster->enemyNo);
   }
 };

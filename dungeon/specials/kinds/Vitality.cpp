@@ -20,22 +20,22 @@ class Heal final : public LitKind {
     if (target.hitPoint < 1) return;
     const int points = CalcBasicDamageNum(target);
     const int bonus = IsPlayer(&target) ? PlayersBonus(points) : 0;
-    const int added = target.AddHitPoint(Narrowed(int64_t{points} + bonus));
+    const int added = target.AddHitPoint(Bounded(int64_t{points} + bonus));
     COMMAND::Helper::Do([message = drain ? Message::HealedByDrain : Message::Healed,
                          name = target.Name(), added,
                          cue = EffectCue{GetEffectName("22_EffectHpUp"), target.position},
                          sound = GetSoundName("recoveryHp")] {
-      Scene().AddMessage(TextOf(message, name, added));
+      run::Scene().AddMessage(TextOf(message, name, added));
       Play(cue);
       PlaySound(sound);
-      Scene().UpdateStatus();
+      run::Scene().UpdateStatus();
       return 0.2f;
     });
   }
 
  private:
   static int PlayersBonus(int points) {
-    PlayerManager& player = PlayerManager::Instance();
+    PlayerManager& player = run::PlayerSide();
     const int ofVorn = player.VornPowerCheck("CUREUP");
     const float ofSouls = player.CollectPassiveSkillSum("on_heal", true, true);
     return Calculation::Truncate(static_cast<float>(points) *
@@ -68,12 +68,12 @@ class HpDrain final : public Kind {
 class ShareOfMaximum : public Kind {
  protected:
   int Points(const PlayerClass& player) const {
-    return Narrowed(amount + PercentOf(player.maxHitPoint, maxHpRate));
+    return Bounded(amount + PercentOf(player.maxHitPoint, maxHpRate));
   }
   static void AddToMaximum(PlayerClass& player, int points) {
-    player.adjust.maxHP = Narrowed(int64_t{player.adjust.maxHP} + points);
-    PlayerManager::Instance().calcEquipPlayer();
-    Scene().UpdateStatusAll();
+    player.adjust.maxHP = Bounded(int64_t{player.adjust.maxHP} + points);
+    run::PlayerSide().calcEquipPlayer();
+    run::Scene().UpdateStatusAll();
   }
 };
 
@@ -117,7 +117,7 @@ class Satiety final : public Kind {
     PlayerClass* player = AsPlayer(&target);
     if (!player) return;
     const int before = player->satiety;
-    player->satiety = Narrowed(int64_t{before} + amount);
+    player->satiety = Bounded(int64_t{before} + amount);
     if (const int least = Int("at_least"); least >= 1) {
       player->satiety = std::min(std::max(player->satiety, least), player->maxSatiety);
     }
@@ -132,10 +132,10 @@ class DisSatiety final : public Kind {
     PlayerClass* player = AsPlayer(&target);
     if (!player) return;
     const int loss =
-        std::min(Narrowed(amount + PercentOf(player->satiety, Int("rate", 10))), player->satiety);
+        std::min(Bounded(amount + PercentOf(player->satiety, Int("rate", 10))), player->satiety);
     player->satiety -= loss;
     const bool isTrap = Scope && Scope->param->contains("trap_sprite");
-    if (!isTrap) Scene().SetDamegeMotion();
+    if (!isTrap) run::Scene().SetDamegeMotion();
     QueueEffect(target.position, "83_EffectStatusDown", "trapPitfall", 0.8f,
                 TextOf(Message::SatietyFell, loss));
   }
@@ -149,8 +149,8 @@ class Suicide final : public Kind {
     if (Flag("not_drop")) {
       enemy->DieMessage();
       enemy->Die();
-    } else if (InDungeon()) {
-      PlayerManager::Instance().KilledEnemy(enemy->enemyNo, true, true);
+    } else if (run::InDungeon()) {
+      run::PlayerSide().KilledEnemy(enemy->enemyNo, true, true);
     }
   }
 };

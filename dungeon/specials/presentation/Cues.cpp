@@ -1,17 +1,17 @@
 #include "dungeon/specials/presentation/Cues.h"
 
+#include "dungeon/Run.h"
 #include "dungeon/core/grid/DIRECTIONExtension.h"
 #include "dungeon/core/grid/DirectionHelper.h"
-#include "dungeon/core/run/RunPort.h"
 
 namespace RogueLib::Specials {
 
 void Play(const EffectCue& cue) {
-  if (!cue.name.empty()) Port<RunPort>::Get().PlayEffect(cue);
+  if (!cue.name.empty()) run::Scene().PlayEffect(cue);
 }
 
 void PlaySound(std::string_view name, float after) {
-  if (!name.empty()) Port<RunPort>::Get().PlaySE(name, after);
+  if (!name.empty()) run::Scene().PlaySE(name, after);
 }
 
 float FacingAngle(DIRECTION direction) {

@@ -1,6 +1,6 @@
 // The "effect" of a skill: which type of entry is shown in which way.
 
-#include "dungeon/core/run/RunPort.h"
+#include "dungeon/Run.h"
 #include "dungeon/specials/SpecialRegistry.h"
 #include "dungeon/specials/SpecialUtil.h"
 #include "engine/system/Log.h"
@@ -68,9 +68,9 @@ const std::vector<Showing>& Showings() {
 // The scene waits until the script has ended, well or badly.
 void ShowByScript(const std::string& type, const std::shared_ptr<SpecialScope>& scope,
                   const Json& entry) {
-  const auto release = [] { Port<RunPort>::Get().EndScriptWait(); };
+  const auto release = [] { run::Scene().EndScriptWait(); };
   const std::string function = "Effects." + type;
-  Port<RunPort>::Get().BeginScriptWait();
+  run::Scene().BeginScriptWait();
   ScriptMachine::ExecuteThreadWithFunctionName(function, {scope, entry})
       .Subscribe([](const engine::Value&) {},
                  [=](const std::exception_ptr& error) {

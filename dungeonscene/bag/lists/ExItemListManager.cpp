@@ -1,12 +1,12 @@
 #include "dungeonscene/bag/lists/ExItemListManager.h"
 
-#include "dungeon/player/PlayerClass.h"
+#include "dungeon/Run.h"
 #include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "masterdata/formats/ExcelDataManager.h"
 
 void ExItemListManager::Fill() {
-  const auto& finds = Hud::Hero().exbag;
+  const auto& finds = run::Player().exbag;
   for (int i = 0; i < std::ssize(finds); ++i) {
     const auto kind = ExcelDataManager::Instance()->GetItemData(finds[i].itemId);
     if (kind) Hud::ShowStack(AddCell(i, "SpriteExItemBase"), kind->StackItemId, kind->StackItemNum);

@@ -1,6 +1,6 @@
 #include "dungeonscene/bag/lists/VaseItemListManager.h"
 
-#include "dungeon/player/PlayerManager.h"
+#include "dungeon/Run.h"
 #include "dungeonscene/bag/ItemMenuManager.h"
 #include "dungeonscene/bag/lists/ItemButton.h"
 #include "dungeonscene/hud/Parts.h"
@@ -13,7 +13,7 @@ void VaseItemListManager::SetVaseItem(int item_no) {
   vaseItemNo = item_no;
   for (const auto& cell : items) cell->Owner().SetActive(false);
 
-  const auto& player = RogueLib::PlayerManager::Instance();
+  const auto& player = run::PlayerSide();
   int count = 0;
   for (const auto& item : player.FindItemInBag(item_no)) {
     if (item->parentNo != 0) {

@@ -1,6 +1,6 @@
 #include "dungeonscene/bag/lists/VornListManager.h"
 
-#include "dungeon/player/PlayerClass.h"
+#include "dungeon/Run.h"
 #include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Sprite.h"
@@ -9,7 +9,7 @@
 void VornListManager::Fill() {
   FiveRocks::TrackEvent("button", "open_getvornlist", "", "", 1);
   int index = 0;
-  for (const auto& vorn : Hud::Hero().getVorns) {
+  for (const auto& vorn : run::Player().getVorns) {
     engine::SceneObject& cell = AddCell(index++, "SpriteVornBase");
     const int rarity = vorn.EnemyId / 1000 % 10;
     Hud::ShowIcon(Hud::Part<engine::Sprite>(cell),

@@ -1,5 +1,4 @@
 #include "account/UserData.h"
-#include "dungeon/core/run/RogueDataManager.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/RunAccess.h"
 #include "dungeonscene/controller/Scenery.h"
@@ -94,7 +93,7 @@ int GameManager::calcItemGoldAndScale(bool is_gold) {
   for (const auto& item : run::PlayerSide().FindItemAll()) {
     const auto row = item->ExcelData();
     if (!row || (row->FittingType == "scale") == is_gold) continue;
-    sum += is_gold ? row->Price : RogueLib::RogueDataManager::Random().RangeInt(10, 20);
+    sum += is_gold ? row->Price : run::Dice().RangeInt(10, 20);
   }
   return sum;
 }

@@ -51,8 +51,7 @@ void PlayCry(int cardId) {
 
 bool ShowsPath(const RogueLib::CharacterData* actor) {
   const bool isPlayer = actor && actor->Type() == RogueLib::CharacterType::Player;
-  const char* others =
-      RogueLib::Battle::Current().IsDungeon() ? "FloorFlash.EnemySkill" : "FloorFlash.PvpSkill";
+  const char* others = run::InDungeon() ? "FloorFlash.EnemySkill" : "FloorFlash.PvpSkill";
   return Configure::GetBool("QT-1973") &&
          Configure::GetBool(isPlayer ? "FloorFlash.PlayerSkill" : others);
 }

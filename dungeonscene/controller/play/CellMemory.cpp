@@ -12,7 +12,7 @@ void Remember(GameManager::Cells& cells, POINT cell) {
 }
 
 void RememberIfWalkable(GameManager::Cells& cells, POINT cell) {
-  if (run::Map().mapArray[cell].isWalkBit) Remember(cells, cell);
+  if (run::Cell(cell).isWalkBit) Remember(cells, cell);
 }
 
 std::optional<POINT> Top(const GameManager::Cells& stack) {

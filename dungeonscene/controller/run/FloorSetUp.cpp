@@ -151,7 +151,7 @@ void ClearFloorView(GameManager& gm) {
 }
 
 void ShowCell(GameManager& gm, RogueLib::POINT at) {
-  const RogueLib::MAP::FLOOR& cell = run::Map().mapArray[at];
+  const RogueLib::MAP::FLOOR& cell = run::Cell(at);
   if (cell.itemNo != 0) gm.makeItemObject(cell.itemNo, at.x, at.y, true);
   if (!cell.goalCommand.empty()) gm.makeEventObject(cell.goalCommand, at.x, at.y);
   if (cell.trapExcelId != 0) gm.makeTrapObject(cell.trapExcelId, at.x, at.y);

@@ -1,7 +1,5 @@
 #include "dungeonscene/controller/scripts/DungeonServices.h"
 
-#include "dungeon/core/commands/CommandHelper.h"
-#include "dungeon/core/run/RunPort.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/RunAccess.h"
 #include "engine/object/Registry.h"
@@ -11,7 +9,7 @@
 
 namespace {
 
-RogueLib::RunPort& Stage() { return Port<RogueLib::RunPort>::Get(); }
+RogueLib::RunPort& Stage() { return run::Scene(); }
 
 void MessageWithOptions(bool isFade, std::vector<std::string> messages) {
   if (!GameManager::HasInstance()) throw engine::Error("there is no dungeon on the screen");

@@ -63,8 +63,7 @@ bool ReportMisplaced(GameManager& gm, const EnemyClass& enemy, engine::Vector3 s
   const auto pair = [](engine::Vector3 p) { return FloatText(p.x) + "," + FloatText(p.y); };
   const engine::Vector3 due = gm.CellPosition(enemy.position);
   const bool isOff = std::abs(shown.x - due.x) > 5 || std::abs(shown.y - due.y) > 5;
-  const bool isLost =
-      !enemy.IsDead() && run::Map().mapArray[enemy.position].enemyNo != enemy.enemyNo;
+  const bool isLost = !enemy.IsDead() && run::Cell(enemy.position).enemyNo != enemy.enemyNo;
   if (isOff) {
     Debug::Log("Bad Position!: " + number + ", view(" + pair(shown) + "), data(" + pair(due) + ")");
     gm.AddMessage("場所ズレ(" + enemy.TrueName() + ")を検出");
@@ -211,7 +210,7 @@ void GameManager::ShowEnemy(EnemyClass& enemyData, int eid, bool show) {
 void GameManager::ShowAllEnemys() {
   if (scenery::IsWarping(*this)) return;
   for (EnemyClass* enemy : run::ActingEnemies()) {
-    ShowEnemy(*enemy, enemy->enemyNo, run::Map().mapArray[enemy->position].isViewmapBit);
+    ShowEnemy(*enemy, enemy->enemyNo, run::Cell(enemy->position).isViewmapBit);
   }
 }
 

@@ -141,7 +141,7 @@ void GameManager::ShowGoals() {
 
 void GameManager::ReUpdateGoal() {
   run::ForEachCell([&](POINT cell) {
-    const std::string& goal = run::Map().mapArray[cell].goalCommand;
+    const std::string& goal = run::Cell(cell).goalCommand;
     if (!goal.empty()) return makeEventObject(goal, cell.x, cell.y);
     if (!goalObjectArray.contains(CellKey(cell))) return;
     scenery::Remove(goalObjectArray[CellKey(cell)]);
@@ -164,7 +164,7 @@ void GameManager::updateItemTrap() {
 void GameManager::updateTrap(POINT pos) {
   for (const auto& [key, figure] : trapObjectArray) {
     const POINT cell = CellOfKey(key);
-    const bool isFound = (pos.IsZero() || pos == cell) && run::Map().mapArray[cell].isViewTrapBit;
+    const bool isFound = (pos.IsZero() || pos == cell) && run::Cell(cell).isViewTrapBit;
     if (!isFound || !figure || figure->IsActive()) continue;
     figure->SetActive(true);
     miniMapManager->showTrap(key, true);

@@ -65,7 +65,7 @@ void GameManager::UpdateMapPlayer(POINT pos, bool direct, bool isTeleport, bool 
   if (!pos.InMapArray() || (stays && !direct)) return;
   closeMessageWindow(false);
   parts::Show(footonButton, false);
-  if (run::Map().mapArray[pos].isDoorBit) PushDoneDoors(pos.x, pos.y);
+  if (run::Cell(pos).isDoorBit) PushDoneDoors(pos.x, pos.y);
   Port<ScriptHooks>::Get().Execute("RecordWalkData");
   miniMapManager->draw();
   UpdateMapActive(pos.x, pos.y);

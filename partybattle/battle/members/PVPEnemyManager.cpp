@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "account/MonsterVorn.h"
+#include "dungeon/Run.h"
 #include "dungeon/generation/spawn/Enemys.h"
 #include "dungeon/generation/spawn/Objects.h"
-#include "dungeon/map/MapManager.h"
 #include "dungeon/paths/AStarPathFinder.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Log.h"
@@ -22,7 +22,7 @@ constexpr int kFieldRoomNo = 1;
 
 void TakeCell(EnemyClass& member, const POINT& cell) {
   member.StandOn(cell);
-  const DIRECTION facing = MapManager::Instance().mapArray[cell].enemyDirection;
+  const DIRECTION facing = run::Cell(cell).enemyDirection;
   if (facing != DIRECTION::NONE) member.direction = facing;
 }
 
@@ -241,7 +241,7 @@ void PVPEnemyManager::CheckMovedPosition() {
 // The last step of a route is a blow, so it may lead wherever a blow can.
 std::vector<POINT> PVPEnemyManager::GeneratePath(WALKFLY walkflyType, const POINT& start,
                                                  const POINT& goal, bool) {
-  const MapManager& map = MapManager::Instance();
+  const MapManager& map = run::Map();
   const MAP::ROOM::DATA& field = map.Room(kFieldRoomNo);
   const auto onField = [&](POINT cell) -> GridData {
     if (cell == start || cell == goal) return Opened(walkflyType, cell, 1);

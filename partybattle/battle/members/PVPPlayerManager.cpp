@@ -1,8 +1,7 @@
 #include "partybattle/battle/members/PVPPlayerManager.h"
 
-#include "dungeon/core/commands/CommandHelper.h"
+#include "dungeon/Run.h"
 #include "dungeon/core/commands/JsonText.h"
-#include "dungeon/core/run/RogueDataManager.h"
 #include "engine/object/Registry.h"
 #include "foundation/Configure.h"
 #include "masterdata/formats/ExcelDataManager.h"
@@ -50,7 +49,7 @@ void PVPPlayerManager::KilledEnemy(int enemyNo, bool, bool, bool) {
 bool PVPPlayerManager::IfDefenseCriticalHit(const EnemyClass& enemy, int enemyexcelId) {
   const auto row = ExcelDataManager::Instance()->GetEnemyData(enemyexcelId);
   const int rate = (row ? row->CriticalHitRate : 0) + enemy.GetDriverParamValue("CRITICAL_RATE", 0);
-  return RogueDataManager::Random().Probability(rate);
+  return run::Dice().Probability(rate);
 }
 
 bool PVPPlayerManager::IsSplitOwner() const { return !playerClass().IsSplitChild(); }

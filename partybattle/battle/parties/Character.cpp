@@ -1,9 +1,8 @@
 #include "partybattle/battle/parties/Character.h"
 
 #include "account/MonsterVorn.h"
-#include "dungeon/core/run/RogueDataManager.h"
+#include "dungeon/Run.h"
 #include "dungeon/enemy/turn/SkillReach.h"
-#include "dungeon/map/MapManager.h"
 #include "engine/object/Registry.h"
 #include "foundation/text/Text.h"
 #include "masterdata/tables/dungeon/Enemy.h"
@@ -41,7 +40,7 @@ void Character::Update() {
 void Character::UpdateTarget() {
   const EnemyClass& self = enemyClass();
   const int chance = self.driverParams.Number("Obje_Attacker", "Obje_Attacker").value_or(0);
-  const bool takesAnything = RogueDataManager::Random().Probability(chance);
+  const bool takesAnything = run::Dice().Probability(chance);
   const std::vector<int> candidates =
       Visible(takesAnything ? roster_.FindNotMyPartyAliveCharacter(partyNo)
                             : roster_.FindNotMyPartyAliveEnemy(partyNo));
@@ -80,7 +79,7 @@ bool Character::ReachesWithSkill(const EnemyClass& target) const {
 
 bool Character::TargetOneOf(const std::vector<int>& candidates) {
   if (candidates.empty()) return false;
-  searchTargetNo = RogueDataManager::Random().Lots(candidates);
+  searchTargetNo = run::Dice().Lots(candidates);
   searchRouteDistance = 0;
   return true;
 }
@@ -108,7 +107,7 @@ void Character::UpdateRandomTargetForAnotherParty() {
 
 void Character::SetRoute(const std::vector<RogueLib::POINT>& route) {
   if (route.empty() || std::ssize(route) >= searchRouteDistance) return;
-  const int found = RogueLib::MapManager::Instance().mapArray[route.back()].enemyNo;
+  const int found = run::Cell(route.back()).enemyNo;
   if (found == 0) return;
   searchTargetNo = found;
   searchRouteDistance = static_cast<int>(route.size());

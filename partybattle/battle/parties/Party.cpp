@@ -4,7 +4,7 @@
 #include <climits>
 
 #include "account/MonsterVorn.h"
-#include "dungeon/core/run/RogueDataManager.h"
+#include "dungeon/Run.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
@@ -167,7 +167,7 @@ void Party::SetTurnFirst() {
 
 void Party::SetTurnRandom() {
   const Characters::Members living = roster_.FindAliveInParty(partyNo);
-  nowCharacterNo = living.empty() ? 0 : RogueLib::RogueDataManager::Random().Lots(living)->enemyNo;
+  nowCharacterNo = living.empty() ? 0 : run::Dice().Lots(living)->enemyNo;
 }
 
 bool Party::HasMember(int enemyNo) const {

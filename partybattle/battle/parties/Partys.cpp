@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-#include "dungeon/core/run/RogueDataManager.h"
-#include "dungeon/map/MapManager.h"
+#include "dungeon/Run.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Log.h"
 #include "partybattle/battle/members/PVPEnemyManager.h"
@@ -19,7 +18,7 @@ constexpr int kLastPartyWithTurns = 9;
 
 // Empty, with a line in the log, for a stage that is no field.
 std::vector<POINTINT> PointsOfField() {
-  const auto& byRoom = MapManager::Instance().enemyPointDictList;
+  const auto& byRoom = run::Map().enemyPointDictList;
   const auto points = byRoom.find(1);
   if (points != byRoom.end() && !points->second.empty()) return points->second;
   engine::Log::Write("not found Stage Enemy Point");
@@ -27,7 +26,7 @@ std::vector<POINTINT> PointsOfField() {
 }
 
 bool Place(RogueLib::PVPEnemyManager& members, const Character& member, const POINTINT& point) {
-  if (!MapManager::Instance().IsMovableEnemy(member.enemyClass(), point)) return false;
+  if (!run::Map().IsMovableEnemy(member.enemyClass(), point)) return false;
   members.SetPosition(member.enemyNo, point);
   return true;
 }
@@ -57,10 +56,6 @@ std::vector<Party*> Partys::All(const List& list) {
 Party* Partys::FromEnemy(int enemyNo) const {
   const Character* member = roster_.Get(enemyNo);
   return member ? Get1(member->partyNo) : nullptr;
-}
-
-void Partys::Remove(int partyNo) {
-  std::erase_if(party1list, [&](const auto& party) { return party->partyNo == partyNo; });
 }
 
 std::vector<Party*> Partys::FindActiveParty() const {
@@ -100,7 +95,7 @@ bool Partys::SetStageRandom(const Characters::Members& members) {
   const bool hasSides = std::ranges::count(points, 2, &POINTINT::Value) > 0;
   const auto findsPlace = [&](const Character* member) {
     for (int tries = 0; tries < kTries; ++tries) {
-      const POINTINT& point = RogueLib::RogueDataManager::Random().Lots(points);
+      const POINTINT& point = run::Dice().Lots(points);
       if (hasSides && point.Value != member->partyNo) continue;
       if (Place(roster_.members, *member, point)) return true;
     }

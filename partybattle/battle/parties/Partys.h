@@ -22,7 +22,6 @@ class Partys final : public engine::Object {
   Party* Get1(int partyNo) const { return Get(party1list, partyNo); }
   Party* Get2(int partyNo) const { return Get(party2list, partyNo); }
   Party* FromEnemy(int enemyNo) const;  // the field party of a member, or of one that covers it
-  void Remove(int partyNo);
 
   std::vector<Party*> FindAllParty() const { return All(party1list); }
   std::vector<Party*> FindCoverParty() const { return All(party2list); }

@@ -3,8 +3,7 @@
 
 #include "account/UserData.h"
 #include "contentstore/ResourceCache.h"
-#include "dungeon/core/run/RogueDataManager.h"
-#include "dungeon/core/run/RunPort.h"
+#include "dungeon/Run.h"
 #include "dungeonscene/controller/GameManagerParam.h"
 #include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
@@ -184,7 +183,7 @@ void PVPManager::FightAhead() {
   TakeField();
   CurrentMatch().Begin(pvpengine());
   if (PvpAutoTest::IsOn()) {
-    const auto& dice = RogueLib::RogueDataManager::Random();
+    const auto& dice = run::Dice();
     pvpAutoTest.Init(history_id, dice.Seed(), dice.Counter());
   }
   pvpengine().FightOut();
