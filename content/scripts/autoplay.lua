@@ -45,6 +45,9 @@ local function IsFoe(s, x, y)
       and not enemy.IsInvisible and (enemy.IsRevelation or not enemy:IsDriverParam("TRAPGOLD"))
 end
 
+-- Whoever steps on an altar is asked for a vorn, and auto-play has no answer.
+local function IsAltar(cell) return cell.eventCommand:find("OpenAltar", 1, true) ~= nil end
+
 local function IsDangerous(cell) return cell.isViewTrapBit ~= 0 or cell.damageCommand ~= "" end
 
 -- The last place of the shortest way over known ground to a cell that `isGoal` takes. Each place has its `before`.
@@ -55,7 +58,7 @@ local function Search(s, isGoal, dares)
     for _, step in ipairs(steps) do
       local x, y = place.x + step[2], place.y + step[3]
       local key = Key(x, y)
-      if exits & step[1] ~= 0 and not seen[key] then
+      if exits & step[1] ~= 0 and not seen[key] and not IsAltar(s.Cell(x, y)) then
         seen[key] = true
         local cell, enemy = s.Cell(x, y), s.enemies[key]
         local reached = {x = x, y = y, before = place, direction = step[1]}

@@ -48,7 +48,7 @@ const std::vector<PassiveEvent>& PassiveEvents() {
       SkillEvent("on_damage", {Chance("below_hp")}),
       SkillEvent("on_dead"),
       SkillEvent("on_counter"),
-      SkillEvent("on_revenge", {Text("revenge_type")}),
+      SkillEvent("on_revenge", {Of(Form::Answered, "revenge_type").Needed()}),
       AskedEvent("on_awake"),  // lowers the chance that sleepers wake
       AskedEvent("on_walk_recover"),
       AskedEvent("on_heal"),

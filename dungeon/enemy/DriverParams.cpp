@@ -46,6 +46,7 @@ void DriverParams::Add(std::string_view text) {
   ForEachPiece(own, ',', [this](std::string_view item) {
     const std::string_view key = TakeUntil(item, ':');
     const std::string_view value = TakeUntil(item, ':');
+    if (key.empty()) return;
     const auto known = std::ranges::find(items_, key, &Item::key);
     if (known != items_.end()) {
       known->value = value;

@@ -23,11 +23,21 @@ StageHeader StageOf(RogueEngine& engine) {
   return header;
 }
 
-Player PlayerOf(PLAYER::DATA& player) {
+// Whether the player has acted in the turn that is under way.
+bool HasPlayerActed(PHASE phase) {
+  return phase >= PHASE::ATTACK_ENEMY_ACTION_DECISION && phase <= PHASE::TURN_END;
+}
+
+// A record knows no phase, and a loaded turn begins again: an action that was spent when the run
+// was saved must not come back.
+Player PlayerOf(PLAYER::DATA& player, PHASE phase) {
+  const int actions = player.turnCounter;
+  if (HasPlayerActed(phase)) player.turnCounter = std::max(actions - 1, 0);
   Player saved;
   RecordStream fields;
   std::string getVorns = DropVornsText(player.getVorns);
   PlayerFields(fields, LoadSaveManager::VERSION, player, getVorns);
+  player.turnCounter = actions;
   saved.fields = fields.TakeBytes();
 
   for (size_t i = 0; i < saved.vorns.size(); ++i) {
@@ -48,8 +58,10 @@ Player PlayerOf(PLAYER::DATA& player) {
 Enemy EnemyOf(EnemyClass& enemy) {
   RecordStream fields;
   std::string driverParam = enemy.DriverParamToString();
+  // An empty text stands for those of the row, and a comma for none.
+  if (driverParam.empty() && !enemy.ExcelData().DriverParam.empty()) driverParam = ",";
   EnemyFields(fields, enemy, driverParam);
-  return {fields.TakeBytes()};
+  return {enemy.enemyNo, fields.TakeBytes()};
 }
 
 template <class Data>
@@ -95,7 +107,7 @@ ReadBuffer Capture() {
   CaptureFloor(engine.Floor(), buffer);
 
   PlayerClass& player = engine.playerManager->playerClass;
-  buffer.playerData = PlayerOf(player);
+  buffer.playerData = PlayerOf(player, engine.phase);
   buffer.playerBagList.reserve(player.bag.size());
   for (const PLAYER::BAG& slot : player.bag) AddItem(buffer.playerBagList, slot);
   buffer.playerExBagList = player.exbag;

@@ -58,6 +58,7 @@ struct Player {
 };
 
 struct Enemy {
+  int enemyNo = 0;
   std::string fields;
 };
 

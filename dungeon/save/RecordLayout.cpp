@@ -129,10 +129,11 @@ void ExBagValues(RecordStream& stream, PLAYER::EXBAG& stack) {
 }
 
 void EnemyValues(RecordStream& stream, Enemy& enemy) {
-  stream.Packed(enemy.fields, [](RecordStream& fields) {
-    EnemyClass nobody;
+  stream.Packed(enemy.fields, [&enemy](RecordStream& fields) {
+    EnemyClass unplaced;
     std::string driverParam;
-    EnemyFields(fields, nobody, driverParam);
+    EnemyFields(fields, unplaced, driverParam);
+    enemy.enemyNo = unplaced.enemyNo;
   });
 }
 

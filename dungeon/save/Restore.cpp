@@ -208,21 +208,10 @@ void RestorePlayer(ReadBuffer& buffer) {
   manager.CheckFromStateLoad();
 }
 
-// Returns its driver parameters.
-std::string Unpack(const Enemy& saved, EnemyClass& enemy) {
-  RecordStream fields(saved.fields);
-  std::string driverParam;
-  EnemyFields(fields, enemy, driverParam);
-  return driverParam;
-}
-
 EnemyClass& FreeSlotOf(const Enemy& saved, EnemyManager& enemies) {
-  EnemyClass unplaced;
-  Unpack(saved, unplaced);
-  EnemyClass* slot = enemies.Find(unplaced.enemyNo);
+  EnemyClass* slot = enemies.Find(saved.enemyNo);
   Require(slot, "An enemy number is no slot");
-  Require(enemies.GetActionOrder(unplaced.enemyNo) == 0, "An enemy number stands twice");
-  RequirePlace(unplaced);
+  Require(enemies.GetActionOrder(saved.enemyNo) == 0, "An enemy number stands twice");
   return *slot;
 }
 
@@ -232,8 +221,10 @@ void RestoreEnemies(ReadBuffer& buffer) {
   enemies.GenerateFromStateLoad();
   for (const Enemy& saved : buffer.enemyList) {
     EnemyClass& enemy = FreeSlotOf(saved, enemies);
-    enemy.Reset();
-    const std::string driverParam = Unpack(saved, enemy);
+    RecordStream fields(saved.fields);
+    std::string driverParam;
+    EnemyFields(fields, enemy, driverParam);
+    RequirePlace(enemy);
     if (!enemy.SetEnemyCommonProcessing(nullptr, driverParam, false, false)) {
       throw MissingEnemyRow();
     }

@@ -22,6 +22,7 @@ struct SkillKey {
     Count,     // "3", or "1~3"
     Element,   // a word of ELEMENT::TYPE
     Kinds,     // what can be guarded against; one or a list
+    Answered,  // what "on_revenge" is asked by; one or a list
     Traits,    // races, statuses, properties and driver parameters; one or a list
     Traited,   // an object of numbers by such traits
     Driver,    // the name of a driver parameter

@@ -141,8 +141,9 @@ bool CharacterData::AddDamage(CharacterData* from, DamageInfo damage) {
     auto& bomb = static_cast<EnemyClass&>(*this);
     bomb.DieMessage();
     bomb.Die();
-  } else if (from) {
-    from->OnKillEntity(*this, damage.IsDirect);
+  } else {
+    // An enemy that nobody has struck, as one that its own drain has killed, is booked by itself.
+    (from ? *from : *this).OnKillEntity(*this, damage.IsDirect);
   }
   return true;
 }

@@ -54,8 +54,10 @@ void RogueEngine::UpdateFrame(bool isMainLoop) {
   systemData_.AddPlayTime(engine::Clock::DeltaTime());
   if (mapManager->ExecDelayEvent()) return;
   isUpdating_ = true;
-  while (Step()) {
-  }
+  engine::Guarded("a turn", nullptr, [this] {
+    while (Step()) {
+    }
+  });
   isUpdating_ = false;
   RunStepsAfterUpdate();
 }

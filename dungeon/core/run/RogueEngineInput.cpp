@@ -17,7 +17,8 @@
 namespace RogueLib {
 namespace {
 
-constexpr size_t kListedSlots = 8;
+// What lies in folders takes slots as well, so an item at the top may be in any of them.
+bool IsListed(const PLAYER::BAG& item) { return item.excelId != 0 && item.parentNo == 0; }
 
 }  // namespace
 
@@ -89,8 +90,8 @@ void RogueEngine::PlayerAutoAttack(DIRECTION direction) {
 
 void RogueEngine::SortInventory() {
   std::vector<std::pair<int, PLAYER::BAG*>> items;
-  for (PLAYER::BAG& item : std::span(playerManager->playerClass.bag).first(kListedSlots)) {
-    if (item.itemNo == 0 || item.excelId == 0) continue;
+  for (PLAYER::BAG& item : playerManager->playerClass.bag) {
+    if (item.itemNo == 0 || !IsListed(item)) continue;
     const auto row = item.ExcelData();
     items.emplace_back(row ? row->SortId : std::numeric_limits<int>::max(), &item);
   }
@@ -102,8 +103,8 @@ void RogueEngine::SortInventory() {
 std::vector<STRUCT::INVENTORY> RogueEngine::GetInventory(int pageNo, int numberOfLines,
                                                          bool allFlag) const {
   std::vector<const PLAYER::BAG*> items;
-  for (const PLAYER::BAG& item : std::span(playerManager->playerClass.bag).first(kListedSlots)) {
-    if (item.excelId != 0) items.push_back(&item);
+  for (const PLAYER::BAG& item : playerManager->playerClass.bag) {
+    if (IsListed(item)) items.push_back(&item);
   }
   std::stable_sort(items.begin(), items.end(),
                    [](const auto* a, const auto* b) { return a->sortValue < b->sortValue; });

@@ -48,7 +48,8 @@ void EnemyManager::SetEnemydropItemCommonProcessing(EnemyClass& enemyObject,
   item->excelId = row->Id;
   item->durability = row->Durability;
   item->attackPercent = item->defensePercent = 100;
-  item->stackCount = row->Type == "SLING" ? run::Dice().RangeInt(1, 11) : 0;
+  if (row->IsFolder()) item->stackCount = row->MergeCount;
+  if (row->Type == "SLING") item->stackCount = run::Dice().RangeInt(1, 11);
   item->isFloorBit = 0;
   item->isShowBit = 1;
   run::Map().AddHaveEnemyItem(item);

@@ -134,7 +134,7 @@ PLAYER::BAG NewBagItem(const Master::Item& row, int itemNo) {
   item.itemNo = itemNo;
   item.excelId = row.Id;
   item.durability = row.Durability;
-  item.stackCount = row.MergeCount > 0 ? 1 : 0;
+  item.stackCount = CountOfNew(row);
   return item;
 }
 

@@ -1,6 +1,7 @@
 // Gold and items: made, won and stolen.
 
 #include "dungeon/core/grid/DirectionHelper.h"
+#include "dungeon/player/bag/Items.h"
 #include "dungeon/specials/kinds/Kind.h"
 #include "foundation/json/Json.h"
 #include "masterdata/formats/ExcelDataManager.h"
@@ -141,7 +142,7 @@ class StealItem final : public Smoky {
     if (!row || !GoesIntoBag(*row) || item.itemNo == -1) return Say(Message::NothingReceived);
     item.excelId = row->Id;
     item.durability = row->Durability;
-    item.stackCount = row->FittingType == "folder" ? row->MergeCount : row->MergeCount > 0;
+    item.stackCount = CountOfNew(*row);
     item.SetIsJudge(true);
     manager.addInventory(item);
     COMMAND::DATA(Message::ItemReceived, Params(NameOfItem(row->Id)))

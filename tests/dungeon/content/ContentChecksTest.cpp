@@ -66,6 +66,16 @@ TEST(ContentChecks, TheWordsOfASkillAreThoseThatTheGameReads) {
   }
 }
 
+TEST(ContentChecks, RevengeAnswersWhatSpecialsAskBy) {
+  const auto problemsOf = [](const std::string& kind) {
+    return ProblemsOf("passive_skill",
+                      "id: 1\n  param: {\"on_revenge\":{\"scope\":\"self\",\"revenge_type\":[\"" +
+                          kind + "\"],\"special\":{\"type\":\"none\"}}}\n");
+  };
+  EXPECT_EQ(problemsOf("SLEEPMAGIC"), "");
+  EXPECT_THAT(problemsOf("SLEEP"), testing::HasSubstr("there is no magic to answer 'SLEEP'"));
+}
+
 TEST(ContentChecks, TheFairyUnderstandsEveryTagOfHerLines) {
   const std::pair<std::string, std::string> cases[] = {
       {"[LABEL:a][PTN:2][C8500A]Note[-]: [Lv: 3][SELECT:TYPE:1][SELECT:a,Again][END:]", ""},

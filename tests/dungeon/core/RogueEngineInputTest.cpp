@@ -85,12 +85,13 @@ TEST_F(RogueEngineInput, ListsTheBagInItsOrder) {
   TestContent::Item("WAND").SortId = 9;
   TestContent::Item("ABC").SortId = 5;
   TestContent::Item("FOLDER").SortId = 7;
-  for (int slot : {0, 2, 7, 8}) {  // the last one is inside a container
+  for (int slot : {0, 2, 3, 20}) {
     PLAYER::BAG& item = run.player.bag[slot];
     item.itemNo = slot + 1;
     item.excelId = TestContent::Item(slot == 0 ? "WAND" : slot == 2 ? "ABC" : "FOLDER").Id;
     item.durability = 6;
     item.sortValue = 100 - slot;
+    if (slot == 3) item.parentNo = 21;
   }
   const auto list = [&](int page, int lines, bool all) {
     std::vector<int> numbers;
@@ -99,14 +100,14 @@ TEST_F(RogueEngineInput, ListsTheBagInItsOrder) {
     }
     return numbers;
   };
-  EXPECT_THAT(list(0, 10, false), ElementsAre(8, 3, 1));
+  EXPECT_THAT(list(0, 10, false), ElementsAre(21, 3, 1));
   EXPECT_THAT(list(1, 2, false), ElementsAre(1));
   EXPECT_THAT(list(1, 10, false), ElementsAre());
-  EXPECT_THAT(list(-1, 1, false), ElementsAre(8, 3, 1));
-  EXPECT_THAT(list(5, 1, true), ElementsAre(8, 3, 1));
+  EXPECT_THAT(list(-1, 1, false), ElementsAre(21, 3, 1));
+  EXPECT_THAT(list(5, 1, true), ElementsAre(21, 3, 1));
 
   run.engine.SortInventory();
-  EXPECT_THAT(list(0, 10, false), ElementsAre(3, 8, 1));
+  EXPECT_THAT(list(0, 10, false), ElementsAre(3, 21, 1));
   EXPECT_EQ(run.engine.GetInventory(0, 10, false)[2].stackCount, 6);  // a wand shows its charges
 }
 

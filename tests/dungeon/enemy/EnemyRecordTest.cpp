@@ -6,11 +6,9 @@ namespace {
 class EnemyRecord : public EnemyTest {};
 
 TEST(DriverParamsTest, TextsAreReadItemByItem) {
-  const std::pair<const char*, const char*> cases[] = {{"A:1:2", "A:1"},
-                                                       {"A,A:3", "A:3"},
-                                                       {"A:3,B,A", "A,B"},
-                                                       {" FLY, NotEXIT ", "FLY, NotEXIT"},
-                                                       {"", ""}};
+  const std::pair<const char*, const char*> cases[] = {
+      {"A:1:2", "A:1"}, {"A,A:3", "A:3"}, {"A:3,B,A", "A,B"}, {" FLY, NotEXIT ", "FLY, NotEXIT"},
+      {"", ""},         {",", ""}};
   for (const auto& [text, stored] : cases) {
     DriverParams params;
     params.Add(text);

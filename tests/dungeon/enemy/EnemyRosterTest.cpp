@@ -49,6 +49,9 @@ TEST_F(Roster, Drops) {
   EXPECT_NEAR(carried, 40, 15);
   EXPECT_EQ(run.TakeDraws(), 200);
 
+  EnemyManager::SetEnemydropItemCommonProcessing(enemy, "F01,255");
+  EXPECT_EQ(run.map.itemDict.at(enemy.haveItemNo)->stackCount, 3) << "what a pouch can hold";
+
   LogLines log;
   EnemyManager::SetEnemydropItemCommonProcessing(enemy, "I01,many");
   EXPECT_EQ(enemy.haveItemNo, 0);

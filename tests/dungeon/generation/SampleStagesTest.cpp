@@ -49,6 +49,9 @@ std::string FaultOfFloor(const MapManager& map) {
     if (cell.IsWater() && cell.backMapChipId >= kFirstWallChip) return "a door has spoilt a bank";
   }
   if (std::ssize(EnemyManager::Instance().actionList) > 30) return "a crowd";
+  for (const Step& step : kSteps) {
+    if (map.mapArray[map.startPoint + step.offset].enemyNo != 0) return "an enemy at the start";
+  }
   return map.mapArray[map.startPoint].IsAisle() ? "the start is in no room" : "";
 }
 

@@ -37,6 +37,7 @@ void ForgetWhatIsNotSaved(TestRun& run) {
     enemy.IsActiveTurn = false;  // a loaded turn begins again, and not as a full one
     run.enemies.AddActiveList(enemy);
   }
+  run.engine.PlayerAutoMoveCancel();
   run.player.ResetTarget();
   run.player.wakeupCall = 0;
   run.playerManager.isOnStartRoomFlag = true;
@@ -65,8 +66,20 @@ class ResumedRun : public testing::TestWithParam<int> {
         run.state == TestRun::State::Cleared ? run.Enter(GetParam(), ++seed)
                                              : bot.Choose(run).CarryOut(run);
       }
-      stretch.record = LoadSaveManager::WriteStream();
-      ForgetWhatIsNotSaved(run);
+      const auto save = [&] {
+        stretch.record = LoadSaveManager::WriteStream();
+        ForgetWhatIsNotSaved(run);
+      };
+      // Every second time, in the middle of a turn.
+      if ((&stretch - stretches.data()) % 2 == 0) {
+        save();
+      } else {
+        run.whenEnemiesAreNext = save;
+        while (stretch.record.empty() || run.state != TestRun::State::Deciding) {
+          run.state == TestRun::State::Cleared ? run.Enter(GetParam(), ++seed)
+                                               : bot.Choose(run).CarryOut(run);
+        }
+      }
       run.TakeCommands();
       Transcript transcript(run);
       while (stretch.orders.size() < kOrdersOfAStretch && run.state != TestRun::State::Cleared) {
@@ -103,6 +116,16 @@ class ResumedRun : public testing::TestWithParam<int> {
 
 TEST_P(ResumedRun, Careful) { PlayFromTheSaves(PlayWithoutAStop<CarefulBot>(1)); }
 TEST_P(ResumedRun, Wild) { PlayFromTheSaves(PlayWithoutAStop<WildBot>(2)); }
+
+TEST(ResumedEnemy, HasLostWhatItHadLost) {
+  TestRun run;
+  run.OpenRoom();
+  EnemyClass& flier = run.PutEnemy(run.Near(3, 0), "FLY");
+  const int enemyNo = flier.enemyNo;
+  flier.RemoveDriverParam("FLY");
+  ASSERT_TRUE(run.Resume(LoadSaveManager::WriteStream()));
+  EXPECT_FALSE(run.enemies.Find(enemyNo)->IsDriverParam("FLY"));
+}
 
 INSTANTIATE_TEST_SUITE_P(Dungeon, ResumedRun, testing::Values(1, 2, 3, 4, 6, 7),
                          testing::PrintToStringParamName());

@@ -108,6 +108,11 @@ std::vector<KindCase> AttackCases() {
       {kAtA, R"("hpdrain","amount":30)", "a.hp=10 p.hp=70", "P160", 3, Wounded},
       {kAtA, R"("hpdrain","amount":30)", "", "P152", 0,
        [](S s) { s.a->AddDriverParam("NotDrain"); }},
+      {kAtPlayer, R"("hpdrain","amount":30)", "a=dead p.brave=1 p.hp=70", "P57 P04", kAny,
+       [](S s) {  // an undead that chokes on what it drinks is a kill like any other
+         s.a->AddDriverParam("HEAL_DAMAGE");
+         s.a->hitPoint = 10;
+       }},
       {kAtA, R"("goldup","amount":100,"rate":150)", "a=dead p.brave=1 p.gold=30", "P99", kAny,
        [](S s) { s.a->gold = 20; }},
       {kAtA, R"("goldup","amount":10,"rate":150)", "a.hp=90", "P160", 3,

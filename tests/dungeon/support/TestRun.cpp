@@ -216,6 +216,9 @@ void TestRun::Play() {
     map.OnUpdateDelayEvent(kFrameSeconds);
     engine.Run();
     engine.UpdateFrame(true);
+    if (engine.phase == PHASE::ENEMY_MOVE && whenEnemiesAreNext) {
+      std::exchange(whenEnemiesAreNext, {})();
+    }
     if (wasIdle && CommandQueueManager::Instance().commandQueue.empty()) return;
     Present();
     if (engine.phase == PHASE::GAMEOVER) state = State::Defeated;

@@ -14,6 +14,7 @@
 //   EXPECT_THAT(run.TakeMessages(), Contains(Message::EnemyHit));
 //   EXPECT_EQ(run.TakeDraws(), 2);
 
+#include <functional>
 #include <iosfwd>
 #include <map>
 #include <memory>
@@ -105,6 +106,9 @@ class TestRun {
   void AddLine(std::string text);  // one that the scene has been asked to show, as a PLAINTEXT
   static std::string TextOf(const COMMAND::DATA& command);  // empty when it has none
   std::string Picture() const;  // the floor, as Floor takes it; enemies are letters, items "!"
+
+  // Called once, when the player has acted and the enemies are to: here the scene shows his action.
+  std::function<void()> whenEnemiesAreNext;
 
   bool runsCallbacks = true;  // as a scene does that shows everything
 

@@ -55,6 +55,15 @@ Words AttackKindWords(int count = 256) {
   return words;
 }
 
+// A special is answered by its id, "sleep" as SLEEPMAGIC, or by the "protect_type" of its skill.
+std::vector<std::string> AnsweredWords() {
+  std::vector<std::string> words = {"MISSILE"};
+  for (const std::string_view id : IdsOf(SpecialRegistry::Kinds())) {
+    words.push_back(AsciiUpper(id) + "MAGIC");
+  }
+  return words;
+}
+
 std::string MemberText(const Json& object, const char* key) {
   return object.contains(key) ? SkillJson::TextOf(object[key]) : "";
 }
@@ -229,6 +238,10 @@ void SkillCheck::Word(const SkillKey& key, const std::string& word) const {
       return Element(AsciiUpper(word));
     case Form::Kinds:
       return place_.Suspect("kind of attack", AsciiUpper(word), AttackKindWords());
+    case Form::Answered: {
+      static const std::vector<std::string> words = AnsweredWords();
+      return void(place_.Expect("magic to answer", word, {words.begin(), words.end()}));
+    }
     case Form::Traits:
       return Trait(word);
     case Form::Driver:
