@@ -12,7 +12,6 @@
 #include "dungeon/player/PlayerManager.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
-#include "dungeonscene/effects/PlacedCopy.h"
 #include "dungeonscene/input/PlayConfigManager.h"
 #include "dungeonscene/map/MapUnits.h"
 #include "engine/draw/ImageRenderer.h"
@@ -24,6 +23,7 @@
 #include "foundation/store/PlayerPrefs.h"
 #include "scripting/fairy/FairyDialogManager.h"
 #include "scripting/host/ScriptMachine.h"
+#include "services/widgets/Parts.h"
 
 namespace on_screen {
 
@@ -99,7 +99,7 @@ void FrameWithThirtyFiguresAndAnEffect(benchmark::State& state) {
   for (int i = 0; i < 30; ++i) {
     const auto place = PlaceOfCell({hero.x - 2 + i % 5, hero.y - 3 + i / 5});
     Run::Game().LoadEnemyPrefab(101 + i % 5).Subscribe([&figures, place](const auto& original) {
-      PlacedCopy(*original, *Run::Game()._mapRoot, place);
+      parts::Place(*original, *Run::Game()._mapRoot, place, parts::kPlainSize);
       ++figures;
     });
   }

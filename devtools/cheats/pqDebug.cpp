@@ -2,7 +2,6 @@
 
 #include "account/MonsterVorn.h"
 #include "contentstore/ResourceCache.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/ui/Label.h"
 #include "foundation/locale/pqLocalization.h"
 #include "foundation/text/Text.h"
@@ -26,6 +25,7 @@
 #include "services/edition/EditionScenes.h"
 #include "services/icons/VornIconManager.h"
 #include "services/offers/pqAdsManager.h"
+#include "services/widgets/Parts.h"
 #include "webapi/Hack.h"
 
 using engine::Routine;
@@ -118,8 +118,8 @@ Routine ShowPacksOf(engine::Ref<engine::Atlas> atlas, engine::Ref<ShopManager> s
   container.SetActive(true);
   float y = 0;
   for (const engine::AtlasSprite& picture : atlas->Sprites()) {
-    auto& entry = Hud::Place(Hud::Child(container, "ButtonPackBase"), container, {0, y, 0});
-    auto& sprite = Hud::Part<engine::Sprite>(entry, "Background");
+    auto& entry = parts::Place(parts::Child(container, "ButtonPackBase"), container, {0, y, 0});
+    auto& sprite = parts::Part<engine::Sprite>(entry, "Background");
     sprite.SetAtlas(atlas);
     sprite.SetSpriteName(picture.name);
     sprite.SetDepth(100);

@@ -3,10 +3,10 @@
 #include <cmath>
 
 #include "contentstore/ResourceCache.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Log.h"
 #include "engine/ui/Sprite.h"
+#include "services/widgets/Parts.h"
 #include "startup/flow/SceneChanger.h"
 
 namespace {
@@ -39,7 +39,7 @@ class DevelopInstantiater : public Component {
  public:
   ObjectRef targetObject, rootObject;
 
-  void OnClick() { Hud::Place(*targetObject, *rootObject).SetLocalScale({1, 1, 1}); }
+  void OnClick() { parts::Place(*targetObject, *rootObject).SetLocalScale({1, 1, 1}); }
 };
 
 // Lets its sprite jump between two depths, and the atlas of the sprite pulse.

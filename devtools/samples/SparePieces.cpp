@@ -10,6 +10,7 @@
 #include "engine/resource/Resources.h"
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -20,7 +21,7 @@ GameManager& RunningDungeon() {
 
 template <class Effect>
 Effect& EffectAtHero(std::string_view path) {
-  return Hud::Part<Effect>(*engine::Resources::Create(path, RunningDungeon()._effectRoot.Get()));
+  return parts::Part<Effect>(*engine::Resources::Create(path, RunningDungeon()._effectRoot.Get()));
 }
 
 }  // namespace

@@ -1,9 +1,9 @@
 #include "dungeonscene/bag/ItemDialogManager.h"
 
-#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/formats/StringManager.h"
+#include "services/widgets/Parts.h"
 
 void ItemDialogManager::SetItemDialog(const std::string& item_name, int excel_id,
                                       bool name_button) {
@@ -20,7 +20,7 @@ void ItemDialogManager::SetItemDialog(const std::string& item_name, int excel_id
                       : kind->Type == "ARMOR" ? line("System:ARMAMENT_DEFENSE", kind->DefenseAdjust)
                                               : "");
   labelPrice->SetText(line("System:ARMAMENT_PRICE", kind->Price) + "G");
-  if (Hud::ShowIcon(*spriteItem, kind->Mapchip)) spriteItem->MakePixelPerfect();
+  if (parts::ShowIcon(*spriteItem, kind->Mapchip)) spriteItem->MakePixelPerfect();
 }
 
 void ItemDialogManager::Register() {

@@ -57,7 +57,7 @@ void ItemMenuManager::OpenItemMenuVorn() {
 
 void ItemMenuManager::OpenMenuDialog() {
   CloseItemDialog();
-  if (!dialogMenu->IsActive()) Hud::Part<GeneralDialogManager>(*dialogMenu).OnOpen();
+  if (!dialogMenu->IsActive()) parts::Part<GeneralDialogManager>(*dialogMenu).OnOpen();
 }
 
 void ItemMenuManager::OpenItemMenu(bool /*time_scale_zero*/, bool is_put_mode) {
@@ -214,7 +214,7 @@ void ItemMenuManager::SelectItemNo(int item_no) {
   itemGuideLabel->SetText(underfoot && underfoot->ExcelData() ? underfoot->ExcelData()->Description
                                                               : "");
   if (const auto* item = TopItem(item_no)) {
-    Hud::Part<engine::Label>(*selectionButtons, "Label(Name)").SetText(ShownName(*item));
+    parts::Part<engine::Label>(*selectionButtons, "Label(Name)").SetText(ShownName(*item));
   }
   OpenFairyDialog();
 }
@@ -232,7 +232,7 @@ void ItemMenuManager::OpenFairyDialog() {
 
 void ItemMenuManager::CloseFairyDialog() {
   for (const ObjectRef& button : {itemCloseButton, itemSortButton}) {
-    Hud::Part<engine::Button>(*button).SetEnabled(true);
+    parts::Part<engine::Button>(*button).SetEnabled(true);
   }
 }
 

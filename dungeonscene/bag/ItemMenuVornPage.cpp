@@ -14,6 +14,7 @@
 #include "foundation/text/Text.h"
 #include "services/icons/VornIconManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 void ItemMenuManager::updateVornData() {
   for (size_t index = 0; index < vornObject.size(); ++index) DrawVorn(index);
@@ -39,8 +40,8 @@ void ItemMenuManager::DrawVorn(size_t index) {
   vornObject[index]->SetActive(slot != nullptr);
   if (!slot) return;
   engine::Sprite& picture = *spriteMonster.at(index);
-  Hud::ShowVorn(picture, Hud::Part<engine::Sprite>(picture.Owner(), "Sprite(Back)"), *slot->vorn);
-  Hud::Part<engine::Label>(*vornObject[index], "Label(Name)").SetText(slot->vorn->Name());
+  Hud::ShowVorn(picture, parts::Part<engine::Sprite>(picture.Owner(), "Sprite(Back)"), *slot->vorn);
+  parts::Part<engine::Label>(*vornObject[index], "Label(Name)").SetText(slot->vorn->Name());
   spriteVorn.at(index)->SetSpriteName(getVornKindName(vornProperty[index]));
   gaugeObject.at(index)->SetValue(Hud::BurstShare(slot->burstPoint, *slot));
 }
@@ -50,9 +51,9 @@ void ItemMenuManager::DrawArmaments() {
   const UserArmament::Set set = arms.GetCurrentArmamentSet();
   for (size_t i = 0; i < armIcons.size(); ++i) {
     const Armament* armament = i < set.size() ? set[i].get() : nullptr;
-    auto& picture = Hud::Part<engine::Sprite>(*armIcons[i], "Icon");
+    auto& picture = parts::Part<engine::Sprite>(*armIcons[i], "Icon");
     picture.Owner().SetActive(armament && Hud::ShowArmament(picture, *armament));
-    Hud::Part<engine::Label>(*armIcons[i], "Label(Name)")
+    parts::Part<engine::Label>(*armIcons[i], "Label(Name)")
         .SetText(armament ? armament->GetNameWithLevel() : "—");
   }
   labelArmamentSetNo->SetText("No." + std::to_string(arms.CurrentEquipArmSet + 1));

@@ -2,12 +2,11 @@
 
 #include "dungeon/core/items/FloorItem.h"
 #include "dungeonscene/controller/GameManager.h"
-#include "dungeonscene/controller/Scenery.h"
-#include "foundation/locale/pqLocalization.h"
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "services/ports/TutorialState.h"
+#include "services/widgets/Parts.h"
 
 namespace run {
 
@@ -25,10 +24,7 @@ const Master::DungeonData& Dungeon(int dungeonId) {
 
 std::string DungeonName(int dungeonId) {
   const Master::DungeonData& dungeon = Dungeon(dungeonId);
-  if (dungeon.area.expired()) return {};
-  return pqMasterDataPatch::FilledTextIn(
-      dungeon, pqLocalization::CurrentLocaleInfo().DungeonDescriptionTableField,
-      dungeon.Description);
+  return dungeon.area.expired() ? "" : pqMasterDataPatch::DungeonName(dungeon);
 }
 
 std::shared_ptr<Master::Item> ItemRow(int excelId) {
@@ -46,7 +42,7 @@ bool IsOfKind(const Master::Item* row, std::string_view kind) {
 
 bool MayAct(GameManager& gm) {
   return gm.IsRunMainLoopFlag && !gm.isDemo && !gm.isFloorStartWait && !gm.IsGameOver() &&
-         !gm.dialogActiveCheck() && !scenery::IsOpen(gm.messageLogWindow);
+         !gm.dialogActiveCheck() && !parts::IsOpen(gm.messageLogWindow);
 }
 
 void Save() {

@@ -7,7 +7,6 @@
 #include "dungeonscene/figures/PlayerDispManager.h"
 #include "dungeonscene/hud/labels/FloorStartController.h"
 #include "dungeonscene/input/UIController.h"
-#include "dungeonscene/map/MapChipsIconManager.h"
 #include "engine/Engine.h"
 #include "engine/frame/Schedule.h"
 #include "engine/layout/Copy.h"
@@ -35,23 +34,6 @@ engine::Routine ChangeWhenFree(std::string sceneName) {
 
 }  // namespace
 
-void Remove(ObjectRef& object) {
-  if (const ObjectRef gone = std::exchange(object, nullptr)) gone->DestroyNow();
-}
-
-engine::SceneObject& Place(const ObjectRef& original, const ObjectRef& parent,
-                           std::optional<engine::Vector3> position) {
-  engine::SceneObject& copy = engine::Copy(*original, &*parent);
-  if (position) copy.SetLocalPosition(*position);
-  copy.SetLocalScale({1, 1, 1});
-  copy.SetActive(true);
-  return copy;
-}
-
-void ShowIcon(engine::SceneObject& thing, const std::string& spriteName) {
-  if (auto* sprite = thing.Get<engine::Sprite>()) MapChipsIconManager::Show(*sprite, spriteName);
-}
-
 bool IsWarping(const GameManager& gm) { return gm._playerManager && gm._playerManager->IsWarp(); }
 
 void ShowControls(GameManager& gm, bool isShown) {
@@ -72,7 +54,7 @@ void ShowFloorBanner(GameManager& gm) {
   if (!gm.m_effectCreator) return;
   gm.m_effectCreator->CreateEffectOnUIRoot(
       "EffectFloorStart", [name = run::DungeonName(gm.dungeonNo)](ObjectRef banner) {
-        if (auto* texts = PartOf<FloorStartController>(banner)) texts->SetDungeonName(name);
+        if (auto* texts = parts::Find<FloorStartController>(banner)) texts->SetDungeonName(name);
       });
 }
 

@@ -4,7 +4,6 @@
 
 #include <optional>
 #include <string>
-#include <type_traits>
 #include <vector>
 
 #include "engine/object/SceneObject.h"
@@ -17,37 +16,6 @@ class GameManager;
 namespace scenery {
 
 using ObjectRef = engine::Ref<engine::SceneObject>;
-
-// An object, or that of a component.
-template <class T>
-engine::SceneObject* ObjectOf(const engine::Ref<T>& thing) {
-  if constexpr (std::is_same_v<T, engine::SceneObject>) {
-    return thing.Get();
-  } else {
-    return thing ? &thing->Owner() : nullptr;
-  }
-}
-
-template <class T>
-bool IsOpen(const engine::Ref<T>& thing) {
-  const engine::SceneObject* object = ObjectOf(thing);
-  return object && object->IsActive();
-}
-
-template <class T>
-T* PartOf(const ObjectRef& object) {
-  return object ? object->Get<T>() : nullptr;
-}
-
-void Remove(ObjectRef& object);  // at once
-
-// A shown copy in its plain size; without a position, where the template stands. Throws without a
-// template.
-engine::SceneObject& Place(const ObjectRef& original, const ObjectRef& parent,
-                           std::optional<engine::Vector3> position = {});
-
-// The sprite of a thing on the floor takes that picture and its size; an unknown one leaves it.
-void ShowIcon(engine::SceneObject& thing, const std::string& spriteName);
 
 bool IsWarping(const GameManager& gm);  // the view waits until the hero has arrived
 void ShowControls(GameManager& gm, bool isShown);

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "dungeonscene/effects/PlacedCopy.h"
 #include "dungeonscene/map/MapUnits.h"
 #include "engine/object/Registry.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Widget.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -27,7 +27,8 @@ void EffectAutoMoveManager::CreatePoolList() {
 }
 
 engine::SceneObject& EffectAutoMoveManager::AddMarker() {
-  engine::SceneObject& marker = PlacedCopy(*effectPrefab, *showPanelObject);
+  engine::SceneObject& marker =
+      parts::Place(*effectPrefab, *showPanelObject, {}, parts::kPlainSize);
   marker.SetActive(false);
   poolObject.push_back(&marker);
   return marker;

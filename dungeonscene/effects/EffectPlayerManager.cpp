@@ -3,13 +3,13 @@
 #include "dungeon/Run.h"
 #include "dungeon/core/grid/DIRECTIONExtension.h"
 #include "dungeonscene/controller/GameManager.h"
-#include "dungeonscene/effects/PlacedCopy.h"
 #include "dungeonscene/figures/Facing.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
 #include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
 #include "engine/resource/Resources.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -25,7 +25,7 @@ void EffectPlayerManager::OpenPage(size_t page) {
 // In front of the hero, facing him.
 void EffectPlayerManager::PlaceDummy() {
   if (!_enemyPrefab) _enemyPrefab = engine::Resources::Load<engine::SceneObject>("Enemy/Enemy05");
-  if (!dummyEnemy) dummyEnemy = &PlacedCopy(*_enemyPrefab, *_mapRoot);
+  if (!dummyEnemy) dummyEnemy = &parts::Place(*_enemyPrefab, *_mapRoot, {}, parts::kPlainSize);
   const RogueLib::POINT cell = run::Player().position;
   const RogueLib::DIRECTION facing = _playerManager->GetDirection();
   const engine::Vector3 step = ScreenStep(facing);

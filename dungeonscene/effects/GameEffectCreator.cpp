@@ -8,10 +8,8 @@
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/effects/parts/Projectiles.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
-#include "dungeonscene/hud/Parts.h"
 #include "dungeonscene/hud/labels/DispNumber.h"
 #include "dungeonscene/hud/labels/FloorStartController.h"
-#include "dungeonscene/map/MapChipsIconManager.h"
 #include "dungeonscene/map/MapUnits.h"
 #include "engine/frame/Schedule.h"
 #include "engine/motion/ClipPlayer.h"
@@ -24,6 +22,7 @@
 #include "masterdata/tables/vorn/PvpSkill.h"
 #include "partybattle/battle/PVPEngine.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 using engine::SceneObject;
 using engine::Vector3;
@@ -55,12 +54,12 @@ std::string BackOfCutin(std::string_view element) {
 void FillCutin(SceneObject& cutin, const MonsterVorn& vorn, const EnemyManager* figure,
                const std::string& skillName) {
   cutin.DestroyAfter(5);
-  Hud::Child(cutin, "Sprite(Back)")
+  parts::Child(cutin, "Sprite(Back)")
       .GetOrAdd<engine::Sprite>()
       .SetSpriteName(BackOfCutin(vorn.Property()));
-  Hud::Child(cutin, "Label(SkillName)").GetOrAdd<engine::Label>().SetText(skillName);
+  parts::Child(cutin, "Label(SkillName)").GetOrAdd<engine::Label>().SetText(skillName);
   if (!figure) return;
-  auto& monster = Hud::Child(cutin, "Sprite(Monster)").GetOrAdd<engine::Sprite>();
+  auto& monster = parts::Child(cutin, "Sprite(Monster)").GetOrAdd<engine::Sprite>();
   monster.SetAtlas(figure->_spriteEnemy->GetAtlas());
   monster.SetSpriteName(figure->GetAttackBottomLeftSpriteName(2));
   monster.MakePixelPerfect();
@@ -170,7 +169,7 @@ float GameEffectCreator::MakeNewRoom(int min_x, int min_y, int max_x, int max_y,
                        [cells](const ObjectRef& frame) {
                          const auto clip = frame->GetOrAdd<engine::ClipPlayer>().defaultClip;
                          frame->DestroyAfter((clip ? clip->length : 0) + 0.5f);
-                         Hud::Child(*frame, "Container").SetLocalScale(cells);
+                         parts::Child(*frame, "Container").SetLocalScale(cells);
                        });
   return 0.2f;
 }
@@ -218,8 +217,8 @@ void GameEffectCreator::MakeSkillCutinPVP(int enemyNo, bool hidden_enemy) {
     GameManager* game = GameManager::Instance();
     FillCutin(*cutin, *vorn, game && !hidden_enemy ? game->EnemyFigure(enemyNo) : nullptr, skill);
     if (hidden_enemy) {
-      Hud::Child(*cutin, "Sprite(Monster)").SetLocalScale({});
-      Hud::Child(*cutin, "Label(SkillName)").SetLocalPosition({});
+      parts::Child(*cutin, "Sprite(Monster)").SetLocalScale({});
+      parts::Child(*cutin, "Label(SkillName)").SetLocalPosition({});
     }
     if (game && TavrolinUtil::GetSceneName() != "03_Game") {
       game->AddMessage(StringManager::EditMessage(IdOf(RogueLib::Message::PartySkillUsed),
@@ -233,9 +232,9 @@ void GameEffectCreator::MakeSkillCutinPVP(int enemyNo, bool hidden_enemy) {
 
 void GameEffectCreator::MakeDropVorn(SceneObject& figure, int level, bool isPlusValue) {
   const auto fill = [level, isPlusValue](const ObjectRef& drop) {
-    MapChipsIconManager::Show(Hud::Child(*drop, "VornMoverX/Sprite").GetOrAdd<engine::Sprite>(),
-                              "mc_item_vorn_r" + std::to_string(level));
-    Hud::Child(*drop, "VornMoverX/Sprite/PlusMark").SetActive(isPlusValue);
+    parts::ShowFullIcon(parts::Child(*drop, "VornMoverX/Sprite").GetOrAdd<engine::Sprite>(),
+                        "mc_item_vorn_r" + std::to_string(level));
+    parts::Child(*drop, "VornMoverX/Sprite/PlusMark").SetActive(isPlusValue);
   };
   CreateEffectOnParent("14_EffectDropVorn", m_mapRootObject, figure.LocalPosition(), kPlainScale,
                        fill);

@@ -1,16 +1,16 @@
 #include "dungeonscene/figures/DamageNumbers.h"
 
-#include "dungeonscene/effects/PlacedCopy.h"
 #include "dungeonscene/hud/labels/DispNumber.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/motion/Tweens.h"
 #include "engine/ui/Widget.h"
 #include "masterdata/TavrolinUtil.h"
+#include "services/widgets/Parts.h"
 
 void ShowDamageNumber(engine::SceneObject& figure, const engine::SceneObject& numberTemplate,
                       const RogueLib::DamageInfo& damage, float rise, bool flashes) {
   const engine::Vector3 start = numberTemplate.LocalPosition();
-  engine::SceneObject& object = PlacedCopy(numberTemplate, figure, start);
+  engine::SceneObject& object = parts::Place(numberTemplate, figure, start, parts::kPlainSize);
   auto& number = object.GetOrAdd<DispNumber>();
   const auto [body, outline] = TavrolinUtil::GetElementFontColors(damage.Element);
   number.SetNumber(damage.Num());
@@ -26,7 +26,8 @@ void ShowDamageNumber(engine::SceneObject& figure, const engine::SceneObject& nu
 
 void ShowMiss(engine::SceneObject& figure, const engine::SceneObject& numberTemplate,
               const engine::SceneObject& missTemplate) {
-  engine::SceneObject& miss = PlacedCopy(missTemplate, figure, numberTemplate.LocalPosition());
+  engine::SceneObject& miss =
+      parts::Place(missTemplate, figure, numberTemplate.LocalPosition(), parts::kPlainSize);
   if (engine::SceneObject* word = miss.Find("Sprite0"))
     word->GetOrAdd<engine::Widget>().SetDepth(50);
 }

@@ -4,7 +4,6 @@
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/GameManagerParam.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
-#include "dungeonscene/effects/PlacedCopy.h"
 #include "dungeonscene/figures/DamageNumbers.h"
 #include "dungeonscene/figures/EnemyManager.h"
 #include "dungeonscene/figures/Facing.h"
@@ -17,6 +16,7 @@
 #include "masterdata/TavrolinUtil.h"
 #include "partybattle/battle/PVPEngine.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 using RogueLib::DamageInfo;
 
@@ -158,7 +158,8 @@ void EnemyManager::StepDeath() {
   }
   GameEffectCreator* effects = is_home_mode ? nullptr : GameEffectCreator::Instance();
   if (effects && effectDefeat && _spriteEnemy->Owner().IsActive()) {
-    PlacedCopy(*effectDefeat, *effects->m_mapRootObject, Owner().LocalPosition());
+    parts::Place(*effectDefeat, *effects->m_mapRootObject, Owner().LocalPosition(),
+                 parts::kPlainSize);
   }
   if (effects && isDropVorn) effects->MakeDropVorn(Owner(), VornLevelOf(haveVornNo), isPlusValue);
   isDropVorn = false;

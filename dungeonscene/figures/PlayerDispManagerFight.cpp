@@ -4,7 +4,6 @@
 #include "dungeon/Run.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
-#include "dungeonscene/effects/PlacedCopy.h"
 #include "dungeonscene/effects/parts/EffectAttackManager.h"
 #include "dungeonscene/figures/DamageNumbers.h"
 #include "dungeonscene/figures/Facing.h"
@@ -12,6 +11,7 @@
 #include "dungeonscene/map/MapUnits.h"
 #include "engine/frame/Schedule.h"
 #include "foundation/Configure.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -33,7 +33,7 @@ void PlayerDispManager::SetAttack(bool is_effect, bool suburi, int burst_count, 
   attackStart_ = engine::Clock::Time();
   attackAnimeCountMax = kAttackFrames;
   if (is_effect && sword_.imageId > 0) {
-    PlacedCopy(*effectAttackPrefab, Owner(), {}, {2, 2, 2})
+    parts::Place(*effectAttackPrefab, Owner(), {}, {2, 2, 2})
         .GetOrAdd<EffectAttackManager>()
         .SetDirection(playerDirection);
   }
@@ -72,7 +72,7 @@ void PlayerDispManager::StepAttack() {
 }
 
 void PlayerDispManager::MakeHitEffect() {
-  PlacedCopy(*effectHitPrefab, Owner(), ScreenStep(playerDirection) * 88, {0.7f, 0.7f, 0.7f});
+  parts::Place(*effectHitPrefab, Owner(), ScreenStep(playerDirection) * 88, {0.7f, 0.7f, 0.7f});
 }
 
 // --- being struck ---
@@ -83,7 +83,7 @@ void PlayerDispManager::SetDamage(int damage, int critical) {
 
 void PlayerDispManager::SetDamage(const RogueLib::DamageInfo& damage, int critical) {
   if (damage.Num() < 0) return ShowMiss(Owner(), *effectDamage, *effectDamageMiss);
-  if (critical == 1) PlacedCopy(*effectCriticalDamage, Owner());
+  if (critical == 1) parts::Place(*effectCriticalDamage, Owner(), {}, parts::kPlainSize);
   if (!damage.IsNoMotion) SetDamegeMotion();
   if (monsterStatus > 0) return;
   ShowDamageNumber(Owner(), *effectDamage, damage, 40, damage.IsAmplifiedByAttribute);
@@ -115,7 +115,8 @@ void PlayerDispManager::loadMonster(int slot) {
 void PlayerDispManager::TakeVornFigure(int slot, int number, const engine::SceneObject& original) {
   auto& figure = _enemyManager[static_cast<size_t>(slot)];
   if (figure) figure->Owner().DestroyNow();
-  figure = PlacedCopy(original, Owner(), kRestPosition * -1).Get<EnemyManager>();
+  figure =
+      parts::Place(original, Owner(), kRestPosition * -1, parts::kPlainSize).Get<EnemyManager>();
   figure->_enemyNo = number;
   figure->is_cursor = false;
   figure->cursor->SetActive(false);

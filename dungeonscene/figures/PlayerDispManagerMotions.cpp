@@ -1,10 +1,10 @@
 #include "dungeonscene/figures/Facing.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
 #include "dungeonscene/hud/StatusIconManager.h"
-#include "dungeonscene/map/MapChipsIconManager.h"
 #include "engine/frame/Schedule.h"
 #include "engine/motion/Tweens.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 using engine::Clock;
 
@@ -115,7 +115,7 @@ void PlayerDispManager::EndWarp() {
 
 void PlayerDispManager::SetGet(const std::string& chipName, int, int duration, int no_wait) {
   auto& prize = spriteVornGet->GetOrAdd<engine::Sprite>();
-  if (MapChipsIconManager::Show(prize, chipName)) prize.SetDepth(18);
+  if (parts::ShowFullIcon(prize, chipName)) prize.SetDepth(18);
   SetWaitedFor(no_wait);
   is_get = true;
   anime_get_counter = kLastGetStep - std::max(duration, 0);

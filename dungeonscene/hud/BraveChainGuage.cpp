@@ -1,15 +1,14 @@
 #include "dungeonscene/hud/BraveChainGuage.h"
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
-#include "dungeonscene/hud/Parts.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Clock.h"
 #include "engine/ui/Label.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -25,7 +24,7 @@ void BraveChainGuage::SetMaxGuage(int value) {
   while (!Balls.empty() && std::ssize(Balls) < std::min(value, kMostSockets)) {
     const engine::SceneObject& below = *Balls.back()->Parent();
     const auto place = below.LocalPosition() + engine::Vector3{0, kSocketPitch, 0};
-    Balls.emplace_back(Hud::Place(below, *below.Parent(), place).Find(Balls.back()->name));
+    Balls.emplace_back(parts::Place(below, *below.Parent(), place).Find(Balls.back()->name));
   }
 }
 
@@ -52,17 +51,17 @@ void BraveChainGuage::OnLateFrame() {
 }
 
 void BraveChainGuage::Redraw() {
-  LabelAttack->SetText("+" + std::to_string(std::lrint(attackBonus * 100)));
+  LabelAttack->SetText("+" + std::to_string(parts::Percent(attackBonus)));
   BraveFrame->SetHeight(std::clamp(maxGuage, 0, kMostSockets) * kSocketPitch + 140);
   for (int i = 0; i < std::ssize(Balls); ++i) {
     Balls[i]->Parent()->SetActive(i < maxGuage);
     Balls[i]->SetActive(i < guage);
-    Hud::Part<engine::AlphaTween>(*Balls[i], "Sprite(BackLight)").PlayForward();
+    parts::Part<engine::AlphaTween>(*Balls[i], "Sprite(BackLight)").PlayForward();
   }
 
   const bool isAsked = std::exchange(shown, false);
   if (isAsked || guage != prevGuage) {
-    Hud::Part<engine::PositionTween>(*Container).Play(isAsked || guage != 0);
+    parts::Part<engine::PositionTween>(*Container).Play(isAsked || guage != 0);
   }
   if (guage != prevGuage) PlayChange();
   prevGuage = guage;
@@ -73,7 +72,7 @@ void BraveChainGuage::PlayChange() {
                      : prevGuage == maxGuage ? "Animation(BraveChainGaugeMaxEnd)"
                      : prevGuage < guage     ? "Animation(BraveChainGaugeChange)"
                                              : nullptr;
-  if (clip) Hud::Part<engine::ClipPlayer>(Owner()).Play(clip);
+  if (clip) parts::Part<engine::ClipPlayer>(Owner()).Play(clip);
 }
 
 void BraveChainGuage::Register() {

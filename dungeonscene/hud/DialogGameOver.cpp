@@ -5,7 +5,6 @@
 
 #include "account/UserData.h"
 #include "dungeonscene/controller/GameManager.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/frame/Routine.h"
 #include "engine/motion/TweenPlayer.h"
 #include "engine/object/Registry.h"
@@ -17,12 +16,13 @@
 #include "scripting/fairy/stage/BustupParam.h"
 #include "services/device/LobiRecManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 void DialogGameOver::OnEnable() {
   if (nextButton) nextButton->SetActive(true);
   if (!cutinSceneling) return;
   cutinSceneling->SetActive(true);
-  auto& cutin = Hud::Part<engine::TweenPlayer>(*cutinSceneling);
+  auto& cutin = parts::Part<engine::TweenPlayer>(*cutinSceneling);
   cutin.restartOnPlay = true;
   cutin.PlayForward();
 }
@@ -56,7 +56,7 @@ engine::Routine DialogGameOver::Open() {
   if (cutinSceneling) cutinSceneling->SetActive(false);
   if (emeraldNumber) emeraldNumber->SetText(std::to_string(UserData::Instance().Emerald));
   if (isFinal && !isRuzUdud) {
-    Hud::Part<engine::Label>(*failedDialog, "Label(Message)")
+    parts::Part<engine::Label>(*failedDialog, "Label(Message)")
         .SetText(StringManager::T("System:DUNGEON_DEAD"));
   }
   (isFinal ? failedDialog : continueDialog)->SetActive(true);
@@ -92,7 +92,7 @@ engine::SceneObject* DialogGameOver::Portrait(const std::string& keyName) const 
 void DialogGameOver::SetAvator(const std::string& keyName) {
   const engine::SceneObject* original = fairyDialogResource.Get(keyName);
   if (!original || !avatorContainerObject) return engine::Log::Write("not found:" + keyName);
-  engine::SceneObject& portrait = Hud::Place(*original, *avatorContainerObject);
+  engine::SceneObject& portrait = parts::Place(*original, *avatorContainerObject);
   portrait.name = fairyDialogResource.AssetName(keyName);
   BustupEffects::ResetAll(portrait);
 }
@@ -128,7 +128,7 @@ void DialogGameOver::SetAvatorDepth(const std::string& keyName, int depth) {
 }
 
 void DialogGameOver::RemoveAvator() {
-  if (avatorContainerObject) Hud::DestroyChildren(*avatorContainerObject);
+  if (avatorContainerObject) parts::DestroyChildren(*avatorContainerObject);
 }
 
 void DialogGameOver::Register() {

@@ -5,12 +5,12 @@
 
 #include "dungeon/player/records/PlayerData.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -68,7 +68,7 @@ void KillBonusManager::Display(int killtype, int chain, int rate) {
           if (self->bonusEffect) FadeAway(*self->bonusEffect, 0.3f);  // both were on their way
           self->bonusEffect = banner;
           engine::SceneObject* number = banner->Find("Container/LabelNum");
-          if (number) Hud::Part<engine::Label>(*number).SetText(std::to_string(chain));
+          if (number) parts::Part<engine::Label>(*number).SetText(std::to_string(chain));
         });
   }
   SoundManager::PlaySE("combo" + std::to_string(std::clamp(chain, 0, kLongestChainBanner - 1) + 1));

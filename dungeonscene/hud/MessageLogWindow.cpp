@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <utility>
 
-#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "foundation/text/Text.h"
 #include "services/text/JapaneseHyphenation.h"
+#include "services/widgets/Parts.h"
 
 void MessageLogWindow::SetMessageText(const std::string& text) {
   std::string lines = JapaneseHyphenation().Convert(text, 20, 100);
@@ -39,7 +39,7 @@ void MessageLogWindow::Rebuild() {
     for (const size_t end = std::min(lines.size(), next + kLinesPerLabel); next < end; ++next) {
       chunk.append(lines[next]).append(next + 1 < end ? "\n" : "");
     }
-    Hud::Part<engine::Label>(*object).SetText(chunk);
+    parts::Part<engine::Label>(*object).SetText(chunk);
     object->SetActive(!chunk.empty());
   }
 }

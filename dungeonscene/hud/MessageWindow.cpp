@@ -1,9 +1,9 @@
 #include "dungeonscene/hud/MessageWindow.h"
 
-#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
 #include "services/text/JapaneseHyphenation.h"
+#include "services/widgets/Parts.h"
 
 void MessageWindow::SetMessageText(const std::string& text) {
   messageText = JapaneseHyphenation().Convert(text, 20, 3);
@@ -19,7 +19,7 @@ void MessageWindow::OnFrame() {
     --viewCount;
     return;
   }
-  auto& label = Hud::Part<engine::Label>(*labelObject);
+  auto& label = parts::Part<engine::Label>(*labelObject);
   if (label.Text() == messageText) return;
   viewCount = 4;
   label.SetText(messageText);
@@ -32,7 +32,7 @@ void MessageWindow::OnFrame() {
 
 void MessageWindow::OnDisable() {
   messageText.clear();
-  if (labelObject) Hud::Part<engine::Label>(*labelObject).SetText("");
+  if (labelObject) parts::Part<engine::Label>(*labelObject).SetText("");
 }
 
 void MessageWindow::Register() {

@@ -1,19 +1,19 @@
 #include "dungeonscene/hud/RestTurnGearManager.h"
 
-#include "dungeonscene/hud/Parts.h"
 #include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
+#include "services/widgets/Parts.h"
 
 void RestTurnGearManager::RotateGear(int turn) {
   if (is_demo) return;
-  auto& rotation = Hud::Part<engine::RotationTween>(Owner());
+  auto& rotation = parts::Part<engine::RotationTween>(Owner());
   // Starts upright, give or take a degree. With its twelve teeth, no jump can be seen.
   rotation.from.z = Owner().LocalRotation().z;
   rotation.to.z = rotation.from.z + 30.0f * turn;
   rotation.duration = turn > 0 ? 0.6f : 0.2f;
   if (turn > 0) {
-    Hud::Part<engine::AlphaTween>(Owner(), "Sprite").Restart();
-    Hud::Part<engine::ScaleTween>(Owner()).Restart();
+    parts::Part<engine::AlphaTween>(Owner(), "Sprite").Restart();
+    parts::Part<engine::ScaleTween>(Owner()).Restart();
   } else {
     Owner().SetLocalScale({1, 1, 1});
   }

@@ -17,6 +17,7 @@
 #include "services/dialogs/CommonDialog.h"
 #include "services/scripted/LuaBehavihour.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 engine::Stream<engine::Unit> RuzududVornChangeManager::OnFrameStart(
     std::shared_ptr<FrameOption> opt) {
@@ -33,12 +34,12 @@ engine::Stream<engine::Unit> RuzududVornChangeManager::OnFrameActivate() {
 void RuzududVornChangeManager::Redraw() {
   for (int i = 0; i < std::ssize(vornButtons); ++i) {
     const auto* slot = Hud::VornSlot(i);
-    auto& picture = Hud::Part<engine::Sprite>(*vornButtons[i], "Picture");
+    auto& picture = parts::Part<engine::Sprite>(*vornButtons[i], "Picture");
     picture.Owner().SetActive(slot != nullptr);
     if (slot)
-      Hud::ShowVorn(picture, Hud::Part<engine::Sprite>(picture.Owner(), "Sprite(Back)"),
+      Hud::ShowVorn(picture, parts::Part<engine::Sprite>(picture.Owner(), "Sprite(Back)"),
                     *slot->vorn);
-    Hud::Part<engine::Label>(*vornButtons[i], "Label(Name)")
+    parts::Part<engine::Label>(*vornButtons[i], "Label(Name)")
         .SetText(slot ? slot->vorn->Name() : "—");
     gauges.at(i)->SetValue(slot ? Hud::BurstShare(slot->burstPoint, *slot) : 0);
   }

@@ -9,6 +9,7 @@
 #include "engine/system/Clock.h"
 #include "engine/ui/Sprite.h"
 #include "foundation/json/Json.h"
+#include "services/widgets/Parts.h"
 
 struct StatusIconManager::Status {
   using Of = RogueLib::StatusCounters;
@@ -124,7 +125,7 @@ void StatusIconManager::OnFrame() {
 
   animStartTime = engine::Clock::Time();
   if (appears || ++icon_counter >= 2 * std::ssize(Icons)) icon_counter = 0;
-  auto& spriteStatus = Hud::Part<engine::Sprite>(Owner());
+  auto& spriteStatus = parts::Part<engine::Sprite>(Owner());
   spriteStatus.SetSpriteName(Icons[icon_counter / 2] + std::to_string(icon_counter % 2 + 1));
   spriteStatus.MakePixelPerfect();
 }

@@ -2,10 +2,10 @@
 
 #include "dungeon/core/run/Battle.h"
 #include "dungeonscene/controller/GameManager.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
+#include "services/widgets/Parts.h"
 
 void StatusManager::SetStatus(int bf, int bf_max, int level, int hp, int hp_max, bool is_stair_up) {
   const GameManager* game = GameManager::Instance();
@@ -31,13 +31,13 @@ std::string StatusManager::get2Digit(int number) {
 
 void StatusManager::SetTimeZeroEffect() {
   for (const auto& label : {labelLevel, labelHP}) {
-    Hud::Part<engine::ColourTween>(label->Owner()).PlayForward();
+    parts::Part<engine::ColourTween>(label->Owner()).PlayForward();
   }
 }
 
 void StatusManager::UnsetTimeZeroEffect() {
   for (const auto& label : {labelLevel, labelHP}) {
-    Hud::Part<engine::ColourTween>(label->Owner()).Reset();
+    parts::Part<engine::ColourTween>(label->Owner()).Reset();
     label->SetColour({});
   }
 }

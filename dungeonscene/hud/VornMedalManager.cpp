@@ -17,6 +17,7 @@
 #include "masterdata/formats/StringManager.h"
 #include "partybattle/battle/PVPEngine.h"
 #include "services/icons/VornIconManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -31,11 +32,11 @@ std::string BurstSprite(const MonsterVorn& vorn) {
 
 void ShowOnMedal(VornMedalSprite& medal, const MonsterVorn& vorn) {
   engine::SceneObject& object = medal.Owner();
-  auto& picture = Hud::Part<engine::Sprite>(object);
+  auto& picture = parts::Part<engine::Sprite>(object);
   if (const engine::SceneObject* back = object.Find("Sprite(Back)")) {
-    Hud::ShowVorn(picture, Hud::Part<engine::Sprite>(*back), vorn);
+    Hud::ShowVorn(picture, parts::Part<engine::Sprite>(*back), vorn);
   } else {
-    Hud::ShowIcon(picture, "vorn_icon_" + std::to_string(vorn.CardId));
+    parts::ShowIcon(picture, "vorn_icon_" + std::to_string(vorn.CardId));
   }
   if (auto* button = object.Get<engine::Button>()) button->SetNormalSprite(picture.SpriteName());
 }
@@ -120,10 +121,10 @@ void VornMedalManager::ShowSkill(int slot) {
 void VornMedalManager::PopCooldown(int slot, int cooldown) {
   VornMedalSprite& medal = *Medal(slot);
   restSkill[slot] = cooldown;
-  Hud::Part<engine::Label>(*medal.restSkillTurnObject, "Label")
+  parts::Part<engine::Label>(*medal.restSkillTurnObject, "Label")
       .SetText(StringManager::T("System:SKILL_TURN_REST", {cooldown}));
   medal.labelRestSkillTurn->SetText(std::to_string(cooldown));
-  Hud::Part<engine::ScaleTween>(medal.labelRestSkillTurn->Owner()).Restart();
+  parts::Part<engine::ScaleTween>(medal.labelRestSkillTurn->Owner()).Restart();
 }
 
 void VornMedalManager::MakeCutinBurst(int vorn_no, int burst_point) {
@@ -132,16 +133,16 @@ void VornMedalManager::MakeCutinBurst(int vorn_no, int burst_point) {
   UpdateVornBurstPoint(vorn_no, burst_point);
   ShowGlow(vorn_no);
 
-  engine::SceneObject& cutin = Hud::Place(*cutinBurst, Medal(vorn_no)->Owner(), {0, -60, 0});
+  engine::SceneObject& cutin = parts::Place(*cutinBurst, Medal(vorn_no)->Owner(), {0, -60, 0});
   cutin.DestroyAfter(5);
-  Hud::Part<engine::Sprite>(cutin, "Sprite(Back)").SetSpriteName(BurstSprite(*equipped->vorn));
+  parts::Part<engine::Sprite>(cutin, "Sprite(Back)").SetSpriteName(BurstSprite(*equipped->vorn));
 
   const GameManager* game = GameManager::Instance();
   const EnemyManager* figure =
       game && game->_playerManager ? game->_playerManager->VornFigure(vorn_no) : nullptr;
   if (!figure) return;
   for (const char* path : {"Sprite(Monster)/Sprite(Vorn)", "Sprite(MonsterBase)/Sprite(Vorn)"}) {
-    auto& picture = Hud::Part<engine::Sprite>(cutin, path);
+    auto& picture = parts::Part<engine::Sprite>(cutin, path);
     picture.SetAtlas(figure->_spriteEnemy->GetAtlas());
     picture.SetSpriteName(figure->GetAttackBottomLeftSpriteName(1));
     picture.MakePixelPerfect();

@@ -1,12 +1,12 @@
 #include "dungeonscene/input/ActionButtonManager.h"
 
-#include "dungeonscene/hud/Parts.h"
 #include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Preferences.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "services/ports/TutorialState.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -44,10 +44,10 @@ void ActionButtonManager::Choose(bool open) {
 void ActionButtonManager::Slide(bool open) {
   isOpen_ = open;
   buttonOpen->SetActive(!open);
-  Hud::Part<engine::PositionTween>(Owner()).Play(open);
+  parts::Part<engine::PositionTween>(Owner()).Play(open);
 
   // What has faded away must not be touched.
-  auto& fade = Hud::Part<engine::AlphaTween>(*buttonSet);
+  auto& fade = parts::Part<engine::AlphaTween>(*buttonSet);
   buttonSet->SetActive(true);
   fade.finished.Set([this] { buttonSet->SetActive(isOpen_); });
   fade.Play(open);
@@ -55,7 +55,7 @@ void ActionButtonManager::Slide(bool open) {
 
 void ActionButtonManager::SetFairyButtonMode(int mode) {
   fairy_button_mode = mode;
-  auto& slide = Hud::Part<engine::PositionTween>(Owner());
+  auto& slide = parts::Part<engine::PositionTween>(Owner());
   slide.from = BarPlace(mode, false);
   slide.to = BarPlace(mode, true);
   Owner().SetLocalPosition(BarPlace(mode, isOpen_));

@@ -19,6 +19,7 @@
 #include "masterdata/tables/vorn/ActionSkill.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 std::vector<RogueLib::POINT> ActiveSkillDialogManager::SetMonsterSkill(int vorn_no) {
   // Another medal may be touched while the dialog closes.
@@ -62,7 +63,7 @@ void ActiveSkillDialogManager::Describe(const RogueLib::PLAYER::VORN& slot) {
   const bool canBeUsed = slot.skillReady() && !run::Player().IsSilence();
   containerUse->SetActive(canBeUsed);
   containerInfo->SetActive(!canBeUsed);
-  Hud::Part<engine::Label>(*containerInfo, "Label(RestTurn)")
+  parts::Part<engine::Label>(*containerInfo, "Label(RestTurn)")
       .SetText(slot.skillReady() ? StringManager::T("System:CANNOT_USE_SKILL")
                                  : StringManager::T("System:CHARGE_REST", {slot.skillCooldown}));
 }
@@ -81,14 +82,14 @@ void ActiveSkillDialogManager::OnClose() {
 
 engine::Routine ActiveSkillDialogManager::Close() {
   SoundManager::PlayUnlessOther("cancel");
-  auto& spring = Hud::Part<engine::ScaleTween>(Owner(), "Dialog");
+  auto& spring = parts::Part<engine::ScaleTween>(Owner(), "Dialog");
   spring.PlayBackward();
   co_await engine::Seconds(spring.duration);
   Owner().SetActive(false);
 }
 
 void ActiveSkillDialogManager::SlideAway(bool away) {
-  Hud::Part<engine::PositionTween>(Owner()).Play(away);
+  parts::Part<engine::PositionTween>(Owner()).Play(away);
   const GameManager* game = GameManager::Instance();
   const float scale = away ? 0 : 1;
   if (game && game->messageWindow) game->messageWindow->SetLocalScale({scale, scale, scale});
@@ -96,7 +97,7 @@ void ActiveSkillDialogManager::SlideAway(bool away) {
 
 void ActiveSkillDialogManager::OnEnable() {
   isClosing_ = false;
-  Hud::Part<engine::ScaleTween>(Owner(), "Dialog").Restart();
+  parts::Part<engine::ScaleTween>(Owner(), "Dialog").Restart();
   if (objPopupActionButton) objPopupActionButton->SetActive(false);
   AndroidBackKeyManager::Push(Owner(), "OnClose");
 }
@@ -106,7 +107,7 @@ void ActiveSkillDialogManager::OnDisable() {
   AndroidBackKeyManager::Pop(Owner());
   OnDeactive();
   SlideAway(false);
-  Hud::Part<engine::PositionTween>(Owner()).Reset();
+  parts::Part<engine::PositionTween>(Owner()).Reset();
 }
 
 void ActiveSkillDialogManager::Register() {

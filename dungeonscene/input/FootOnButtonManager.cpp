@@ -8,6 +8,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "masterdata/tables/dungeon/Item.h"
+#include "services/widgets/Parts.h"
 
 void FootOnButtonManager::SetGoalButton() { Show("button_stair", "先へ進む", false); }
 
@@ -21,7 +22,7 @@ void FootOnButtonManager::Show(const std::string& sprite, const std::string& wor
   IsDropItem = isItem;
   Owner().SetActive(true);
   spriteButton->SetSpriteName(sprite);
-  Hud::Part<engine::Button>(Owner()).SetNormalSprite(sprite);
+  parts::Part<engine::Button>(Owner()).SetNormalSprite(sprite);
   if (caption && caption->Phrase() != word) caption->SetPhrase(word);
 }
 

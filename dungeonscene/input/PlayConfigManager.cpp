@@ -4,7 +4,6 @@
 
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/GameManagerParam.h"
-#include "dungeonscene/hud/Parts.h"
 #include "dungeonscene/input/ActionButtonManager.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Preferences.h"
@@ -12,6 +11,7 @@
 #include "engine/ui/Toggle.h"
 #include "services/ports/TutorialState.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -54,7 +54,7 @@ const engine::Toggle& ChangedToggle() { return *engine::Toggle::GetCurrent(); }
 }  // namespace
 
 void PlayConfigManager::ShowToggle(std::string_view path, bool on) {
-  auto& toggle = Hud::Part<engine::Toggle>(*objMenu, path);
+  auto& toggle = parts::Part<engine::Toggle>(*objMenu, path);
   isShowing_ = true;
   toggle.SetValue(on);
   isShowing_ = false;

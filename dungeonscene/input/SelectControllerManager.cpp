@@ -1,15 +1,15 @@
 #include "dungeonscene/input/SelectControllerManager.h"
 
-#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Sprite.h"
 #include "foundation/store/PlayerPrefs.h"
+#include "services/widgets/Parts.h"
 
 void SelectControllerManager::OnEnable() {
   const bool isDigital = MarloxLib::Qs::PlayerPrefs::GetInt("key_digital", 0) > 0;
-  Hud::Part<engine::Sprite>(*spriteAnalogButton, "Background")
+  parts::Part<engine::Sprite>(*spriteAnalogButton, "Background")
       .SetSpriteName(isDigital ? "button_analog_off" : "button_analog");
-  Hud::Part<engine::Sprite>(*spriteDigitalButton, "Background")
+  parts::Part<engine::Sprite>(*spriteDigitalButton, "Background")
       .SetSpriteName(isDigital ? "button_digital" : "button_digital_off");
 }
 

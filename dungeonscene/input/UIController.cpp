@@ -10,7 +10,6 @@
 #include "dungeonscene/bag/ItemMenuManager.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/object/Registry.h"
@@ -19,6 +18,7 @@
 #include "foundation/store/PlayerPrefs.h"
 #include "services/ports/TutorialState.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -229,7 +229,7 @@ void UIController::ShowMapLock() {
   if (minimapLockObject) minimapLockObject->SetActive(lockMinimapPressFlag);
   engine::SceneObject* word =
       buttonQwid_MapLock ? buttonQwid_MapLock->Owner().Find("Label") : nullptr;
-  if (word) Hud::Part<engine::Label>(*word).SetText(lockMinimapPressFlag ? "MAP ON" : "MAP OFF");
+  if (word) parts::Part<engine::Label>(*word).SetText(lockMinimapPressFlag ? "MAP ON" : "MAP OFF");
 }
 
 void UIController::OnStart() {

@@ -7,15 +7,6 @@ engine::Atlas* MapChipsIconManager::GetAtlas(std::string_view spriteName) {
   return VornIconManager::GetAtlas(spriteName);
 }
 
-bool MapChipsIconManager::Show(engine::Sprite& sprite, const std::string& spriteName) {
-  engine::Atlas* atlas = GetAtlas(spriteName);
-  if (!atlas) return false;
-  sprite.SetAtlas(atlas);
-  sprite.SetSpriteName(spriteName);
-  sprite.MakePixelPerfect();
-  return true;
-}
-
 void MapChipsIconManager::Register() {
   engine::Registry::Class<MapChipsIconManager, engine::Component>("MapChipsIconManager")
       .Operations<&MapChipsIconManager::GetAtlas>();

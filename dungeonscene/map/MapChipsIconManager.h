@@ -10,8 +10,6 @@
 class MapChipsIconManager : public ScnImortalSingleton<MapChipsIconManager> {
  public:
   static engine::Atlas* GetAtlas(std::string_view spriteName);  // null when none has it
-  // Gives the sprite that picture and its size. False, and the sprite stays, when there is none.
-  static bool Show(engine::Sprite& sprite, const std::string& spriteName);
 
   static void Register();
 };

@@ -4,9 +4,9 @@
 
 #include "dungeon/core/characters/ElementType.h"
 #include "dungeonscene/map/ElementCode.h"
-#include "dungeonscene/map/MapChipsIconManager.h"
 #include "engine/layout/Copy.h"
 #include "engine/object/Registry.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -51,7 +51,7 @@ void SkillScopeGridManager::SetSkillScopeGrid(const std::vector<RogueLib::POINT>
 
 void SkillScopeGridManager::SetSkillScopeImage(const std::string& name) {
   ClearSkillScopeGrid();
-  imageBase->SetActive(MapChipsIconManager::Show(imageBase->GetOrAdd<engine::Sprite>(), name));
+  imageBase->SetActive(parts::ShowFullIcon(imageBase->GetOrAdd<engine::Sprite>(), name));
 }
 
 void SkillScopeGridManager::Register() {

@@ -7,7 +7,6 @@
 #include "account/MonsterVorn.h"
 #include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/hud/HomeWindows.h"
-#include "dungeonscene/hud/Parts.h"
 #include "dungeonscene/result/ResultData.h"
 #include "dungeonscene/result/VornGetResultManager.h"
 #include "engine/motion/Tweens.h"
@@ -31,6 +30,7 @@
 #include "services/device/LobiRecManager.h"
 #include "services/offers/PlacementManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "startup/flow/SceneChanger.h"
 
 namespace {
@@ -56,7 +56,7 @@ float Appear(const Element& element) {
 
 void ShowNumber(const Element& label, int number) {
   const engine::Value value(number);
-  if (label) Hud::Part<engine::Label>(*label).SetText(CompositeFormat("{0:N0}", {&value, 1}));
+  if (label) parts::Part<engine::Label>(*label).SetText(CompositeFormat("{0:N0}", {&value, 1}));
 }
 
 void SetShown(const Element& element, bool shown) {
@@ -73,7 +73,8 @@ std::string PlaceOfRun(int dungeonId) {
   const auto dungeon = StageDataManager::Instance()->dungeonDataDict.Find(dungeonId);
   const auto area = dungeon ? dungeon->area.lock() : nullptr;
   if (!area) return {};
-  return "〜 " + pqMasterDataPatch::pqNameOrBase(*area) + " 〜\n" + Hud::DungeonName(*dungeon);
+  return "〜 " + pqMasterDataPatch::pqNameOrBase(*area) + " 〜\n" +
+         pqMasterDataPatch::DungeonName(*dungeon);
 }
 
 // For developers, with the setting "Result.Test".
@@ -144,7 +145,7 @@ void ResultManager::TakeRecord() {
   labelItemGold->SetText(std::to_string(result.ItemGold) + "G");
   labelItemScale->SetText(StringManager::T("System:UNIT_SCALE", {result.Scale}));
   if (resultLabelMessage && !Configure::GetBool("Result.Test")) {
-    Hud::Part<engine::Label>(*resultLabelMessage).SetText(PlaceOfRun(result.DungeonId));
+    parts::Part<engine::Label>(*resultLabelMessage).SetText(PlaceOfRun(result.DungeonId));
   }
   ShowNumber(gold_.label, 0);
   ShowNumber(exp_.label, 0);
@@ -228,7 +229,7 @@ engine::Routine ResultManager::RaiseLevels() {
 }
 
 engine::Routine ResultManager::FillGauge(float from, float to) {
-  auto& gauge = Hud::Part<engine::ProgressBar>(*resultUIExpGauge);
+  auto& gauge = parts::Part<engine::ProgressBar>(*resultUIExpGauge);
   for (float share = from; share < to; share += engine::Clock::DeltaTime() / levelUpTime) {
     gauge.SetValue(share);
     co_await engine::NextFrame();
@@ -238,7 +239,7 @@ engine::Routine ResultManager::FillGauge(float from, float to) {
 
 void ResultManager::ShowLevel(int level, float share) {
   ShowNumber(resultLabelLevel, level);
-  Hud::Part<engine::ProgressBar>(*resultUIExpGauge).SetValue(share);
+  parts::Part<engine::ProgressBar>(*resultUIExpGauge).SetValue(share);
 }
 
 void ResultManager::FinishGauge() {
@@ -250,7 +251,7 @@ void ResultManager::FinishGauge() {
 }
 
 VornGetResultManager& ResultManager::Cards() const {
-  return Hud::Part<VornGetResultManager>(*DialogGacha10Result);
+  return parts::Part<VornGetResultManager>(*DialogGacha10Result);
 }
 
 engine::Routine ResultManager::OpenCards() {
@@ -305,7 +306,7 @@ engine::Routine ResultManager::ShowNextButton() {
 
 void ResultManager::FinishUINextButton() {
   finishNextButton = true;
-  Hud::Part<engine::Button>(*resultUINextButton).SetEnabled(true);
+  parts::Part<engine::Button>(*resultUINextButton).SetEnabled(true);
   ShowSellButton();
   if (!IsRecordingPlay()) return;
   SetShown(objRecording, false);
@@ -327,7 +328,7 @@ void ResultManager::SkipTouch() {
   FinishCount(exp_);
   FinishGauge();
   DealCards();
-  Hud::Part<engine::ScrollView>(*Cards().scrollView).RestrictWithinBounds(true, false, true);
+  parts::Part<engine::ScrollView>(*Cards().scrollView).RestrictWithinBounds(true, false, true);
   FinishUINextButton();
 }
 

@@ -1,4 +1,3 @@
-#include "dungeonscene/hud/Parts.h"
 #include "dungeonscene/result/ResultData.h"
 #include "dungeonscene/result/ResultManager.h"
 #include "dungeonscene/result/panels/GetStackItemManager.h"
@@ -11,11 +10,13 @@
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/StringManager.h"
+#include "masterdata/formats/pqMasterDataPatch.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 void ResultManager::makeEffectLevelUp(int before_lv, int after_lv, int stamina, int cost) {
-  effectLevelUp = &Hud::Place(*levelUpObject, Owner());
-  const auto& dialog = Hud::Part<LevelUpDialog>(*effectLevelUp);
+  effectLevelUp = &parts::Place(*levelUpObject, Owner());
+  const auto& dialog = parts::Part<LevelUpDialog>(*effectLevelUp);
   dialog.beforeLevel->SetText("Lv. " + std::to_string(before_lv));
   dialog.afterLevel->SetText("Lv. " + std::to_string(after_lv));
   dialog.stamina->SetText(std::to_string(stamina));
@@ -25,8 +26,8 @@ void ResultManager::makeEffectLevelUp(int before_lv, int after_lv, int stamina, 
 
 engine::SceneObject& ResultManager::MakePanel(const std::string& path) {
   SoundManager::Play("playerLevelup");
-  return Hud::Place(*engine::Resources::Load<engine::SceneObject>(path),
-                    *Owner().Parent()->Parent());
+  return parts::Place(*engine::Resources::Load<engine::SceneObject>(path),
+                      *Owner().Parent()->Parent());
 }
 
 void ResultManager::makeEmeraldReward() { MakePanel("Result/Panel(30_FirstCleared)"); }
@@ -34,9 +35,9 @@ void ResultManager::makeEmeraldReward() { MakePanel("Result/Panel(30_FirstCleare
 ResultManager::ObjectRef ResultManager::makeStackItemReward() {
   const ResultData& result = ResultData::Instance();
   engine::SceneObject& panel = MakePanel("Result/Panel(35_GetStackItem)");
-  Hud::Part<GetStackItemManager>(panel).SetStackItem(result.StackItemId, result.StackItemRewardNum,
-                                                     result.StackItemDropNum,
-                                                     result.StackItemBefore, result.StackItemAfter);
+  parts::Part<GetStackItemManager>(panel).SetStackItem(
+      result.StackItemId, result.StackItemRewardNum, result.StackItemDropNum,
+      result.StackItemBefore, result.StackItemAfter);
   return &panel;
 }
 
@@ -48,8 +49,9 @@ ResultManager::ObjectRef ResultManager::makeMissionReward() {
 
   engine::SceneObject& panel = MakePanel("Result/Panel(36_MissionCleared)");
   const std::string condition = TavrolinUtil::MissionJsonToString(conditions[mission.MissionIdx]);
-  Hud::Part<MissionClearManager>(panel).SetMissionInfo(
-      StringManager::T("System:RESULT_MISSION_ACHIVED", {Hud::DungeonName(*dungeon), condition}),
+  parts::Part<MissionClearManager>(panel).SetMissionInfo(
+      StringManager::T("System:RESULT_MISSION_ACHIVED",
+                       {pqMasterDataPatch::DungeonName(*dungeon), condition}),
       StringManager::T("System:RESULT_MISSION_ACHIEVED_MESSAGE"));
   return &panel;
 }
@@ -58,7 +60,7 @@ ResultManager::ObjectRef ResultManager::makeOtherStackItem() {
   engine::SceneObject& panel = MakePanel("Result/Panel(37_GetOtherStackItem)");
   int count = 0;
   for (const auto& item : ResultData::Instance().OtherItems) {
-    Hud::Part<ResultExItemListManager>(panel).AddItemList(item->StackItemId, item->Num, count++);
+    parts::Part<ResultExItemListManager>(panel).AddItemList(item->StackItemId, item->Num, count++);
   }
   return &panel;
 }

@@ -22,6 +22,7 @@
 #include "masterdata/TavrolinUtil.h"
 #include "services/ports/HomeController.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -33,31 +34,32 @@ constexpr float kFirstRowAtHome = 65;
 bool IsAfterRun() { return TavrolinUtil::GetSceneName() == "04_Result"; }
 
 engine::Sprite& BoxOf(engine::SceneObject& cell) {
-  return Hud::Part<engine::Sprite>(cell, "Container/Sprite(BoxBefore)");
+  return parts::Part<engine::Sprite>(cell, "Container/Sprite(BoxBefore)");
 }
 
 engine::Sprite& RewardOf(engine::SceneObject& cell) {
-  return Hud::Part<engine::Sprite>(cell, "Sprite(Reward)");
+  return parts::Part<engine::Sprite>(cell, "Sprite(Reward)");
 }
 
 engine::Sprite& BackOf(engine::SceneObject& cell) {
-  return Hud::Part<engine::Sprite>(cell, "Sprite(Reward)/Sprite(VornBack)");
+  return parts::Part<engine::Sprite>(cell, "Sprite(Reward)/Sprite(VornBack)");
 }
 
 void DrawVorn(engine::Sprite& box, engine::Sprite& picture, engine::Sprite& back,
               const MonsterVorn& vorn) {
-  Hud::ShowIcon(box, "mc_item_vorn_r" + std::to_string(std::clamp((vorn.Rarity() + 1) / 2, 1, 3)));
+  parts::ShowIcon(box,
+                  "mc_item_vorn_r" + std::to_string(std::clamp((vorn.Rarity() + 1) / 2, 1, 3)));
   Hud::ShowVorn(picture, back, vorn);
   if (vorn.PlusTotal() <= 0) return;
-  Hud::Child(box.Owner(), "Sprite(Plus)").SetActive(true);
-  auto& plus = Hud::Part<engine::Label>(picture.Owner(), "Sprite(PlusBase)/Label(Plus)");
+  parts::Child(box.Owner(), "Sprite(Plus)").SetActive(true);
+  auto& plus = parts::Part<engine::Label>(picture.Owner(), "Sprite(PlusBase)/Label(Plus)");
   plus.SetText("+" + std::to_string(vorn.PlusTotal()));
   plus.Owner().Parent()->SetActive(true);
 }
 
 void DrawCard(engine::SceneObject& cell, const MonsterVorn& vorn) {
   DrawVorn(BoxOf(cell), RewardOf(cell), BackOf(cell), vorn);
-  Hud::Child(cell, "Sprite(Reward)/Sprite(New)").SetActive(vorn.Discovery);
+  parts::Child(cell, "Sprite(Reward)/Sprite(New)").SetActive(vorn.Discovery);
 }
 
 void DrawCard(engine::SceneObject& cell, const Armament& armament) {
@@ -65,40 +67,40 @@ void DrawCard(engine::SceneObject& cell, const Armament& armament) {
                           : armament.ArmKind() == ArmKind::Shield ? "mc_item_shield"
                                                                   : "mc_item_stone_001";
   // Content may have a box for each rarity.
-  if (!Hud::ShowIcon(BoxOf(cell), box + "_00" + std::to_string(armament.Rarity()))) {
-    Hud::ShowIcon(BoxOf(cell), box);
+  if (!parts::ShowIcon(BoxOf(cell), box + "_00" + std::to_string(armament.Rarity()))) {
+    parts::ShowIcon(BoxOf(cell), box);
   }
   BoxOf(cell).Owner().SetLocalScale({1.2f, 1.2f, 1});
   Hud::ShowArmament(RewardOf(cell), armament);
   BackOf(cell).SetSpriteName(TavrolinUtil::GetVornBackSpriteName(armament.Property(), 1));
-  Hud::ShowIcon(Hud::Part<engine::Sprite>(cell, "Sprite(Reward)/SlotLabel"),
-                "arm_icon_slot" + std::to_string(armament.SlotNum + 1));
-  Hud::Child(cell, "Sprite(Reward)/Sprite(New)").SetActive(armament.Discovery);
+  parts::ShowIcon(parts::Part<engine::Sprite>(cell, "Sprite(Reward)/SlotLabel"),
+                  "arm_icon_slot" + std::to_string(armament.SlotNum + 1));
+  parts::Child(cell, "Sprite(Reward)/Sprite(New)").SetActive(armament.Discovery);
 }
 
 engine::Vector3 PlaceOfCard(int index, bool top, bool single, float firstRow) {
   if (top) return {380, 200, 0};
   if (single) return {380, 0, 0};
-  return engine::Vector3{140, firstRow, 0} + Hud::GridPlace(index, kCardsInRow, {120, 120});
+  return engine::Vector3{140, firstRow, 0} + parts::GridPlace(index, kCardsInRow, {120, 120});
 }
 
 float FirstRow() { return IsAfterRun() ? 100 : kFirstRowAtHome; }
 
 void DrawGoods(engine::Sprite& box, engine::Sprite& reward,
                const VornGetResultManager::StackItem& item, const std::string& spriteName) {
-  Hud::ShowIcon(box, "mc_treasure");
+  parts::ShowIcon(box, "mc_treasure");
   if (item) {
-    Hud::ShowStackItem(reward, item->Id);
+    parts::ShowStackItem(reward, item->Id);
   } else {
-    Hud::ShowIcon(reward, spriteName.empty() ? "mc_item_gold" : spriteName);
+    parts::ShowIcon(reward, spriteName.empty() ? "mc_item_gold" : spriteName);
   }
 }
 
 // Those with which a cell without a clip opens.
 std::array<engine::Tween*, 3> OpeningTweens(engine::SceneObject& cell) {
-  return {&Hud::Part<engine::AlphaTween>(cell, "Sprite(VornResult)"),
-          &Hud::Part<engine::AlphaTween>(cell, "Sprite(Vorn)"),
-          &Hud::Part<engine::ScaleTween>(cell, "Sprite(Light)")};
+  return {&parts::Part<engine::AlphaTween>(cell, "Sprite(VornResult)"),
+          &parts::Part<engine::AlphaTween>(cell, "Sprite(Vorn)"),
+          &parts::Part<engine::ScaleTween>(cell, "Sprite(Light)")};
 }
 
 }  // namespace
@@ -109,7 +111,7 @@ VornGetResultManager::Cell& VornGetResultManager::MakeCell(int index, const Obje
   cells_.resize(std::max<size_t>(cells_.size(), index + 1));
   Cell& cell = cells_[index];
   if (cell.object) cell.object->DestroyNow();
-  cell = {&Hud::Place(*model, *scrollView, place), nullptr, nullptr};
+  cell = {&parts::Place(*model, *scrollView, place), nullptr, nullptr};
   cell.object->name = std::to_string(index);
   return cell;
 }
@@ -139,9 +141,9 @@ void VornGetResultManager::MakeResultVornSprite(int index, std::shared_ptr<Monst
   Cell& made = MakeCell(index, spriteVornPrefab, PlaceOfCard(index, top, single, kFirstRowAtHome));
   made.vorn = vorn;
   engine::SceneObject& cell = *made.object;
-  DrawVorn(Hud::Part<engine::Sprite>(cell, "Sprite(Vorn)"),
-           Hud::Part<engine::Sprite>(cell, "Sprite(VornResult)"),
-           Hud::Part<engine::Sprite>(cell, "Sprite(VornResult)/Sprite(Back)"), *vorn);
+  DrawVorn(parts::Part<engine::Sprite>(cell, "Sprite(Vorn)"),
+           parts::Part<engine::Sprite>(cell, "Sprite(VornResult)"),
+           parts::Part<engine::Sprite>(cell, "Sprite(VornResult)/Sprite(Back)"), *vorn);
   PrepareTweens(cell, index, index);
 }
 
@@ -152,10 +154,10 @@ void VornGetResultManager::MakeResultStackItemSprite(int index, bool single, Sta
   const engine::Vector3 place = PlaceOfCard(index % kCardsOnPage, false, single, kFirstRowAtHome) +
                                 engine::Vector3{640 * float(page), 0, 0};
   engine::SceneObject& cell = *MakeCell(index, spriteVornPrefab, place).object;
-  DrawGoods(Hud::Part<engine::Sprite>(cell, "Sprite(Vorn)"),
-            Hud::Part<engine::Sprite>(cell, "Sprite(VornResult)"), item, spriteName);
-  auto& back = Hud::Part<engine::Sprite>(cell, "Sprite(VornResult)/Sprite(Back)");
-  back.SetEnabled(Hud::ShowIcon(back, "vorn_icon_empty"));
+  DrawGoods(parts::Part<engine::Sprite>(cell, "Sprite(Vorn)"),
+            parts::Part<engine::Sprite>(cell, "Sprite(VornResult)"), item, spriteName);
+  auto& back = parts::Part<engine::Sprite>(cell, "Sprite(VornResult)/Sprite(Back)");
+  back.SetEnabled(parts::ShowIcon(back, "vorn_icon_empty"));
   PrepareTweens(cell, index, index % kCardsOnPage);
 }
 
@@ -217,7 +219,7 @@ void VornGetResultManager::Open(const Cell& cell) {
   SoundManager::Play("appearDungeon");
   if (!opened.object->Get<engine::ClipPlayer>()) {
     for (engine::Tween* tween : OpeningTweens(*opened.object)) tween->PlayForward();
-    Hud::Child(*opened.object, "Sprite(VornResult)/Sprite(New)")
+    parts::Child(*opened.object, "Sprite(VornResult)/Sprite(New)")
         .SetActive(opened.vorn && opened.vorn->Discovery);
     return;
   }

@@ -37,7 +37,6 @@
 #include "services/device/LobiRecManager.h"
 #include "services/device/LocationWrapper.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
-#include "services/icons/VornIconManager.h"
 #include "services/offers/FiveRocks.h"
 #include "services/offers/PlacementManager.h"
 #include "services/ports/TutorialState.h"
@@ -157,10 +156,7 @@ void HomeManager::PrepareScene() {
   if (engine::Preferences::GetInt("game_autoplay_config") == 0) {
     engine::Preferences::SetInt("game_play_config_fairybutton", 1);
   }
-  if (iconTowerKey) {
-    iconTowerKey->SetAtlas(VornIconManager::GetAtlas("mc_stack_item1013"));
-    iconTowerKey->SetSpriteName("mc_stack_item1013");
-  }
+  parts::ShowIconOrBlank(iconTowerKey, "mc_stack_item1013");
   buttonDebug->SetActive(Configure::GetBool("Dev"));
   buttonPatch->SetActive(Configure::GetBool("Patch.Android"));
   const bool records = Configure::GetBool("Lobi.Rec");

@@ -15,6 +15,7 @@
 #include "home/playback/SpecialCutin.h"
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"
+#include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/dungeon/AreaData.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
 #include "masterdata/tables/meta/SpecialCutinOption.h"
@@ -45,7 +46,7 @@ void ChooseStage(const std::vector<std::string>& kinds, int history,
   for (const auto& [areaId, area] : StageDataManager::Instance()->areaDataDict) {
     if (std::ranges::count(kinds, area->Kind) == 0) continue;
     for (const auto& dungeon : area->dungeons) {
-      menu.Add(Composed("{0}:{1}", dungeon->Id, Progress::NameOf(*dungeon)),
+      menu.Add(Composed("{0}:{1}", dungeon->Id, pqMasterDataPatch::DungeonName(*dungeon)),
                [chosen, id = dungeon->Id] { chosen(id); });
     }
   }
@@ -169,7 +170,7 @@ void DebugPvpMenu1(const Dummies& dummies) {
              [=] { DebugPvpMenu2(dummies, team); });
   }
   const auto stage = StageDataManager::Instance()->dungeonDataDict.Find(debugPvpDungeonId);
-  menu.Add("ステージ:" + (stage ? Progress::NameOf(*stage) : "?"), [=] {
+  menu.Add("ステージ:" + (stage ? pqMasterDataPatch::DungeonName(*stage) : "?"), [=] {
     ChooseStage({"PVP", "PVP_DEBUG"}, 0, [=](int id) {
       debugPvpDungeonId = id;
       DebugPvpMenu1(dummies);

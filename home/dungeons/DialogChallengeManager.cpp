@@ -29,7 +29,7 @@ void DialogChallengeManager::SetChallengeData(int32_t dungeon_id, int32_t idx) {
 
   const auto area = dungeon.area.lock();
   labelDungeon->SetText(area ? Composed("〜 {0} 〜\n{1}", pqMasterDataPatch::pqNameOrBase(*area),
-                                        Progress::NameOf(dungeon))
+                                        pqMasterDataPatch::DungeonName(dungeon))
                              : "\n");
   const auto reward = JsonExtension::GetOrDefault(mission, "action", PresentCommand2());
   labelMessage->SetText(StringManager::T("System:DIALOG_CHALLENGE_CONDITION",

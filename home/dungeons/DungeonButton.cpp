@@ -4,7 +4,6 @@
 
 #include "account/UserData.h"
 #include "contentstore/ResourceCache.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/layout/Copy.h"
 #include "engine/motion/TweenPlayer.h"
 #include "engine/object/Registry.h"
@@ -26,8 +25,8 @@
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/dungeon/AreaData.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
-#include "services/icons/VornIconManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -75,7 +74,7 @@ void DungeonButton::SetProperty(const std::string& prop, bool is_tower) {
   const std::string prefix = is_tower ? "tower_icon_" : "dungeon_icon_";
   const std::string suffix(SuffixOf(property));
   const auto show = [&](std::string_view path, const std::string& sprite) {
-    Hud::Part<engine::Sprite>(*containerIcon, path).SetSpriteName(prefix + sprite);
+    parts::Part<engine::Sprite>(*containerIcon, path).SetSpriteName(prefix + sprite);
   };
   show("Sprite(Gate)", "gate");
   show("Sprite(IconClear)/Sprite(Gate)", "gate");
@@ -83,7 +82,7 @@ void DungeonButton::SetProperty(const std::string& prop, bool is_tower) {
   show("Sprite(Door)", "door_close_" + suffix);
   for (const char* torch : {"Sprite(TorchLeft)", "Sprite(TorchRight)"}) {
     show(torch, "torch_" + suffix + "_1");
-    Hud::Part<engine::SpriteAnimation>(*containerIcon, torch)
+    parts::Part<engine::SpriteAnimation>(*containerIcon, torch)
         .SetNamePrefix(prefix + "torch_" + suffix);
   }
 }
@@ -141,9 +140,9 @@ void DungeonButton::ClearChallengeButton() {
 void DungeonButton::SetBossGauge(int32_t hp, float hprate, DateTime recovery_time) {
   if (!containerBossGauge) return;
   bossRecovery = recovery_time;
-  Hud::Part<engine::ProgressBar>(*containerBossGauge, "Sprite(Plate)/Container(hpbar)")
+  parts::Part<engine::ProgressBar>(*containerBossGauge, "Sprite(Plate)/Container(hpbar)")
       .SetValue(hprate);
-  Hud::Part<engine::Label>(*containerBossGauge, "Sprite(Plate)/Label(HP)")
+  parts::Part<engine::Label>(*containerBossGauge, "Sprite(Plate)/Label(HP)")
       .SetText(std::to_string(hp));
   containerBossGauge->SetActive(true);
   checkSecond = 0;
@@ -230,10 +229,8 @@ void DungeonButton::ShowStackItem(int32_t itemId) {
   if (!stackItem) return;
   stackItem->SetActive(itemId != 0);
   if (itemId == 0) return;
-  const std::string name = Composed("mc_stack_item{0}", itemId);
-  auto& icon = Hud::Part<engine::Sprite>(*stackItem, "Sprite(StackItem)");
-  icon.SetAtlas(VornIconManager::GetAtlas(name));
-  icon.SetSpriteName(name);
+  parts::ShowIconOrBlank(&parts::Part<engine::Sprite>(*stackItem, "Sprite(StackItem)"),
+                         Composed("mc_stack_item{0}", itemId));
   checkSecond = 0;
 }
 
@@ -256,7 +253,7 @@ void DungeonButton::OnFrame() {
   if (std::exchange(checkSecond, second) == second) return;
 
   if (stackItem && stackItemId != 0) {
-    Hud::Part<engine::Label>(*stackItem, "Label(StackItem)")
+    parts::Part<engine::Label>(*stackItem, "Label(StackItem)")
         .SetText(std::to_string(user.FindStackItemById(stackItemId)->Num));
   }
   if (Is("Area") || Is("Event")) ShowEventBonus();
@@ -273,7 +270,7 @@ void DungeonButton::ShowEventBonus() {
 void DungeonButton::ShowTimes() {
   if (containerBossGauge && containerBossGauge->IsActive()) {
     const std::string rest = TavrolinUtil::RestTimeString(bossRecovery);
-    Hud::Part<engine::Label>(*containerBossGauge, "Sprite(Plate)/Label(Rest)").SetText(rest);
+    parts::Part<engine::Label>(*containerBossGauge, "Sprite(Plate)/Label(Rest)").SetText(rest);
     containerBossGauge->SetActive(!rest.empty());
   }
   if (!isLimitTime) return;

@@ -2,7 +2,6 @@
 
 #include "account/UserData.h"
 #include "contentstore/ResourceCache.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Atlas.h"
 #include "engine/ui/Sprite.h"
@@ -14,10 +13,11 @@
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/tables/dungeon/AreaData.h"
+#include "services/widgets/Parts.h"
 
 // The first build waits for the lock's picture, which all copies of the template take over.
 void DungeonButtonEventManager::OnStart() {
-  const auto lock = Hud::Part<DungeonButton>(Owner(), "DungeonButtonBase").spriteLock;
+  const auto lock = parts::Part<DungeonButton>(Owner(), "DungeonButtonBase").spriteLock;
   if (!lock) return DungeonList::OnStart();
   const auto arrived = [this, lock](const engine::Ref<engine::Atlas>& atlas) {
     lock->SetAtlas(atlas);

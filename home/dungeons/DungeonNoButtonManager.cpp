@@ -88,7 +88,7 @@ void DungeonNoButtonManager::SetDungeonButtons() {
 
 void DungeonNoButtonManager::Fill(DungeonButton& button, const Master::DungeonData& dungeon) {
   button.SetID(dungeon.Id);
-  button.SetDungeonName(Progress::NameOf(dungeon));
+  button.SetDungeonName(pqMasterDataPatch::DungeonName(dungeon));
   button.SetProperty(dungeon.Property, IsSoloDuel);
   button.SetStamina(dungeon.Stamina);
   button.SetBF(dungeon.MaxStage);

@@ -12,6 +12,7 @@
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"
+#include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/dungeon/AreaData.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
 
@@ -27,7 +28,7 @@ void ItemBonusNotice::OnFrame() {
 
 void NextDungeonLabel::OnEnable() {
   const Master::DungeonData* dungeon = Progress::NewestDungeon();
-  Owner().Get<engine::Label>()->SetText(dungeon ? Progress::NameOf(*dungeon) : "");
+  Owner().Get<engine::Label>()->SetText(dungeon ? pqMasterDataPatch::DungeonName(*dungeon) : "");
 }
 
 // Late, when the list has its buttons.
@@ -47,7 +48,7 @@ void DungeonButtonDebugManager::SetDebugButtons() {
     for (const auto& dungeon : area->dungeons) {
       DungeonButton& button = AddButton(count, Composed("Debug{0:D3}", count + 1));
       button.SetID(dungeon->Id);
-      button.SetName(Composed("{0}\n{1}", dungeon->Id, Progress::NameOf(*dungeon)));
+      button.SetName(Composed("{0}\n{1}", dungeon->Id, pqMasterDataPatch::DungeonName(*dungeon)));
       button.SetProperty("NORMAL", false);
       button.SetDefault();
       ++count;

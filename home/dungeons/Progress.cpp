@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "account/UserData.h"
-#include "foundation/locale/pqLocalization.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/text/Text.h"
 #include "masterdata/formats/StageDataManager.h"
@@ -58,10 +57,4 @@ bool Progress::HasUnenteredDungeon() {
 const Master::DungeonData* Progress::NewestDungeon() {
   const auto dungeons = ReachedDungeons();
   return dungeons.empty() ? nullptr : dungeons.back().get();
-}
-
-std::string Progress::NameOf(const Master::DungeonData& dungeon) {
-  return pqMasterDataPatch::FilledTextIn(
-      dungeon, pqLocalization::CurrentLocaleInfo().DungeonDescriptionTableField,
-      dungeon.Description);
 }

@@ -26,6 +26,4 @@ class Progress {
   static int32_t LastOpenArea();      // its place among the story areas, as the server allows
   static bool HasUnenteredDungeon();  // in the newest area
   static const Master::DungeonData* NewestDungeon();  // of the story; null when there is none
-
-  static std::string NameOf(const Master::DungeonData& dungeon);  // in the player's language
 };

@@ -1,7 +1,6 @@
 #include "home/playback/BonusSheet.h"
 
 #include "contentstore/ResourceCache.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/layout/Copy.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
@@ -10,6 +9,7 @@
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/meta/LoginBonus.h"
 #include "masterdata/tables/meta/LoginSheet.h"
+#include "services/widgets/Parts.h"
 
 using engine::SceneObject;
 
@@ -32,10 +32,10 @@ SceneObject& AddDay(SceneObject& sheet, int32_t day, const BonusSheet::Reward& r
 }  // namespace
 
 void BonusSheet::ShowReward(SceneObject& cell, const Reward::value_type& reward) {
-  auto& picture = Hud::Part<engine::Sprite>(cell, "Sprite(Reward)");
+  auto& picture = parts::Part<engine::Sprite>(cell, "Sprite(Reward)");
   picture.SetAtlas(reward.atlas);
   picture.SetSpriteName(reward.spriteName);
-  Hud::Part<engine::Label>(cell, "Label(Reward)")
+  parts::Part<engine::Label>(cell, "Label(Reward)")
       .SetText(reward.num > 1 ? "x" + std::to_string(reward.num) : "");
 }
 

@@ -1,7 +1,6 @@
 #include "home/presents/PresentListManager.h"
 
 #include "account/UserData.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Preferences.h"
 #include "engine/ui/ScrollView.h"
@@ -18,6 +17,7 @@
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -89,7 +89,7 @@ void PresentListManager::ShowBulkButtons() {
 
 void PresentListManager::makePresentButton(int index) {
   const UserData::Present& present = *Presents()[index];
-  engine::SceneObject& row = Hud::Place(*presentButtonBase, Owner());
+  engine::SceneObject& row = parts::Place(*presentButtonBase, Owner());
   const engine::Value number = index + 1;
   row.name = CompositeFormat("Present{0:D3}", {&number, 1});
   const std::string firstLine = present.Message.substr(0, present.Message.find('\n'));

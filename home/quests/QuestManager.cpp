@@ -1,7 +1,6 @@
 #include "home/quests/QuestManager.h"
 
 #include "account/UserData.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Button.h"
 #include "foundation/json/Json.h"
@@ -11,6 +10,7 @@
 #include "home/quests/QuestItemManager.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "services/widgets/lists/PoolBehavior.h"
 #include "webapi/WebApiManager.h"
 
@@ -113,7 +113,7 @@ void QuestManager::Redraw() {
 }
 
 void QuestManager::CreateRibbon(const std::string& name) {
-  Hud::Part<engine::Label>(rows_.Add(*ribbonPool, *scrollPanel), "RibbonTitle").SetText(name);
+  parts::Part<engine::Label>(rows_.Add(*ribbonPool, *scrollPanel), "RibbonTitle").SetText(name);
 }
 
 void QuestManager::OnItemClick() {

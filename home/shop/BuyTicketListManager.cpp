@@ -3,7 +3,6 @@
 #include "account/Armament.h"
 #include "account/MonsterVorn.h"
 #include "account/UserData.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Sprite.h"
@@ -25,6 +24,7 @@
 #include "services/offers/FiveRocks.h"
 #include "services/offers/FiveRocksHelper.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -49,7 +49,7 @@ bool ShowsCard(std::string_view image) {
 void ShowOwned(engine::SceneObject& entry, const EmeraldShopItem& item, bool isCounted,
                std::string_view code) {
   const int32_t owned = UserData::Instance().FindStackItemById(item.StackItemId)->Num;
-  Hud::Part<engine::Label>(entry, "Sprite(Base)/Sprite(Icon)/Label(Num)")
+  parts::Part<engine::Label>(entry, "Sprite(Base)/Sprite(Icon)/Label(Num)")
       .SetText(isCounted ? StringManager::T(code, {owned}) : "");
 }
 
@@ -76,11 +76,11 @@ void BuyTicketListManager::refreshButtons() {
 }
 
 void BuyTicketListManager::makeTicketButton(const Item& item) {
-  engine::SceneObject& entry = Hud::Place(*ticketButtonBase, Owner());
+  engine::SceneObject& entry = parts::Place(*ticketButtonBase, Owner());
   entry.name = item.Id;
-  const engine::SceneObject& base = Hud::Child(entry, "Sprite(Base)");
+  const engine::SceneObject& base = parts::Child(entry, "Sprite(Base)");
   const auto write = [&](std::string_view path, const std::string& text) {
-    Hud::Part<engine::Label>(base, path).SetText(text);
+    parts::Part<engine::Label>(base, path).SetText(text);
   };
   write("Label(Name)", pqMasterDataPatch::pqNameOrBase(item));
   write("Label(Desc)", pqMasterDataPatch::FilledTextIn(
@@ -88,9 +88,9 @@ void BuyTicketListManager::makeTicketButton(const Item& item) {
   write("Button(Change)/Sprite(Emerald)/Label", StringManager::T("System:ITEM_UNIT", {item.Price}));
   write("Sprite(Limit)/Label",
         StringManager::T("System:BUY_TICKET_NOT_ENOUGH_HOME_LEVEL", {item.RequireHomeLevel}));
-  Hud::Child(base, "Sprite(Limit)")
+  parts::Child(base, "Sprite(Limit)")
       .SetActive(UserData::Instance().HouseLevel < item.RequireHomeLevel);
-  Hud::ShowIcon(Hud::Part<engine::Sprite>(base, "Sprite(Icon)"), PictureOf(item));
+  parts::ShowIcon(parts::Part<engine::Sprite>(base, "Sprite(Icon)"), PictureOf(item));
   const bool isCounted =
       item.StackItemId > 0 || !(item.Image.empty() || ShowsCard(AsciiLower(item.Image)));
   ShowOwned(entry, item, isCounted, "System:BUY_TICKET_HAS_ITEM");

@@ -1,13 +1,13 @@
 #include "home/shop/GachaMainManager.h"
 
 #include "account/UserData.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/ports/TutorialState.h"
 #include "services/scripted/LuaBehavihour.h"
+#include "services/widgets/Parts.h"
 
 engine::Stream<engine::Unit> GachaMainManager::OnFrameStart(std::shared_ptr<FrameOption> opt) {
   opt->Background = "home";
@@ -37,7 +37,7 @@ engine::Routine PremiumGachaManager::OnStartRoutine() {
 
 void PremiumGachaManager::CheckPremiumTicket() {
   const int32_t count = UserData::Instance().FindStackItemById(premium_ticket_id)->Num;
-  Hud::Part<engine::Label>(Owner(), "Sprite(Frame)/Label(Num)").SetText(std::to_string(count));
+  parts::Part<engine::Label>(Owner(), "Sprite(Frame)/Label(Num)").SetText(std::to_string(count));
   ShowPrice(count > 0 && !TutorialState::isTutorial);
 }
 

@@ -2,7 +2,6 @@
 
 #include "account/UserData.h"
 #include "contentstore/ResourceCache.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Atlas.h"
 #include "engine/ui/Button.h"
@@ -26,6 +25,7 @@
 #include "services/dialogs/DialogController.h"
 #include "services/offers/PlacementManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "webapi/URL.h"
 
 namespace {
@@ -112,11 +112,11 @@ void ShopManager::ShowPacks(const engine::Ref<engine::Atlas>& atlas) {
   float y = HasNumberedPack() ? 5 : 140;
   for (const std::string& id : pack_items) {
     const auto pack = Master::PackItem::Dict.Find(id);
-    engine::SceneObject& entry = Hud::Place(Hud::Child(*containerPackButton, "ButtonPackBase"),
-                                            *containerPackButton, {0, y, 0});
+    engine::SceneObject& entry = parts::Place(parts::Child(*containerPackButton, "ButtonPackBase"),
+                                              *containerPackButton, {0, y, 0});
     entry.name = pack->ProductId;
-    ShowBanner(Hud::Part<engine::Sprite>(entry, "Background"), atlas, pack->Image);
-    Hud::Part<engine::Label>(entry, "Name")
+    ShowBanner(parts::Part<engine::Sprite>(entry, "Background"), atlas, pack->Image);
+    parts::Part<engine::Label>(entry, "Name")
         .SetText(pqMasterDataPatch::FilledTextIn(
             *pack, pqLocalization::CurrentLocaleInfo().NameTableField, pack->Name));
     button_packs.emplace_back(&entry);

@@ -112,6 +112,10 @@ std::string pqMasterDataPatch::pqStageTitle(const Master::StageData& row) {
   return TextIn(row, Locale().StageTitleTableField, row.StageTitle);
 }
 
+std::string pqMasterDataPatch::DungeonName(const Master::DungeonData& row) {
+  return FilledTextIn(row, Locale().DungeonDescriptionTableField, row.Description);
+}
+
 std::string pqMasterDataPatch::pqTitle(const Master::QuestTemplate& row) {
   return FilledTextIn(row, Locale().TitleTableField, row.Title);
 }

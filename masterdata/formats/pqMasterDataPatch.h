@@ -40,6 +40,7 @@ class pqMasterDataPatch {
   static std::string pqEnchantAttackName(const Master::Enemy& row);
   static std::string pqSkillAttackName(const Master::Enemy& row);
   static std::string pqNameOrBase(const Master::Row& row);
+  static std::string DungeonName(const Master::DungeonData& row);
 
   // For other texts of any row: the column `field`, or `base` when the row has no such column, or,
   // in the second form, when it is empty.

@@ -3,7 +3,6 @@
 #include "dungeon/map/MapManager.h"
 #include "dungeonscene/controller/GameManagerParam.h"
 #include "dungeonscene/controller/SceneRunPort.h"
-#include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/figures/EnemyManager.h"
 #include "dungeonscene/figures/PartyGaugePort.h"
 #include "partybattle/battle/PVPEngine.h"
@@ -11,6 +10,7 @@
 #include "partybattle/scene/hud/PVPPartyHitPointGuage.h"
 #include "partybattle/scene/records/PVPManagerParam.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -79,7 +79,7 @@ PVPManager* PVPManager::GetPVPInstance() {
 void PVPManager::OnAwake() {
   GameManager::OnAwake();
   ports_ = std::make_unique<Ports>(*this);
-  if (auto* map = scenery::PartOf<RogueLib::MapManager>(battleObject)) {
+  if (auto* map = parts::Find<RogueLib::MapManager>(battleObject)) {
     engine_ = std::make_unique<RogueLib::PVPEngine>(*map);
   }
 }

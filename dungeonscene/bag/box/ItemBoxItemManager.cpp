@@ -2,11 +2,11 @@
 
 #include <utility>
 
-#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "services/widgets/Parts.h"
 
 void ItemBoxItemManager::SetStackItem(StackItem item) {
   stackItem_ = std::move(item);
@@ -17,7 +17,7 @@ void ItemBoxItemManager::OnLateFrame() {
   if (!std::exchange(dirty, false) || !stackItem_) return;
   itemName->SetText(stackItem_->Name());
   itemNum->SetText("×" + std::to_string(stackItem_->Num));
-  Hud::ShowStackItem(*itemImage, stackItem_->StackItemId);
+  parts::ShowStackItem(*itemImage, stackItem_->StackItemId);
 
   const std::string& type = stackItem_->Type();
   useButton->Owner().SetActive(type == "gacha" || type == "consume" || type == "event" ||

@@ -5,7 +5,6 @@
 
 #include "account/UserData.h"
 #include "dungeonscene/hud/HomeWindows.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "engine/system/GeneralRandom.h"
 #include "engine/ui/Button.h"
@@ -21,6 +20,7 @@
 #include "masterdata/tables/meta/LoginSheet.h"
 #include "services/ports/HomeController.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 engine::Stream<engine::Unit> ItemBoxManager::OnFrameStart(std::shared_ptr<FrameOption> opt) {
   opt->Background = "home";
@@ -66,17 +66,17 @@ void ItemBoxManager::ReloadItems() {
 }
 
 void ItemBoxManager::Redraw() {
-  Hud::DestroyChildren(*scrollPanel);
+  parts::DestroyChildren(*scrollPanel);
   for (const auto& item : items) AddEntry().SetStackItem(item);
   for (const auto& sheet : UserData::Instance().ActivePremiumLoginBonuses) AddSheet(sheet->SheetId);
-  Hud::Part<engine::Grid>(*scrollPanel).Arrange();
+  parts::Part<engine::Grid>(*scrollPanel).Arrange();
   if (std::exchange(firstActivate, false)) {
     engine::Ref(scrollPanel->GetInParents<engine::ScrollView>())->ResetToStart();
   }
 }
 
 ItemBoxItemManager& ItemBoxManager::AddEntry() {
-  return *Hud::Place(itemBase->Owner(), *scrollPanel).Get<ItemBoxItemManager>();
+  return *parts::Place(itemBase->Owner(), *scrollPanel).Get<ItemBoxItemManager>();
 }
 
 void ItemBoxManager::AddSheet(const std::string& sheetId) {
@@ -87,10 +87,10 @@ void ItemBoxManager::AddSheet(const std::string& sheetId) {
   entry.Owner().name = "SheetItem:" + sheetId;
   entry.itemName->SetText(pqMasterDataPatch::pqNameOrBase(*sheet));
   entry.itemNum->SetText(StringManager::T("System:ITEM_BOX_IN_USE"));
-  Hud::ShowStackItem(*entry.itemImage, kPictureOfSheets);
+  parts::ShowStackItem(*entry.itemImage, kPictureOfSheets);
   engine::SceneObject& button = entry.useButton->Owner();
   button.name = "SheetUseButton:" + sheetId;
-  Hud::Part<engine::Label>(button, "Label").SetText(StringManager::T("System:CONFIRM_TITLE"));
+  parts::Part<engine::Label>(button, "Label").SetText(StringManager::T("System:CONFIRM_TITLE"));
 }
 
 void ItemBoxManager::OnUseClick() {

@@ -1,10 +1,10 @@
 #include "dungeonscene/bag/lists/FindsList.h"
 
 #include "dungeon/player/PlayerManager.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 void FindsList::OpenDialog() {
   SoundManager::PlaySE("button_on");
@@ -18,7 +18,7 @@ void FindsList::CloseDialog() {
 
 void FindsList::OnEnable() {
   AndroidBackKeyManager::Push(Owner(), "CloseDialog");
-  Hud::DestroyChildren(Owner());
+  parts::DestroyChildren(Owner());
   if (RogueLib::PlayerManager::HasInstance()) Fill();
   emptyNotice->SetActive(Owner().Children().empty());
 }
@@ -26,8 +26,8 @@ void FindsList::OnEnable() {
 void FindsList::OnDisable() { AndroidBackKeyManager::Pop(Owner()); }
 
 engine::SceneObject& FindsList::AddCell(int index, const char* sibling) {
-  if (!baseObject) baseObject = &Hud::Child(*engine::Ref(Owner().Parent()), sibling);
-  return Hud::Place(*baseObject, Owner(), Hud::GridPlace(index, 4, {100, 100}));
+  if (!baseObject) baseObject = &parts::Child(*engine::Ref(Owner().Parent()), sibling);
+  return parts::Place(*baseObject, Owner(), parts::GridPlace(index, 4, {100, 100}));
 }
 
 void FindsList::Register() {

@@ -1,12 +1,12 @@
 #include "dungeonscene/bag/lists/ItemButton.h"
 
-#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "masterdata/formats/ExcelDataManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 void ItemButton::SetItem(int button, int item_no, const std::string& item_name, int excel_id) {
   Owner().SetActive(item_no > 0);
@@ -15,16 +15,16 @@ void ItemButton::SetItem(int button, int item_no, const std::string& item_name, 
   itemName->SetText(item_name);
   SetActive();
   const auto kind = excel_id > 0 ? ExcelDataManager::Instance()->GetItemData(excel_id) : nullptr;
-  if (kind) Hud::ShowIcon(*mapchipSprite, kind->Mapchip);
+  if (kind) parts::ShowIcon(*mapchipSprite, kind->Mapchip);
 }
 
 void ItemButton::OnClick() {
-  if (Hud::Part<engine::Button>(Owner()).IsEnabled()) SoundManager::PlaySE("button_on");
+  if (parts::Part<engine::Button>(Owner()).IsEnabled()) SoundManager::PlaySE("button_on");
 }
 
-void ItemButton::SetActive() { Hud::Part<engine::Button>(Owner()).SetEnabled(true); }
+void ItemButton::SetActive() { parts::Part<engine::Button>(Owner()).SetEnabled(true); }
 
-void ItemButton::SetDeactive() { Hud::Part<engine::Button>(Owner()).SetEnabled(false); }
+void ItemButton::SetDeactive() { parts::Part<engine::Button>(Owner()).SetEnabled(false); }
 
 void ItemButton::Register() {
   using C = ItemButton;

@@ -1,9 +1,9 @@
 #include "dungeonscene/bag/lists/ItemListManager.h"
 
 #include "dungeonscene/bag/ItemMenuManager.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 void ItemListManager::OnAwake() {
   constexpr int kLines = 8;
@@ -15,9 +15,9 @@ void ItemListManager::OnAwake() {
 }
 
 WarehouseButtonManager* ItemListManager::MakeLine(const std::string& name, engine::Vector3 place) {
-  engine::SceneObject& object = Hud::Place(*_warehouseButtonsPrefab, Owner(), place);
+  engine::SceneObject& object = parts::Place(*_warehouseButtonsPrefab, Owner(), place);
   object.name = name;
-  auto& line = Hud::Part<WarehouseButtonManager>(object);
+  auto& line = parts::Part<WarehouseButtonManager>(object);
   line.ClearItem(0);
   line.ClearItem(1);
   return &line;

@@ -3,13 +3,13 @@
 #include "dungeon/Run.h"
 #include "dungeonscene/bag/ItemMenuManager.h"
 #include "dungeonscene/bag/lists/ItemButton.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
+#include "services/widgets/Parts.h"
 
 void VaseItemListManager::SetVaseItem(int item_no) {
-  if (!labelHeader) labelHeader = &Hud::Part<engine::Label>(Window(), "SpriteHeader/Label(Name)");
-  if (!buttonPut) buttonPut = &Hud::Child(Window(), "Button/Button(Push))");
+  if (!labelHeader) labelHeader = &parts::Part<engine::Label>(Window(), "SpriteHeader/Label(Name)");
+  if (!buttonPut) buttonPut = &parts::Child(Window(), "Button/Button(Push))");
   vaseItemNo = item_no;
   for (const auto& cell : items) cell->Owner().SetActive(false);
 
@@ -31,8 +31,8 @@ void VaseItemListManager::SetVaseItem(int item_no) {
 
 ItemButton& VaseItemListManager::Cell(int index) {
   if (index == std::ssize(items)) {
-    const auto place = Hud::GridPlace(index, 2, {312, 100}) + engine::Vector3{-156, 200, 0};
-    items.emplace_back(Hud::Place(*itemButtonBase, Owner(), place).Get<ItemButton>());
+    const auto place = parts::GridPlace(index, 2, {312, 100}) + engine::Vector3{-156, 200, 0};
+    items.emplace_back(parts::Place(*itemButtonBase, Owner(), place).Get<ItemButton>());
   }
   return *items[index];
 }

@@ -1,10 +1,10 @@
 #include "dungeonscene/bag/lists/WarehouseButton.h"
 
 #include "dungeonscene/bag/lists/ItemListManager.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -19,7 +19,7 @@ void WarehouseButton::SetItem(const Item& item) {
   Owner().SetActive(true);
   isActive = true;
   button_no = item.no;
-  if (!Hud::ShowIcon(*spriteItem, item.mapchip)) spriteItem->SetSpriteName("");
+  if (!parts::ShowIcon(*spriteItem, item.mapchip)) spriteItem->SetSpriteName("");
   labelItemName->SetText(item.name);
   UnsetSelected();
   ShowMark(spriteNew.Get(), item.is_new);

@@ -30,7 +30,7 @@ using MarloxLib::Qs::JsonExtension;
 using MarloxLib::Qs::PlayerPrefs;
 
 DialogGameOver& GameOverDialog(const GameManager& gm) {
-  return *engine::Ref(scenery::PartOf<DialogGameOver>(gm._dialogGameOver));
+  return *engine::Ref(parts::Find<DialogGameOver>(gm._dialogGameOver));
 }
 
 void CloseGameOver(GameManager& gm) {
@@ -68,7 +68,7 @@ engine::Routine PayForContinue(GameManager& gm) {
 
 // A fallen player has no other way on than that dialog.
 engine::Routine ReturnToGameOver(GameManager& gm) {
-  while (scenery::IsOpen(gm.fairyDialog)) co_await engine::NextFrame();
+  while (parts::IsOpen(gm.fairyDialog)) co_await engine::NextFrame();
   if (gm.is_gameover && !gm.is_retired) parts::Show(gm._dialogGameOver, true);
 }
 
@@ -156,7 +156,7 @@ void GameManager::gameReset() { run::Engine().ResetGame(); }
 
 void GameManager::ShowErrorDialog(const std::string& exMessage) {
   sceneInitWaiting.Complete();
-  if (scenery::IsOpen(errorMessageObject)) return;
+  if (parts::IsOpen(errorMessageObject)) return;
   isFloorStartWait = true;
   run::Engine().StateSaveDisable();
   scenery::SetFrameRate(true);
@@ -167,9 +167,9 @@ void GameManager::ShowErrorDialog(const std::string& exMessage) {
   SoundManager::StopBGM();
 
   errorMessageObject->SetActive(true);
-  auto* label = scenery::PartOf<engine::Label>(errorMessageObject->Find("Label(Message)"));
+  auto* label = parts::Find<engine::Label>(errorMessageObject->Find("Label(Message)"));
   if (label && !exMessage.empty()) label->SetText(label->Text() + "\n" + exMessage);
-  if (auto* dialog = scenery::PartOf<CommonDialog>(errorMessageObject->Find("CommonDialog"))) {
+  if (auto* dialog = parts::Find<CommonDialog>(errorMessageObject->Find("CommonDialog"))) {
     dialog->Open([](int) { scenery::LeaveFor("02_Home"); });
   }
 }

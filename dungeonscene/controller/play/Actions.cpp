@@ -19,6 +19,7 @@
 #include "masterdata/tables/vorn/ActionSkill.h"
 #include "scripting/fairy/FairyDialogManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -68,8 +69,8 @@ void ShowSacrifice(GameManager& gm, float after) {
 // For something that has come up since the skill was used.
 bool HasTakenControlsAway(const GameManager& gm) {
   return gm.isFloorStartWait || gm.is_gameover || gm.is_retired || gm.isClearing ||
-         scenery::IsOpen(gm._itemManager) || scenery::IsOpen(gm.messageLogWindow) ||
-         scenery::IsOpen(gm._dialogStair) || (gm.fairyDialog && gm.fairyDialog->IsRunning);
+         parts::IsOpen(gm._itemManager) || parts::IsOpen(gm.messageLogWindow) ||
+         parts::IsOpen(gm._dialogStair) || (gm.fairyDialog && gm.fairyDialog->IsRunning);
 }
 
 }  // namespace
@@ -78,7 +79,7 @@ void GameManager::OpenActiveSkillWindow(int vorn_no) {
   const RogueLib::PlayerClass& player = run::Player();
   const bool isOut = !player.DoNotSleep() || player.IsStun() || player.IsSleepParalysis();
   if (!SkilledSlot(int64_t{vorn_no} - 1) || IsCheckDemo() || isOut) return;
-  if (isFloorStartWait || IsGameOver() || scenery::IsOpen(_dialogStair)) return;
+  if (isFloorStartWait || IsGameOver() || parts::IsOpen(_dialogStair)) return;
   SoundManager::PlaySE("button_on");
   useSkillVornNo = vorn_no - 1;
   dialogActiveSKill->SetActive(true);
@@ -92,8 +93,7 @@ void GameManager::UseMonsterSkill() {
   VORN* slot = SkilledSlot(useSkillVornNo);
   const bool hasCommand = run::PlayerSide().commandParams[0] != 0;
   if (!slot || hasCommand || !run::Engine().IsPlayerCommandReady()) return;
-  if (auto* dialog = scenery::PartOf<ActiveSkillDialogManager>(dialogActiveSKill))
-    dialog->OnDeactive();
+  if (auto* dialog = parts::Find<ActiveSkillDialogManager>(dialogActiveSKill)) dialog->OnDeactive();
   scenery::ShowControls(*this, false);
 
   const MonsterVorn& vorn = *slot->vorn;

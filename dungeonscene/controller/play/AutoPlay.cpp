@@ -1,7 +1,6 @@
 #include "dungeon/core/grid/DirectionHelper.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/RunAccess.h"
-#include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
 #include "dungeonscene/input/ActiveSkillDialogManager.h"
 #include "dungeonscene/input/AisleAutoMoveManager.h"
@@ -46,7 +45,7 @@ void GameManager::OnAutoButton() {
     return Explain(trouble, "STOP_" + trouble);
   IsAutoPlayFlag = true;
   _uiController->unsetChangeDirectionMode();
-  if (scenery::IsOpen(dialogActiveSKill)) {
+  if (parts::IsOpen(dialogActiveSKill)) {
     engine::Ref(dialogActiveSKill->Get<ActiveSkillDialogManager>())->OnDeactive();
     dialogActiveSKill->SetActive(false);
   }
@@ -86,7 +85,7 @@ void GameManager::ActionAutoPlay() {
 
 void GameManager::OnActionAutoPlay() {
   _uiController->unsetChangeDirectionMode();
-  if (auto* guide = scenery::PartOf<engine::Button>(buttonFairyGuide)) guide->SetEnabled(false);
+  if (auto* guide = parts::Find<engine::Button>(buttonFairyGuide)) guide->SetEnabled(false);
   ActionAutoPlay();
 }
 
@@ -105,7 +104,7 @@ void GameManager::PushAttack() { _uiController->pushAttack = true; }
 
 bool GameManager::CheckAndPushAutoAisleButton() {
   const ObjectRef button = _playerManager->buttonAutoMove;
-  if (!scenery::IsOpen(button)) return false;
+  if (!parts::IsOpen(button)) return false;
   engine::Ref(button->Get<AisleAutoMoveManager>())->SetAutoMove();
   return true;
 }

@@ -53,7 +53,7 @@ void GameManager::OpenLogWindow() {
     parts::Show(buttonAuto, true);
     return AndroidBackKeyManager::Pop(Owner());
   }
-  if (!scenery::IsOpen(_uiController) || is_message_wait) return;
+  if (!parts::IsOpen(_uiController) || is_message_wait) return;
   Click();
   const Ref<MessageLogWindow> log = messageLogWindow->Get<MessageLogWindow>();
   log->SetMessageText(logBuffer.getViewLog(100, true));
@@ -106,6 +106,6 @@ void GameManager::NextUpload() {
 }
 
 bool GameManager::dialogActiveCheck() const {
-  return scenery::IsOpen(_dialogStair) || scenery::IsOpen(_itemManager) ||
-         scenery::IsOpen(_dialogPickupVorn) || scenery::IsOpen(_dialogVornList);
+  return parts::IsOpen(_dialogStair) || parts::IsOpen(_itemManager) ||
+         parts::IsOpen(_dialogPickupVorn) || parts::IsOpen(_dialogVornList);
 }

@@ -23,7 +23,9 @@ engine::Routine FlyCharge(GameManager& gm, int count, float bonus) {
   if (count < 1 || count > std::ssize(gauge->Balls)) co_return;
   const scenery::ObjectRef ball = gauge->Balls[count - 1];
   PlayerDispManager& hero = *gm._playerManager;
-  scenery::ObjectRef spark = &scenery::Place(hero.flyingBraveCharge, gm._UIEffectRoot);
+  scenery::ObjectRef spark =
+      &parts::Place(*hero.flyingBraveCharge, *gm._UIEffectRoot,
+                    hero.flyingBraveCharge->LocalPosition(), parts::kPlainSize);
   spark->SetWorldPosition(hero.Owner().ToWorld({0, 80, 0}));
   engine::Tween::Begin<engine::PositionTween>(*spark, kChargeFlies,
                                               gm._UIEffectRoot->ToLocal(ball->WorldPosition()));
@@ -31,7 +33,7 @@ engine::Routine FlyCharge(GameManager& gm, int count, float bonus) {
   co_await engine::Seconds(kChargeFlies);
 
   SoundManager::PlaySE("brave_charged");
-  scenery::Remove(spark);
+  parts::Remove(spark);
   gm.m_effectCreator->CreateEffectOnParent("Effect162_ChargeBrave", &gauge->Owner(),
                                            [ball](scenery::ObjectRef effect) {
                                              if (ball)

@@ -52,7 +52,7 @@ class FramePass {
     if (gm_.viewCommandList.empty()) StepEngine();
     if (!gm_.is_message_wait && !gm_.viewCommandList.empty()) Walk();
     if (HasFallen()) OpenGameOver();
-    if (!scenery::IsOpen(gm_._dialogGameOver)) Hero().SetDirection(run::Player().direction);
+    if (!parts::IsOpen(gm_._dialogGameOver)) Hero().SetDirection(run::Player().direction);
   }
 
  private:
@@ -88,7 +88,7 @@ class FramePass {
     if (!gm_.isFloorStartWait && !gm_.isFairyStartWait) return false;
     gm_.updateStatus();
     FairyIsTalking();
-    if (!scenery::IsOpen(gm_.fairyDialog)) gm_.isFairyStartWait = false;
+    if (!parts::IsOpen(gm_.fairyDialog)) gm_.isFairyStartWait = false;
     return true;
   }
 
@@ -151,7 +151,7 @@ class FramePass {
   }
 
   bool AsksAtStairs() {
-    if (!scenery::IsOpen(gm_._dialogStair)) return false;
+    if (!parts::IsOpen(gm_._dialogStair)) return false;
     if (!gm_.IsAutoPlayFlag || !Settings().game_autoplay_config_autostair) return true;
     Settings().game_autoplay_config_enemy&& HasEnemyToFight() ? gm_.eventReady() : gm_.StairDown();
     return true;
@@ -165,10 +165,10 @@ class FramePass {
     });
   }
 
-  bool AsksForSouls() { return scenery::IsOpen(gm_._dialogDespair); }
+  bool AsksForSouls() { return parts::IsOpen(gm_._dialogDespair); }
 
   bool FairyIsTalking() {
-    if (!scenery::IsOpen(gm_.fairyDialog)) return false;
+    if (!parts::IsOpen(gm_.fairyDialog)) return false;
     if (gm_.IsAutoPlayFlag && Settings().game_autoplay_config_demoskip)
       gm_.fairyDialog->ForceClose();
     return true;
@@ -210,10 +210,9 @@ class FramePass {
 
   void AwaitPlayer() {
     gm_.isDemo = false;
-    if (!scenery::IsOpen(gm_._itemManager) && !scenery::IsOpen(gm_.messageLogWindow)) {
+    if (!parts::IsOpen(gm_._itemManager) && !parts::IsOpen(gm_.messageLogWindow)) {
       scenery::ShowControls(gm_, true);
-      if (auto* guide = scenery::PartOf<engine::Button>(gm_.buttonFairyGuide))
-        guide->SetEnabled(true);
+      if (auto* guide = parts::Find<engine::Button>(gm_.buttonFairyGuide)) guide->SetEnabled(true);
       if (gm_.IsAutoPlayFlag) {
         gm_.SetAutoPlay();
       } else if (Settings().game_play_config_autoattack) {
@@ -305,7 +304,7 @@ std::vector<RogueLib::COMMAND::DATA> GameManager::CommandsToShow() const {
 
 void GameManager::eventReady() {
   run::Engine().RemoveEventWait();
-  if (!scenery::IsOpen(_dialogStair)) return;
+  if (!parts::IsOpen(_dialogStair)) return;
   parts::Show(_dialogStair, false);
   AndroidBackKeyManager::Pop(Owner());
 }

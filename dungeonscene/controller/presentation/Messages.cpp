@@ -38,7 +38,7 @@ void UnmaskMimic(Showing& s) {
   const bool isInView = s.command.message() == Message::MimicBumped ||
                         CommandText(s.command.dataJson).Flag("viewFlag", true);
   if (EnemyManager* figure = s.Target()) {
-    scenery::Remove(figure->dummySprite);
+    parts::Remove(figure->dummySprite);
     if (isInView) {
       figure->SetVisible();
       figure->SetSpecial();
@@ -119,7 +119,7 @@ void PickUpItem(Showing& s) {
 void AnnounceVorn(Showing& s) {
   const std::string name = CommandText(s.command.paramJson).Text("0");
   parts::Show(s.gm._dialogPickupVorn, true);
-  parts::SetText(scenery::PartOf<engine::Label>(s.gm._dialogPickupVorn->Find("Label")),
+  parts::SetText(parts::Find<engine::Label>(s.gm._dialogPickupVorn->Find("Label")),
                  StringManager::T("System:DUNGEON_RESULT_WITH_ITEM", {name}));
 }
 
@@ -232,7 +232,7 @@ void AskForSouls(Showing& s) {
     return slot.vorn && slot.bursted;
   };
   if (std::ranges::none_of(run::Player().equippedVorns, isBursted)) return;
-  engine::Ref(scenery::PartOf<GeneralDialogManager>(s.gm._dialogDespair))->OnOpen();
+  engine::Ref(parts::Find<GeneralDialogManager>(s.gm._dialogDespair))->OnOpen();
   scenery::ShowControls(s.gm, false);
   s.ShowAlone();
 }

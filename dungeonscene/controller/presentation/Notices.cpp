@@ -21,7 +21,7 @@ void AskAtExit(Showing& s, Message caption) {
   GameManager& gm = s.gm;
   run::Engine().StateSaveEnable();
   const bool isAskedFor = CommandText(s.command.dataJson).Flag("underfoot");
-  if (isAskedFor && !scenery::IsOpen(gm._dialogStair)) gm.isStairDialogFirst = true;
+  if (isAskedFor && !parts::IsOpen(gm._dialogStair)) gm.isStairDialogFirst = true;
   if (!std::exchange(gm.isStairDialogFirst, false)) return gm.eventReady();
 
   parts::SetText(gm.stairGuide, StringManager::GetString(IdOf(caption)));
@@ -72,18 +72,18 @@ void BurnItem(Showing& s) {
   const RogueLib::POINT cell = s.command.fromPosition;
   s.gm.m_effectCreator->CreateEffectOnMapRoot("10_EffectMagicFire", cell.x, cell.y);
   for (int itemNo = 0; itemNo < std::ssize(s.gm.itemObjectArray); ++itemNo) {
-    const auto* figure = scenery::PartOf<ItemSpriteManager>(s.gm.itemObjectArray[itemNo]);
+    const auto* figure = parts::Find<ItemSpriteManager>(s.gm.itemObjectArray[itemNo]);
     if (!figure || !cell.Equals(figure->x, figure->y) || run::Map().itemDict.contains(itemNo)) {
       continue;
     }
-    scenery::Remove(s.gm.itemObjectArray[itemNo]);
+    parts::Remove(s.gm.itemObjectArray[itemNo]);
     return s.gm.miniMapManager->deleteItem(itemNo);
   }
 }
 
 void RemoveTrap(Showing& s) {
   const int key = GameManager::CellKey(s.command.fromPosition);
-  scenery::Remove(s.gm.trapObjectArray[key]);
+  parts::Remove(s.gm.trapObjectArray[key]);
   s.gm.trapObjectArray.erase(key);
   s.gm.miniMapManager->deleteTrap(key);
 }

@@ -1,7 +1,6 @@
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/GameManagerParam.h"
 #include "dungeonscene/controller/RunAccess.h"
-#include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/hud/MessageWindow.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
@@ -57,7 +56,7 @@ void GameManager::AddMessage(const std::string& message) {
 }
 
 void GameManager::SetMessageText(const std::string& text) {
-  if (auto* window = scenery::PartOf<MessageWindow>(messageWindow)) window->SetMessageText(text);
+  if (auto* window = parts::Find<MessageWindow>(messageWindow)) window->SetMessageText(text);
 }
 
 void GameManager::openMessageWindow() {

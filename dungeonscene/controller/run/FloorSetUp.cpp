@@ -99,7 +99,7 @@ void TellCrashReporter() {
 }
 
 void FinishSetUp(GameManager& gm) {
-  if (auto* gear = scenery::PartOf<RestTurnGearManager>(gm.gearRestTurn)) gear->Reset();
+  if (auto* gear = parts::Find<RestTurnGearManager>(gm.gearRestTurn)) gear->Reset();
   if (Configure::GetBool("melvar.MaxArrow")) run::Player().arrow = 99;
   if (Configure::GetBool("melvar.MaxGold")) run::Player().gold = 1000000;
   if (Configure::GetBool("melvar.MaxExp")) run::Player().experience = 1500000;
@@ -134,11 +134,11 @@ Outcome PutFloorInEngine(GameManager& gm) {
 // --- On the screen ---
 
 void ClearFloorView(GameManager& gm) {
-  for (auto& figure : gm.itemObjectArray) scenery::Remove(figure);
-  for (auto& figure : gm.enemyObjectArray) scenery::Remove(figure);
-  for (auto& figure : gm.markerObjectArray) scenery::Remove(figure);
+  for (auto& figure : gm.itemObjectArray) parts::Remove(figure);
+  for (auto& figure : gm.enemyObjectArray) parts::Remove(figure);
+  for (auto& figure : gm.markerObjectArray) parts::Remove(figure);
   for (auto* objects : {&gm.trapObjectArray, &gm.goalObjectArray, &gm.effectObjectArray}) {
-    for (auto [key, figure] : *objects) scenery::Remove(figure);
+    for (auto [key, figure] : *objects) parts::Remove(figure);
     objects->clear();
   }
   gm.isDispMap = false;
@@ -166,8 +166,8 @@ void Disguise(GameManager& gm, EnemyManager& figure, int enemyNo) {
   constexpr const char* kLures[] = {"mc_item_gold", "mc_item_wand", "mc_item_potion",
                                     "mc_item_book", "mc_item_arrow"};
   const size_t lure = size_t(enemyNo) % std::size(kLures);
-  engine::SceneObject& item = scenery::Place(gm._itemPrefab, &figure.Owner(), engine::Vector3());
-  scenery::ShowIcon(item, kLures[lure]);
+  engine::SceneObject& item = parts::Place(*gm._itemPrefab, figure.Owner(), {}, parts::kPlainSize);
+  parts::ShowFullIcon(item, kLures[lure]);
   engine::Ref(item.Get<ItemSpriteManager>())->SetEffect(lure != 0);
   figure.dummySprite = &item;
   figure.SetHidden();

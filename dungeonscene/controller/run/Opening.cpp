@@ -28,7 +28,7 @@ std::string DrawTip() {
 }
 
 bool StartStoryOfStage(GameManager& gm) {
-  auto* stories = scenery::PartOf<StoryManager>(gm.storyManager);
+  auto* stories = parts::Find<StoryManager>(gm.storyManager);
   return stories && stories->MakeStory("SO:S" + std::to_string(run::Engine().Stage().stageId), {});
 }
 

@@ -108,7 +108,7 @@ void GameManager::DestroyEnemyPrefabs() {
   for (const std::vector<int>& group : FloorFigures::Needed())
     needed.insert(group.begin(), group.end());
   for (int kind = 0; kind < std::ssize(_enemyPrefab); ++kind) {
-    if (_enemyPrefab[kind] && !needed.contains(kind)) scenery::Remove(_enemyPrefab[kind]);
+    if (_enemyPrefab[kind] && !needed.contains(kind)) parts::Remove(_enemyPrefab[kind]);
   }
   if (!Configure::GetBool("ShowFPS")) return;
   debug_enemyAssetCounterData_assetCount = int(needed.size());
@@ -122,7 +122,7 @@ GameManager::ObjectRef GameManager::GetEnemyObjectArray(int enemyNo) const {
 }
 
 EnemyManager* GameManager::EnemyFigure(int enemyNo) const {
-  return scenery::PartOf<EnemyManager>(GetEnemyObjectArray(enemyNo));
+  return parts::Find<EnemyManager>(GetEnemyObjectArray(enemyNo));
 }
 
 void GameManager::makeEnemyObject(EnemyClass& enemyObject, int x, int y, int eid) {
@@ -139,7 +139,8 @@ void GameManager::makeEnemyObject(EnemyClass& enemyObject, int x, int y, int eid
     LoadEnemyPrefab(kind).Subscribe(makeLate).EndWith(this);
     return;
   }
-  engine::SceneObject& object = scenery::Place(_enemyPrefab[kind], _mapRoot, CellPosition({x, y}));
+  engine::SceneObject& object =
+      parts::Place(*_enemyPrefab[kind], *_mapRoot, CellPosition({x, y}), parts::kPlainSize);
   if (auto* walk = object.Get<engine::PositionTween>())
     walk->from = walk->to = object.LocalPosition();
   enemyObjectArray.at(enemyNo) = &object;
@@ -158,7 +159,7 @@ EnemyClass* GameManager::SpawnEnemy(int enemyNo) {
   EnemyClass* enemy = run::Enemy(enemyNo);
   if (!enemy || enemy->excelId == 0) return nullptr;
   if (miniMapManager) miniMapManager->deleteEnemy(enemyNo);
-  scenery::Remove(enemyObjectArray.at(enemyNo));
+  parts::Remove(enemyObjectArray.at(enemyNo));
   makeEnemyObject(*enemy, enemy->position.x, enemy->position.y, enemy->excelId);
   UpdateEnemy(enemyNo, enemy->position, enemy->position);
   return enemy;
@@ -226,7 +227,7 @@ void GameManager::validateEnemyPosition() {
   validateEnemyTime = engine::Clock::Time();
   for (const EnemyClass* enemy : run::ActingEnemies()) {
     const ObjectRef figure = GetEnemyObjectArray(enemy->enemyNo);
-    const auto* walk = scenery::PartOf<engine::PositionTween>(figure);
+    const auto* walk = parts::Find<engine::PositionTween>(figure);
     if (!figure || (walk && walk->IsPlaying())) continue;
     if (ReportMisplaced(*this, *enemy, figure->LocalPosition())) {
       parts::Show(ObjectRef(engine::Scenes::Find("AutoPilotManager")), false);

@@ -20,10 +20,11 @@ ItemSpriteManager* PlaceItem(GameManager& gm, int itemNo, RogueLib::POINT cell,
                              RogueLib::POINT start) {
   const auto row = run::FloorItemRow(itemNo);
   if (!row || itemNo < 0 || itemNo >= std::ssize(gm.itemObjectArray)) return nullptr;
-  scenery::Remove(gm.itemObjectArray[itemNo]);
-  engine::SceneObject& object = scenery::Place(gm._itemPrefab, gm._mapRoot, gm.CellPosition(start));
+  parts::Remove(gm.itemObjectArray[itemNo]);
+  engine::SceneObject& object =
+      parts::Place(*gm._itemPrefab, *gm._mapRoot, gm.CellPosition(start), parts::kPlainSize);
   gm.itemObjectArray[itemNo] = &object;
-  scenery::ShowIcon(object, row->Mapchip);
+  parts::ShowFullIcon(object, row->Mapchip);
   ItemSpriteManager& figure = *engine::Ref(object.Get<ItemSpriteManager>());
   figure.x = cell.x;
   figure.y = cell.y;
@@ -33,8 +34,8 @@ ItemSpriteManager* PlaceItem(GameManager& gm, int itemNo, RogueLib::POINT cell,
 engine::SceneObject& PlaceOnCell(GameManager& gm, GameManager::ObjectsByCell& objects,
                                  const GameManager::ObjectRef& original, RogueLib::POINT cell) {
   GameManager::ObjectRef& place = objects[GameManager::CellKey(cell)];
-  scenery::Remove(place);
-  place = &scenery::Place(original, gm._mapRoot, gm.CellPosition(cell));
+  parts::Remove(place);
+  place = &parts::Place(*original, *gm._mapRoot, gm.CellPosition(cell), parts::kPlainSize);
   return *place;
 }
 
@@ -93,14 +94,14 @@ void GameManager::makeEventObject(const std::string& goalCommand, int x, int y) 
 
   const std::string type = CommandText(goalCommand).Text("type");
   if (type == "magicgate") {
-    scenery::ShowIcon(goal, "goal");
+    parts::ShowFullIcon(goal, "goal");
     parts::SetText(stairGuide, StringManager::GetString("A16"));
     AddGateGlow(goal);
   } else if (type == "stairs") {
-    scenery::ShowIcon(goal, isStairUp ? "mc_stair_up" : "mc_stair_down");
+    parts::ShowFullIcon(goal, isStairUp ? "mc_stair_up" : "mc_stair_down");
     parts::SetText(stairGuide, StringManager::GetString(isStairUp ? "A17" : "A18"));
   } else {
-    scenery::ShowIcon(goal, engine::Ref(_eventPrefab->Get<engine::Sprite>())->SpriteName());
+    parts::ShowFullIcon(goal, engine::Ref(_eventPrefab->Get<engine::Sprite>())->SpriteName());
   }
   if (isNew) miniMapManager->makeEvent(1, x, y);
 }
@@ -110,7 +111,7 @@ void GameManager::makeTrapObject(int, int x, int y) {
   engine::SceneObject& figure = PlaceOnCell(*this, trapObjectArray, _trapPrefab, {x, y});
   const int id = run::Map().mapArray(x, y).trapExcelId;
   const auto row = engine::Ref(ExcelDataManager::Instance())->GetTrapData(id);
-  scenery::ShowIcon(figure, row ? TrapSprite(*row) : "");
+  parts::ShowFullIcon(figure, row ? TrapSprite(*row) : "");
   figure.SetActive(false);
   miniMapManager->makeTrap(CellKey({x, y}), x, y);
 }
@@ -121,15 +122,16 @@ void GameManager::makeEffectObject(int, int x, int y) {
 
 void GameManager::makeMarkerObject(int index, int x, int y) {
   if (index < 0 || index >= std::ssize(markerObjectArray)) return;
-  scenery::Remove(markerObjectArray[index]);
-  markerObjectArray[index] = &scenery::Place(_markerPrefab, _mapRoot, CellPosition({x, y}));
+  parts::Remove(markerObjectArray[index]);
+  markerObjectArray[index] =
+      &parts::Place(*_markerPrefab, *_mapRoot, CellPosition({x, y}), parts::kPlainSize);
   markerObjectArray[index]->SetActive(false);
 }
 
 void GameManager::ShowItems() {
   if (scenery::IsWarping(*this)) return;
   for (const ObjectRef& object : itemObjectArray) {
-    const auto* figure = scenery::PartOf<ItemSpriteManager>(object);
+    const auto* figure = parts::Find<ItemSpriteManager>(object);
     if (figure) object->SetActive(viewFlag(figure->x, figure->y));
   }
 }
@@ -144,7 +146,7 @@ void GameManager::ReUpdateGoal() {
     const std::string& goal = run::Cell(cell).goalCommand;
     if (!goal.empty()) return makeEventObject(goal, cell.x, cell.y);
     if (!goalObjectArray.contains(CellKey(cell))) return;
-    scenery::Remove(goalObjectArray[CellKey(cell)]);
+    parts::Remove(goalObjectArray[CellKey(cell)]);
     goalObjectArray.erase(CellKey(cell));
   });
   SetLightMapMove();
@@ -155,7 +157,7 @@ void GameManager::updateItemTrap() {
   if (scenery::IsWarping(*this)) return;
   for (int itemNo = 0; itemNo < std::ssize(itemObjectArray); ++itemNo) {
     if (!itemObjectArray[itemNo] || run::Map().itemDict.contains(itemNo)) continue;
-    scenery::Remove(itemObjectArray[itemNo]);
+    parts::Remove(itemObjectArray[itemNo]);
     miniMapManager->deleteItem(itemNo);
   }
   updateTrap({});

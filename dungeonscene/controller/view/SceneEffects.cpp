@@ -1,6 +1,5 @@
 #include "dungeon/core/grid/MapKinds.h"
 #include "dungeonscene/controller/GameManager.h"
-#include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
 #include "dungeonscene/hud/labels/DispNumber.h"
@@ -8,25 +7,26 @@
 #include "engine/object/Calls.h"
 #include "engine/resource/Resources.h"
 #include "engine/ui/Sprite.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
 void ShowGold(GameManager& gm, const GameManager::ObjectRef& parent, engine::Vector3 place,
               int gold) {
-  engine::SceneObject& number = scenery::Place(gm._goldNumber, parent, place);
+  engine::SceneObject& number = parts::Place(*gm._goldNumber, *parent, place, parts::kPlainSize);
   if (auto* digits = number.GetInChildren<DispNumber>(true)) digits->SetNumber(gold);
-  scenery::Place(gm.particleGetGold, gm._effectUIRoot, engine::Vector3());
+  parts::Place(*gm.particleGetGold, *gm._effectUIRoot, {}, parts::kPlainSize);
 }
 
 }  // namespace
 
 void GameManager::makeEffectPickup() {
-  scenery::Place(effectPickup, _effectUIRoot);
+  parts::Place(*effectPickup, *_effectUIRoot, effectPickup->LocalPosition(), parts::kPlainSize);
   engine::SendLater(Owner(), "playBagAnime", 0.5f);
 }
 
 void GameManager::playBagAnime() {
-  if (auto* bounce = scenery::PartOf<engine::ScaleTween>(spriteBag)) bounce->Restart();
+  if (auto* bounce = parts::Find<engine::ScaleTween>(spriteBag)) bounce->Restart();
 }
 
 void GameManager::makeEffectPickupGold(ObjectRef map_floor, int gold_number) {
@@ -41,15 +41,16 @@ void GameManager::makeEffectPickupGold2(int x, int y, int gold_number) {
 void GameManager::makeEffectDevelop() { _playerManager->SetAttack(true, false, 0); }
 
 void GameManager::makeEffectFadeOut() {
-  scenery::Remove(_fadeoutObject);
-  _fadeoutObject = &scenery::Place(effectFadeOut, _fadeoutPanel);
+  parts::Remove(_fadeoutObject);
+  _fadeoutObject = &parts::Place(*effectFadeOut, *_fadeoutPanel, effectFadeOut->LocalPosition(),
+                                 parts::kPlainSize);
 }
 
 void GameManager::makeWipeOut(const std::string& kind_name) {
   const ObjectRef original = engine::Resources::Load<engine::SceneObject>("Game/Panel(Wipeout)");
   const engine::SceneObject& wipe =
-      scenery::Place(original, _effectUIRoot->Parent(), engine::Vector3());
-  auto* mask = scenery::PartOf<engine::Sprite>(wipe.Find("Container/Sprite(Mask)"));
+      parts::Place(*original, *_effectUIRoot->Parent(), {}, parts::kPlainSize);
+  auto* mask = parts::Find<engine::Sprite>(wipe.Find("Container/Sprite(Mask)"));
   if (mask) mask->SetSpriteName(kind_name);
 }
 

@@ -2,7 +2,6 @@
 #include "dungeonscene/bag/ItemSpriteManager.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/RunAccess.h"
-#include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/figures/HPGaugeController.h"
 #include "dungeonscene/hud/RestTurnGearManager.h"
 #include "dungeonscene/hud/StatusManager.h"
@@ -19,7 +18,7 @@ void ShowRestTurns(GameManager& gm) {
   const int turns = run::Player().satiety;
   const int before = std::exchange(gm.last_rest_turn, turns);
   if (turns == before) return;
-  if (auto* gear = scenery::PartOf<RestTurnGearManager>(gm.gearRestTurn))
+  if (auto* gear = parts::Find<RestTurnGearManager>(gm.gearRestTurn))
     gear->RotateGear(turns - before);
   if (turns > before) {
     gm.StartRoutine(gm.tweenRestTurn(before, turns));
@@ -29,7 +28,7 @@ void ShowRestTurns(GameManager& gm) {
 }
 
 void UncoverItem(GameManager& gm, int itemNo) {
-  auto* figure = scenery::PartOf<ItemSpriteManager>(gm.itemObjectArray[itemNo]);
+  auto* figure = parts::Find<ItemSpriteManager>(gm.itemObjectArray[itemNo]);
   if (!figure || figure->Owner().LocalScale().x != 0) return;
   figure->Owner().SetLocalScale({1, 1, 1});
   figure->SetEffect(1);
@@ -113,7 +112,7 @@ void GameManager::UpdateFootOnButton() {
   const RogueLib::MAP::FLOOR& cell = run::Underfoot();
   const bool hasFoundTrap = cell.trapExcelId != 0 && cell.isViewTrapBit;
   parts::Show(footonButton, cell.itemNo != 0 || !cell.goalCommand.empty() || hasFoundTrap);
-  const Ref<FootOnButtonManager> button = scenery::PartOf<FootOnButtonManager>(footonButton);
+  const Ref<FootOnButtonManager> button = parts::Find<FootOnButtonManager>(footonButton);
   if (cell.itemNo != 0) {
     button->SetItemButton(!FootOnButtonManager::HasRoomForItemUnderfoot());
     UncoverItem(*this, cell.itemNo);
@@ -134,7 +133,7 @@ void GameManager::adjustCritical() { run::Player().adjust.critical = 70; }
 void GameManager::SetTimeZeroEffect() {
   _statusManager->SetTimeZeroEffect();
   for (const auto& widget : WarningWidgets(*this)) {
-    auto* blink = scenery::PartOf<engine::ColourTween>(scenery::ObjectOf(widget));
+    auto* blink = parts::Find<engine::ColourTween>(parts::ObjectOf(widget));
     if (blink) blink->PlayForward();
   }
 }
@@ -142,7 +141,7 @@ void GameManager::SetTimeZeroEffect() {
 void GameManager::UnsetTimeZeroEffect() {
   _statusManager->UnsetTimeZeroEffect();
   for (const auto& widget : WarningWidgets(*this)) {
-    auto* blink = scenery::PartOf<engine::ColourTween>(scenery::ObjectOf(widget));
+    auto* blink = parts::Find<engine::ColourTween>(parts::ObjectOf(widget));
     if (blink) blink->Reset();
     if (widget) widget->SetColour({});
   }

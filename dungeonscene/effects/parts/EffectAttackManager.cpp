@@ -1,9 +1,9 @@
 #include "dungeonscene/effects/parts/EffectAttackManager.h"
 
 #include "dungeon/core/grid/DIRECTIONExtension.h"
-#include "dungeonscene/effects/PlacedCopy.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Clock.h"
+#include "services/widgets/Parts.h"
 
 void EffectAttackManager::SetDirection(RogueLib::DIRECTION direction) {
   constexpr int kVariants[] = {1, 2, 0, 2};
@@ -21,8 +21,8 @@ void EffectAttackManager::OnFrame() {
   if (playEffect < 0 || engine::Clock::Time() <= playEffectStartTime + playEffectDelay) return;
   const auto variant = static_cast<size_t>(std::exchange(playEffect, -1));
   if (variant >= effectAttack.size()) return;
-  PlacedCopy(*effectAttack[variant], Owner(), EntryOf(adjust_pos, rot_no),
-             adjust_scale.empty() ? engine::Vector3{1, 1, 1} : EntryOf(adjust_scale, rot_no))
+  parts::Place(*effectAttack[variant], Owner(), EntryOf(adjust_pos, rot_no),
+               adjust_scale.empty() ? engine::Vector3{1, 1, 1} : EntryOf(adjust_scale, rot_no))
       .SetLocalRotation(engine::Quaternion::Euler(EntryOf(adjust_rot, rot_no)));
 }
 

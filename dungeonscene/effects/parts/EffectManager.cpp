@@ -1,10 +1,10 @@
 #include "dungeonscene/effects/parts/EffectManager.h"
 
-#include "dungeonscene/effects/PlacedCopy.h"
 #include "dungeonscene/effects/parts/Projectiles.h"
 #include "engine/input/Input.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Clock.h"
+#include "services/widgets/Parts.h"
 
 void EffectManager::Play() {
   isDue_ = {playEffectA >= 0, playEffectB >= 0, playEffectC >= 0};
@@ -26,7 +26,7 @@ void EffectManager::OnFrame() {
 void EffectManager::Spawn(int entry) {
   if (entry < 0 || entry >= std::ssize(effectPrefab)) return;
   const engine::SceneObject& original = *effectPrefab[static_cast<size_t>(entry)];
-  auto& copy = PlacedCopy(original, Owner(), original.LocalPosition(), original.LocalScale());
+  auto& copy = parts::Place(original, Owner(), original.LocalPosition(), original.LocalScale());
   if (playEffectDepth >= 0) SetFirstSpriteDepth(copy, playEffectDepth);
 }
 

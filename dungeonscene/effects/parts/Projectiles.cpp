@@ -3,15 +3,14 @@
 #include <algorithm>
 
 #include "dungeon/core/grid/DIRECTIONExtension.h"
-#include "dungeonscene/effects/PlacedCopy.h"
 #include "dungeonscene/effects/parts/EffectManager.h"
-#include "dungeonscene/map/MapChipsIconManager.h"
 #include "engine/frame/Schedule.h"
 #include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
 #include "foundation/scene/SelfTimers.h"
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/tables/dungeon/Item.h"
+#include "services/widgets/Parts.h"
 
 using engine::SceneObject;
 using engine::Vector3;
@@ -30,7 +29,7 @@ int DirectedEffect::Row(DIRECTION direction) {
 
 SceneObject& DirectedEffect::AddTurned(const SceneObject& original, int row, Vector3 position,
                                        float moreDegrees) {
-  SceneObject& copy = PlacedCopy(original, Owner(), position, original.LocalScale());
+  SceneObject& copy = parts::Place(original, Owner(), position, original.LocalScale());
   copy.SetLocalRotation(
       engine::Quaternion::Euler(EntryOf(effectRot, row) + Vector3{0, 0, moreDegrees}));
   if (IsNorthward(row)) SetFirstSpriteDepth(copy, kBehindHero);
@@ -81,7 +80,7 @@ float EffectItemThrow::Throw(DIRECTION direction, int item_excel_id, float from_
   if (SceneObject* glow = item.Find("EffectManager_itempicup")) glow->SetActive(false);
   const ExcelDataManager* tables = ExcelDataManager::Instance();
   if (const auto row = tables && item_excel_id > 0 ? tables->GetItemData(item_excel_id) : nullptr) {
-    MapChipsIconManager::Show(item.GetOrAdd<engine::Sprite>(), row->Mapchip);
+    parts::ShowFullIcon(item.GetOrAdd<engine::Sprite>(), row->Mapchip);
   }
   Launch(kWindUp, &item);
   return Aim({from_x, from_y, 0}, {to_x, to_y, 0}, kWindUp);

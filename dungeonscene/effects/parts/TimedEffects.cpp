@@ -1,11 +1,11 @@
 #include "dungeonscene/effects/parts/TimedEffects.h"
 
 #include "dungeonscene/effects/GameEffectCreator.h"
-#include "dungeonscene/effects/PlacedCopy.h"
 #include "engine/frame/Schedule.h"
 #include "engine/object/Registry.h"
 #include "engine/system/GeneralRandom.h"
 #include "engine/ui/Widget.h"
+#include "services/widgets/Parts.h"
 
 void EffectThunderManager::OnStart() {
   for (size_t i = 0; i < effectPos.size(); ++i) {
@@ -23,8 +23,8 @@ void EffectPickupLocus::OnStart() { Owner().GetOrAdd<engine::Widget>().SetDepth(
 void EffectPickupLocus::OnFrame() {
   const engine::SceneObject* parent = Owner().Parent();
   if (!parent || !parent->Parent() || engine::GeneralRandom::Range(1, 10) > 7) return;
-  PlacedCopy(*spriteLocus, *parent->Parent(),
-             {Owner().LocalPosition().x, parent->LocalPosition().y, 0}, {0.5f, 0.5f, 1});
+  parts::Place(*spriteLocus, *parent->Parent(),
+               {Owner().LocalPosition().x, parent->LocalPosition().y, 0}, {0.5f, 0.5f, 1});
 }
 
 void EffectTimePlusManager::SetFrom(float x, float y) {

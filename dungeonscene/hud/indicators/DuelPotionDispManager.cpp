@@ -1,10 +1,10 @@
 #include "dungeonscene/hud/indicators/DuelPotionDispManager.h"
 
 #include "account/UserData.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
+#include "services/widgets/Parts.h"
 
-void DuelPotionDispManager::OnStart() { Hud::ShowStackItem(*iconDuelPotion, kStackItemId); }
+void DuelPotionDispManager::OnStart() { parts::ShowStackItem(*iconDuelPotion, kStackItemId); }
 
 void DuelPotionDispManager::OnFrame() {
   labelDPotionNum->SetText(

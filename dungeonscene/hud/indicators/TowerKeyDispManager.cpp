@@ -2,7 +2,6 @@
 
 #include "account/UserData.h"
 #include "dungeonscene/hud/HomeWindows.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
@@ -12,8 +11,9 @@
 #include "masterdata/tables/meta/EmeraldShopItem.h"
 #include "services/dialogs/CommonDialog.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
-void TowerKeyDispManager::OnStart() { Hud::ShowStackItem(*iconTowerKey, towerkey_id); }
+void TowerKeyDispManager::OnStart() { parts::ShowStackItem(*iconTowerKey, towerkey_id); }
 
 void TowerKeyDispManager::UpdateTowerKeyNum() {
   const int count = UserData::Instance().FindStackItemById(towerkey_id)->Num;

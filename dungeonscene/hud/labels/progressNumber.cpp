@@ -1,13 +1,13 @@
 #include "dungeonscene/hud/labels/progressNumber.h"
 
 #include "dungeonscene/controller/GameManager.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
+#include "services/widgets/Parts.h"
 
 void progressNumber::OnFrame() {
   const GameManager* game = GameManager::Instance();
-  if (game) Hud::Part<engine::Label>(Owner()).SetText(std::to_string(game->progressNumber()));
+  if (game) parts::Part<engine::Label>(Owner()).SetText(std::to_string(game->progressNumber()));
 }
 
 void progressNumber::Register() {

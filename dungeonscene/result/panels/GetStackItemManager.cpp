@@ -1,14 +1,14 @@
 #include "dungeonscene/result/panels/GetStackItemManager.h"
 
-#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/vorn/StackItemTemplate.h"
+#include "services/widgets/Parts.h"
 
 void GetStackItemManager::SetStackItem(int stack_item_id, int reward, int itemdrop, int before,
                                        int after) {
   const auto show = [&](engine::Sprite& sprite, engine::Label& label, int count) {
-    Hud::ShowStackItem(sprite, stack_item_id);
+    parts::ShowStackItem(sprite, stack_item_id);
     label.SetText(std::to_string(count));
   };
   show(*spriteStackItemRewardNum, *labelStackItemRewardNum, reward);

@@ -19,13 +19,6 @@ namespace {
 
 constexpr std::string_view kInfoModeNames[] = {"Normal"};
 
-struct Aura {
-  std::string_view element;
-  float red, green, blue;  // of 255
-};
-constexpr Aura kAuras[] = {{"FIRE", 200, 60, 0},    {"WATER", 0, 100, 255}, {"TREE", 40, 150, 0},
-                           {"NONE", 128, 128, 128}, {"LIGHT", 100, 100, 0}, {"DARK", 60, 0, 230}};
-
 }  // namespace
 
 WindowManager::Step ArmamentInfoManager::Open(armoury::Arm item, bool withEffect, bool viewonly,
@@ -116,10 +109,8 @@ void ArmamentInfoManager::CreateAbilityInfo(const Ability& ability, size_t slotI
 void ArmamentInfoManager::ShowAura() {
   for (const auto& aura : effectAuraObjects) aura->Owner().SetActive(false);
   effectAura = effectAuraObjects.at(item->Rarity() > 3 ? 1 : 0);
-  const Aura* aura = std::ranges::find(kAuras, item->Property(), &Aura::element);
-  if (aura != std::end(kAuras)) {
-    effectAura->startColour = {aura->red / 255, aura->green / 255, aura->blue / 255, 128.f / 255};
-  }
+  const engine::Colour colour = parts::AuraColour(item->Property());
+  if (colour.a > 0) effectAura->startColour = {colour.r, colour.g, colour.b, 128.0f / 255};
   effectAura->Owner().SetActive(true);
 }
 

@@ -129,7 +129,7 @@ void ArmamentListManager::RedrawItem(ScrollListItem& row) {
 
   const auto place = std::ranges::find(multiSelectItems, arm->Id);
   const bool isSelected = multiSelect && place != multiSelectItems.end();
-  view::SetPicture(
+  parts::ShowIconOrBlank(
       Util::FindByName<engine::Sprite>(cell, "Sprite(Mark)"),
       isSelected ? "select_mark" + std::to_string(place - multiSelectItems.begin() + 1) : "");
 

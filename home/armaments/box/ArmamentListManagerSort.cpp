@@ -39,8 +39,8 @@ void DrawSortButtons(engine::SceneObject& panel, const ArmamentSortOption& optio
     engine::Button* button = KeyButton(panel, option.kSortKeyNames[key]);
     if (!button) continue;
     const bool isCurrent = ArmamentSortKey(key) == option.SortKey;
-    armoury::SetFace(*button,
-                     isCurrent ? "button_general_rectangle_green" : "button_general_rectangle");
+    parts::SetFace(*button,
+                   isCurrent ? "button_general_rectangle_green" : "button_general_rectangle");
     parts::ShowNamed(button->Owner(), "Label(Arrow)", isCurrent);
     parts::SetNamedText(button->Owner(), "Label(Arrow)", ArrowOf(option));
   }

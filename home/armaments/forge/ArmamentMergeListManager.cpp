@@ -74,8 +74,8 @@ void ArmamentMergeListManager::RedrawItem(ScrollListItem& row) {
   const bool isEquipped = UserData::Instance().UserArms.IsEquip(*arm);
   parts::ShowNamed(panel, "Sprite(Equip)", isEquipped);
   parts::ShowNamed(panel, "Sprite(Lock)", arm->Protected);
-  armoury::SetFace(*engine::Ref(panel.Get<engine::Button>()),
-                   isEquipped || arm->Protected ? "frame_armament_unable" : "frame_armament");
+  parts::SetFace(*engine::Ref(panel.Get<engine::Button>()),
+                 isEquipped || arm->Protected ? "frame_armament_unable" : "frame_armament");
   parts::SetNamedText(panel, "Label(Number)", std::to_string(rates_[arm->Id]));
 }
 

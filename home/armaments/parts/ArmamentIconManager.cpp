@@ -8,6 +8,7 @@
 #include "home/armaments/parts/ArmIconManager.h"
 #include "services/icons/VornIconManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 void ArmamentIconManager::SetItem(armoury::Arm item) {
   dirty |= item != item_;
@@ -23,7 +24,7 @@ void ArmamentIconManager::Refresh() {
 
   const bool isReal = item_ && item_->ArmId != 0;
   SetSlotLabel(isReal ? item_->SlotNum + 1 : 0);
-  view::SetPicture(
+  parts::ShowIconOrBlank(
       backSprite,
       isReal ? VornIconManager::GetVornBackSpriteName(item_->Property(), item_->Rarity()) : "");
   if (auto* button = Owner().Get<engine::Button>()) {
@@ -38,7 +39,7 @@ void ArmamentIconManager::SetSlotLabel(int32_t slot) {
     slotLabel->SetSize(120, 120);
     slotLabel->SetDepth(150);
   }
-  view::SetPicture(slotLabel, "arm_icon_slot" + std::to_string(slot));
+  parts::ShowIconOrBlank(slotLabel, "arm_icon_slot" + std::to_string(slot));
 }
 
 void ArmamentIconManager::SetColour(engine::Colour colour) {

@@ -1,7 +1,6 @@
 #include "home/armaments/parts/Armoury.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "account/Armament.h"
 #include "account/UserData.h"
@@ -16,6 +15,7 @@
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/screens/FrameOption.h"
+#include "services/widgets/Parts.h"
 
 namespace armoury {
 
@@ -84,14 +84,8 @@ void TellError(const std::string& code) {
   HomeDialogs::Tell(StringManager::T("System:ERROR"), StringManager::T(code));
 }
 
-void SetFace(engine::Button& button, const std::string& sprite) {
-  button.SetNormalSprite(sprite);
-  button.SetSprite(engine::Button::State::Hover, sprite);
-  if (auto* own = button.Owner().Get<engine::Sprite>()) own->SetSpriteName(sprite);
-}
-
 void SetFilterButton(engine::Button& button, bool isSet, const std::string& spriteWhenSet) {
-  SetFace(button, isSet ? spriteWhenSet : "button_round_gray");
+  parts::SetFace(button, isSet ? spriteWhenSet : "button_round_gray");
   if (auto* label = Util::FindByName<engine::Label>(button.Owner(), "Label")) {
     label->SetAlpha(isSet ? 1 : 0.6f);
   }
@@ -118,7 +112,5 @@ std::string LevelText(const Ability& ability) {
 }
 
 std::string EffectText(const Ability& ability) { return Composed(ability.Desc(), ability.Num()); }
-
-int Percent(float chance) { return int(std::lrint(chance * 100)); }
 
 }  // namespace armoury

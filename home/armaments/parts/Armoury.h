@@ -44,7 +44,6 @@ void Ask(const std::string& code, engine::Ref<engine::Object> life, std::functio
 void TellError(const std::string& code);
 
 // --- drawing ---
-void SetFace(engine::Button& button, const std::string& sprite);
 void SetFilterButton(engine::Button& button, bool isSet, const std::string& spriteWhenSet);
 // Once it is subscribed to. `owner` holds the atlas.
 engine::Stream<engine::Unit> LoadLargePicture(view::Sprite sprite, const Armament& arm,
@@ -52,6 +51,5 @@ engine::Stream<engine::Unit> LoadLargePicture(view::Sprite sprite, const Armamen
 
 std::string LevelText(const Ability& ability);  // "3/10", and a word for the highest level
 std::string EffectText(const Ability& ability);
-int Percent(float chance);  // halves go to the even neighbour
 
 }  // namespace armoury

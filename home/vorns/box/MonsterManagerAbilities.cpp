@@ -2,7 +2,6 @@
 // do.
 
 #include <algorithm>
-#include <cmath>
 #include <utility>
 
 #include "account/Armament.h"
@@ -24,9 +23,9 @@
 
 namespace {
 
-// Halves go to even. The chance comes from a script, and may be anything.
+// The chance comes from a script, and may be anything.
 int PercentOfChance(float chance) {
-  return chance > 0 ? int(std::nearbyint(std::min(chance, 1.0f) * 100)) : 0;
+  return chance > 0 ? parts::Percent(std::min(chance, 1.0f)) : 0;
 }
 
 }  // namespace
@@ -135,12 +134,12 @@ void MonsterManager::ShowAbilityOffer() {
   parts::Show(abilityInfoObj, offer.Ability != nullptr);
   view::SetAbility(abilityNameLabel, abilityDescLabel, offer.Ability.get());
   parts::SetNumber(successRateLabel, PercentOfChance(offer.TotalProbability));
-  view::ShowHolder(successRateLabel, isPossible);
+  parts::ShowHolder(successRateLabel, isPossible);
   parts::Show(*panelAbilityAdd, "Sprite(AddAbilityManager)/Container(NoAbillity)",
               isPicked && !offer.Ability);
   parts::Show(*panelAbilityAdd, "Sprite(AddAbilityManager)/Container(NotAvailable)",
               offer.Ability && offer.InvalidKind);
-  view::SetUsable(
+  parts::SetUsable(
       parts::Find<engine::Button>(*panelAbilityAdd, "Sprite(AddAbilityManager)/Button(Decide)"),
       isPossible);
 }

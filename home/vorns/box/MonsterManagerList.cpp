@@ -83,7 +83,7 @@ void MonsterManager::UpdateMonsterList(bool is_force) {
   labelSort->SetText(TutorialState::isTutorial ? SortOption::SortKeyString(SortKey::ID)
                                                : MonsterSortButtonManager::Caption(*order));
   const bool offersNone = std::ranges::all_of(user.Vorns, &MonsterVorn::Filtered);
-  view::ShowHolder(labelInfo, offersNone);
+  parts::ShowHolder(labelInfo, offersNone);
   parts::SetText(labelInfo,
                  StringManager::T(user.Vorns.empty() ? "System:VORN_BOX_EMPTY"
                                                      : "System:VORN_BOX_VORN_HIDDEN_BY_FILTER",
@@ -188,7 +188,7 @@ void MonsterManager::SetMonsterList() {
   for (size_t i = 0; i < spriteIcon.size(); ++i) {
     if (i < owned.size()) strip_.push_back(owned[i]->Id);
     const std::string card = i < owned.size() ? std::to_string(owned[i]->CardId) : "blank";
-    view::SetPicture(spriteIcon[i], "icon_l_" + card);
+    parts::ShowIconOrBlank(spriteIcon[i], "icon_l_" + card);
     spriteIcon[i]->MakePixelPerfect();
   }
 }

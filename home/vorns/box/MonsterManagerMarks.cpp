@@ -12,6 +12,7 @@
 #include "home/vorns/merge/MonsterMergeManager.h"
 #include "home/vorns/party/PartyMembers.h"
 #include "home/vorns/sale/MonsterSellModeManager.h"
+#include "services/widgets/Parts.h"
 
 void MonsterManager::AddMark(Mark mark) {
   marks_.push_back(std::move(mark));
@@ -159,7 +160,7 @@ void MonsterManager::UnsetSelectedMonster(int64_t id) { SetPickable(id, true); }
 void MonsterManager::SetPickable(int64_t id, bool isPickable) {
   if (id == view::kNoVorn) return;
   for (size_t cell = 0; cell < buttonIcon.size(); ++cell) {
-    if (VornInStrip(cell) == id) view::SetUsable(buttonIcon[cell], isPickable);
+    if (VornInStrip(cell) == id) parts::SetUsable(buttonIcon[cell], isPickable);
   }
   if (!monsterButtonBase) return;
   AddMark(id, isPickable ? &MonsterButtonManager::SetEnable : &MonsterButtonManager::SetDisable);

@@ -39,7 +39,7 @@ void ShowFilter(engine::Button& button, FilterKey key, bool isOn) {
   const float light = isOn ? 1 : isCategory ? 0.5f : 0.39f;
   button.SetNormalColour({light, light, light, 1});
   if (isCategory) {
-    armoury::SetFace(button, isOn ? "button_round_green" : "button_lock");
+    parts::SetFace(button, isOn ? "button_round_green" : "button_lock");
   } else {
     view::Label(parts::Find<engine::Label>(button.Owner(), "Label"))->SetAlpha(isOn ? 1 : 0.5f);
   }
@@ -86,8 +86,8 @@ void MonsterSortButtonManager::Refresh() {
   for (const view::Button& button : SortButtons) {
     const auto key = KeyOfButton<SortKey>(*button);
     const bool isChosen = key == Option->SortKey;
-    armoury::SetFace(*button,
-                     isChosen ? "button_general_rectangle_green" : "button_general_rectangle");
+    parts::SetFace(*button,
+                   isChosen ? "button_general_rectangle_green" : "button_general_rectangle");
     parts::SetText(Util::FindByName<engine::Label>(button->Owner(), "Label"),
                    SortOption::SortKeyString(key));
     parts::SetText(Util::FindByName<engine::Label>(button->Owner(), "Label(Arrow)"),

@@ -40,8 +40,8 @@ void MonsterButton::SetMonster(int no, view::Vorn vorn, bool notButton, bool isN
   SetSpecial(vorn->SpecialLabel(), false);
   if (notButton) return;
   parts::Show(spritePlus, true);
-  view::SetPicture(spritePlus, "vorn_icon_rare_" + std::to_string(vorn->Rarity()));
-  view::SetPlusBadge(labelPlus, vorn->PlusTotal());
+  parts::ShowIconOrBlank(spritePlus, "vorn_icon_rare_" + std::to_string(vorn->Rarity()));
+  parts::SetPlusBadge(labelPlus, vorn->PlusTotal());
   SetParamLevel();
 }
 
@@ -56,7 +56,7 @@ void MonsterButton::ClearMonster() {
   }
   parts::SetText(labelLevel, "");
   parts::SetText(labelSpecial, "");
-  view::SetPlusBadge(labelPlus, 0);
+  parts::SetPlusBadge(labelPlus, 0);
 }
 
 void MonsterButton::TakeParams(const MonsterVorn& vorn) {
@@ -94,7 +94,7 @@ void MonsterButton::KeepOnlyIf(bool usable) {
 }
 
 void MonsterButton::SetMark(const std::string& name, bool usable) {
-  view::SetPicture(spriteMark, name);
+  parts::ShowIconOrBlank(spriteMark, name);
   parts::Show(spriteMark, true);
   SetUsable(usable);
 }

@@ -22,31 +22,11 @@
 
 namespace view {
 
-void ShowHolder(const Label& label, bool shown) {
-  if (label) parts::Show(label->Owner().Parent(), shown);
-}
-
-void SetPlusBadge(const Label& label, int plus) {
-  if (!label) return;
-  label->SetText("+" + std::to_string(plus));
-  ShowHolder(label, plus >= 1);
-}
-
-void SetUsable(const Button& button, bool usable) {
-  if (button) button->SetEnabled(usable);
-}
-
-void SetPicture(const Sprite& sprite, const std::string& name) {
-  if (!sprite) return;
-  engine::Atlas* atlas = VornIconManager::GetAtlas(name);
-  if (atlas) sprite->SetAtlas(atlas);
-  sprite->SetSpriteName(atlas ? name : "");
-}
-
 void SetIcon(const Sprite& icon, const Sprite& back, const Vorn& vorn) {
-  SetPicture(icon, vorn ? "vorn_icon_" + std::to_string(vorn->CardId) : "");
-  SetPicture(back, vorn ? VornIconManager::GetVornBackSpriteName(vorn->Property(), vorn->Rarity())
-                        : "enemy");
+  parts::ShowIconOrBlank(icon, vorn ? "vorn_icon_" + std::to_string(vorn->CardId) : "");
+  parts::ShowIconOrBlank(
+      back,
+      vorn ? VornIconManager::GetVornBackSpriteName(vorn->Property(), vorn->Rarity()) : "enemy");
 }
 
 void SetIcon(const Sprite& icon, const Vorn& vorn) {
@@ -59,7 +39,7 @@ void SetIcon(const Sprite& icon, const Vorn& vorn) {
 void SetTypeMark(const Sprite& sprite, const std::string& prefix, const Vorn& vorn) {
   const auto type = vorn ? Master::PvpAttribute::TypeMark(vorn->PvpAttributes()) : nullptr;
   parts::Show(sprite, type != nullptr);
-  if (type) SetPicture(sprite, prefix + type->Id);
+  if (type) parts::ShowIconOrBlank(sprite, prefix + type->Id);
 }
 
 void SetPlate(engine::SceneObject& plate, const Vorn& vorn, const std::string& text) {
@@ -90,7 +70,7 @@ void SetSkillName(const Label& label, const std::string& name) {
 
 void SetSkillNumber(const Label& label, const std::string& number) {
   parts::SetText(label, number);
-  ShowHolder(label, !number.empty());
+  parts::ShowHolder(label, !number.empty());
 }
 
 float SkillShare(const MonsterVorn& vorn, int32_t gain) {

@@ -37,12 +37,6 @@ using Vorns = std::vector<Vorn>;
 
 inline constexpr int64_t kNoVorn = -1;  // the id in an empty slot
 
-void ShowHolder(const Label& label, bool shown);  // its parent, with the caption
-void SetPlusBadge(const Label& label, int plus);  // "+3"; its parent is hidden below 1
-void SetUsable(const Button& button, bool usable);
-
-// From the icon atlases. The sprite is blank when none of them has it.
-void SetPicture(const Sprite& sprite, const std::string& name);
 // `icon` is the inner sprite of a Vorns/Icon; the frame around it follows element and rarity, and a
 // long press on it shows that vorn. None gives an empty frame.
 void SetIcon(const Sprite& icon, const Vorn& vorn);

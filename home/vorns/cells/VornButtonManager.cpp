@@ -36,10 +36,10 @@ void VornButtonManager::OpenDetail() const {
 void VornButtonManager::OnLateFrame() {
   if (!std::exchange(dirty, false)) return;
   view::SetIcon(iconSprite, backSprite, _vorn);
-  view::SetPlusBadge(labelPlus, _vorn ? _vorn->PlusTotal() : 0);
+  parts::SetPlusBadge(labelPlus, _vorn ? _vorn->PlusTotal() : 0);
   view::SetTypeMark(attributeSprite, "vorn_icon2_", _vorn);
-  view::SetPicture(vornSprite,
-                   _vorn ? TavrolinUtil::GetVornSpriteNameByProperty(_vorn->Property()) : "");
+  parts::ShowIconOrBlank(vornSprite,
+                         _vorn ? TavrolinUtil::GetVornSpriteNameByProperty(_vorn->Property()) : "");
   const std::string level = _vorn ? std::to_string(_vorn->Level) : "";
   const bool isAtTop = _vorn && _vorn->Level == _vorn->MaxLevel;
   parts::SetText(labelLevel, isAtTop ? "[FFE600]Lv." + level + "[FFFFFF]"

@@ -114,11 +114,11 @@ void MonsterDetailManager::ShowLevel() {
                          : std::to_string(vorn->Level) + "/" + std::to_string(vorn->MaxLevel));
   barExpNext->SetValue(isAtTop ? 1 : vorn->ExpRate());
   parts::SetText(labelExpNext, isAtTop ? "" : std::to_string(vorn->ExpNextLevel - vorn->Exp));
-  view::ShowHolder(labelExpNext, !isAtTop);
+  parts::ShowHolder(labelExpNext, !isAtTop);
   const view::Label breaks =
       parts::Find<engine::Label>(labelLevel->Owner(), "Sprite(ToppaIcon)/Label");
   parts::SetNumber(breaks, vorn->LimitBreakCount);
-  view::ShowHolder(breaks, vorn->LimitBreakCount >= 1);
+  parts::ShowHolder(breaks, vorn->LimitBreakCount >= 1);
 }
 
 void MonsterDetailManager::ShowNumbers() {
@@ -135,7 +135,7 @@ void MonsterDetailManager::ShowNumbers() {
 void MonsterDetailManager::ShowWords() {
   view::SetIcon(spriteIcon, vorn);
   view::SetIcon(stillIcon, nullptr, viewMode == kInGame ? vorn : nullptr);
-  view::SetPicture(spriteGachaRarity, "text_rarelity_" + std::to_string(vorn->Rarity()));
+  parts::ShowIconOrBlank(spriteGachaRarity, "text_rarelity_" + std::to_string(vorn->Rarity()));
   parts::SetText(labelName, vorn->Name());
   const auto species = size_t(vorn->Species());
   parts::SetText(labelSpecies,
@@ -143,9 +143,9 @@ void MonsterDetailManager::ShowWords() {
   // A special text takes the place of the vorn's line.
   const bool isSpecial = labelSpecialText && !vorn->SpecialText().empty();
   parts::SetText(labelSerif, JapaneseHyphenation().Convert(vorn->Serif(), kSerifColumns, 0));
-  view::ShowHolder(labelSerif, !isSpecial && !vorn->Serif().empty());
+  parts::ShowHolder(labelSerif, !isSpecial && !vorn->Serif().empty());
   parts::SetText(labelSpecialText, vorn->SpecialText());
-  view::ShowHolder(labelSpecialText, isSpecial);
+  parts::ShowHolder(labelSpecialText, isSpecial);
 }
 
 void MonsterDetailManager::ShowSkills() {
@@ -194,7 +194,7 @@ void MonsterDetailManager::ShowDuelInfo() {
   for (const auto& attribute : vorn->PvpAttributes()) {
     engine::SceneObject& button = MakeFrom(buttonAttrBase, buttonAttr);
     button.name = attribute->Id;
-    view::SetPicture(button.Get<engine::Sprite>(), attribute->SpriteName());
+    parts::ShowIconOrBlank(button.Get<engine::Sprite>(), attribute->SpriteName());
   }
 }
 
@@ -235,7 +235,7 @@ void MonsterDetailManager::SetJewelIcon() {
     engine::SceneObject& icon =
         MakeFrom(widgetJewelIcons->Find("Sprite(Back)/JewelIconBase"), itemsJewelIcon);
     // A soul without a picture of its own keeps the model's.
-    if (VornIconManager::GetAtlas(name)) view::SetPicture(icon.Get<engine::Sprite>(), name);
+    if (VornIconManager::GetAtlas(name)) parts::ShowIconOrBlank(icon.Get<engine::Sprite>(), name);
   }
 }
 
@@ -262,8 +262,8 @@ void MonsterDetailManager::update_protect_button() {
   const bool isForeign =
       viewMode == kOthers || (viewMode == kInGame && (!owned || owned->CardId != vorn->CardId));
   parts::Show(spriteButtonProtect->Owner().Parent(), !isForeign);
-  view::SetPicture(spriteButtonProtect,
-                   vorn->Protected ? "btn_monster_locked" : "btn_monster_unlocked");
+  parts::ShowIconOrBlank(spriteButtonProtect,
+                         vorn->Protected ? "btn_monster_locked" : "btn_monster_unlocked");
 }
 
 void MonsterDetailManager::updatePvpInfo() {
@@ -274,7 +274,7 @@ void MonsterDetailManager::updatePvpInfo() {
   if (buttonPVP) buttonPVP->SetNormalColour({1, 1, 1, is_pvp_info ? 1 : 160.0f / 255});
   parts::Show(spriteArrow, is_pvp_info);
   parts::SetNumber(labelMVP, vorn->MvpCount);
-  view::ShowHolder(labelMVP, is_pvp_info && vorn->MvpCount >= 1 && viewMode != kInGame);
+  parts::ShowHolder(labelMVP, is_pvp_info && vorn->MvpCount >= 1 && viewMode != kInGame);
 }
 
 void MonsterDetailManager::Register() {

@@ -150,8 +150,8 @@ void MonsterDetailManager::OnPVPAttributeInfo() {
       Master::PvpAttribute::Dict.Find(view::Button(engine::Button::GetCurrent())->Owner().name);
   if (!dialogAttribute || !attribute) return;
   engine::SceneObject& dialog = dialogAttribute->Owner();
-  view::SetPicture(parts::Find<engine::Sprite>(dialog, "Sprite(AttrInfoIconBase)"),
-                   attribute->SpriteName());
+  parts::ShowIconOrBlank(parts::Find<engine::Sprite>(dialog, "Sprite(AttrInfoIconBase)"),
+                         attribute->SpriteName());
   parts::SetText(dialog, "Sprite(AttrInfoIconBase)/Label(AttrName)", attribute->Name);
   parts::SetText(dialog, "Sprite(AttrInfoIconBase)/Label(AttrDesc)", attribute->Desc);
   dialogAttribute->OnOpen();
@@ -243,7 +243,7 @@ void MonsterDetailManager::OnAbility() {
   SoundManager::PlaySE("button_on");
   view::SetAbility(AbilityNameLabel, AbilityDescLabel, forWeapon.get());
   view::SetAbility(Ability2NameLabel, Ability2DescLabel, forShield.get());
-  view::ShowHolder(AbilityNameLabel, forWeapon != nullptr);
-  view::ShowHolder(Ability2NameLabel, forShield != nullptr);
+  parts::ShowHolder(AbilityNameLabel, forWeapon != nullptr);
+  parts::ShowHolder(Ability2NameLabel, forShield != nullptr);
   dialogAbility->OnOpen();
 }

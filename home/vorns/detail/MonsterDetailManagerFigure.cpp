@@ -28,16 +28,6 @@ constexpr DIRECTION kFacings[] = {DIRECTION::NORTH,     DIRECTION::NORTHWEST, DI
                                   DIRECTION::SOUTHWEST, DIRECTION::SOUTH,     DIRECTION::SOUTHEAST,
                                   DIRECTION::EAST,      DIRECTION::NORTHEAST};
 
-engine::Colour AuraColour(std::string_view element) {
-  constexpr std::pair<std::string_view, engine::Vector3> kColours[] = {
-      {"FIRE", {200, 60, 0}},    {"WATER", {0, 100, 255}}, {"TREE", {40, 150, 0}},
-      {"NONE", {128, 128, 128}}, {"LIGHT", {100, 100, 0}}, {"DARK", {60, 0, 230}}};
-  for (const auto& [name, rgb] : kColours) {
-    if (name == element) return {rgb.x / 255, rgb.y / 255, rgb.z / 255, 1};
-  }
-  return {0, 0, 0, 0};
-}
-
 }  // namespace
 
 void MonsterDetailManager::ShowAura() {
@@ -45,7 +35,7 @@ void MonsterDetailManager::ShowAura() {
   const auto tier = size_t((vorn->Rarity() - 1) / 2);
   if (tier < effectAuraObjects.size()) effectAura = effectAuraObjects[tier];
   if (!effectAura) return;
-  const engine::Colour colour = AuraColour(vorn->Property());
+  const engine::Colour colour = parts::AuraColour(vorn->Property());
   auto* motes = effectAura->Get<engine::ParticleEffect>();
   if (motes && colour.a > 0) motes->startColour = {colour.r, colour.g, colour.b, 128.0f / 255};
   const view::Object circle = effectAura->Find("Container(MagicCircle)");

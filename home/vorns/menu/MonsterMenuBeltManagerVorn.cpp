@@ -7,6 +7,7 @@
 #include "engine/ui/Sprite.h"
 #include "home/vorns/menu/MonsterMenuBeltManager.h"
 #include "services/icons/VornIconManager.h"
+#include "services/widgets/Parts.h"
 
 view::Vorn MonsterMenuBeltManagerVorn::VornOfSlot(size_t slot) {
   const view::Vorns& party = UserData::Instance().EquipVorns;
@@ -23,7 +24,8 @@ void MonsterMenuBeltManagerVorn::UpdateVorn() {
     const view::Vorn vorn = VornOfSlot(slot);
     if (belt) belt->SetCardId(int(slot), vorn ? vorn->Id : view::kNoVorn);
     view::SetIcon(objects[slot]->spriteMonster, vorn);
-    view::SetPicture(objects[slot]->spriteVorn, vorn ? getVornKindName(vorn->Property()) : "");
+    parts::ShowIconOrBlank(objects[slot]->spriteVorn,
+                           vorn ? getVornKindName(vorn->Property()) : "");
   }
 }
 

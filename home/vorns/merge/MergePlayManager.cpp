@@ -45,7 +45,7 @@ std::string ExpStillNeeded(const MonsterVorn& vorn) {
 
 void MergePlayManager::SetSuccess(float success_rate) {
   const std::string grade = std::to_string(GradeOf(success_rate));
-  view::SetPicture(spriteSuccess, "success_" + grade);
+  parts::ShowIconOrBlank(spriteSuccess, "success_" + grade);
   parts::SetText(labelSuccess, StringManager::T("System:VORN_MERGE_SUCCESS_" + grade));
 }
 
@@ -163,9 +163,9 @@ void MergePlayManager::SetAnimateResultMonster() {
   ShowStats(before_);
   if (now_level == achieveLevel) ShowBonuses(after_);
   parts::SetText(labelName, after_.Name());
-  view::SetPlusBadge(labelPlusHP, after_.BaseHp - before_.BaseHp);
-  view::SetPlusBadge(labelPlusAttack, after_.BaseAttack - before_.BaseAttack);
-  view::SetPlusBadge(labelPlusDefense, after_.BaseDefense - before_.BaseDefense);
+  parts::SetPlusBadge(labelPlusHP, after_.BaseHp - before_.BaseHp);
+  parts::SetPlusBadge(labelPlusAttack, after_.BaseAttack - before_.BaseAttack);
+  parts::SetPlusBadge(labelPlusDefense, after_.BaseDefense - before_.BaseDefense);
   view::SetSkillName(labelVornSkillName, before_.Skill ? before_.Skill->Name : "");
   parts::SetText(labelVornSkillDesc, before_.Skill ? before_.Skill->Desc : "");
 }

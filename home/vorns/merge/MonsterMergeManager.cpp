@@ -60,10 +60,10 @@ void MonsterMergeManager::Reset() {
   parts::Show(plateSkill, !box.IsChangeJewel);
   parts::Show(plateJewel, box.IsChangeJewel);
   parts::Show(limitChangeJewelCover, box.IsChangeJewel);
-  view::SetPicture(limitChangeJewelCover, "mc_stack_item1012");
+  parts::ShowIconOrBlank(limitChangeJewelCover, "mc_stack_item1012");
   ShowSlots();
   ShowSums(0, 0, 0);
-  view::SetUsable(mergeStart, false);
+  parts::SetUsable(mergeStart, false);
 }
 
 void MonsterMergeManager::DecideBaseMonsterByUID(int64_t id) {
@@ -100,9 +100,9 @@ void MonsterMergeManager::ShowSlots() {
     engine::SceneObject& frame = *view::Object(monsterFeeds->Find(name));
     // A card that is missing shows, greyed.
     view::SetIcon(icon, !feed && isFixed ? fixedCards_[slot - openSlots_] : feed);
-    view::SetUsable(frame.Get<engine::Button>(), isOpen || feed);
-    view::SetPlusBadge(Util::FindByName<engine::Label>(frame, "Label(Plus)"),
-                       feed ? feed->PlusTotal() : 0);
+    parts::SetUsable(frame.Get<engine::Button>(), isOpen || feed);
+    parts::SetPlusBadge(Util::FindByName<engine::Label>(frame, "Label(Plus)"),
+                        feed ? feed->PlusTotal() : 0);
     parts::Show(frame.Find("Add"), isOpen && !feed);
     parts::Show(limitBreakFeedCover->Find(name), !isOpen);
   }

@@ -42,7 +42,7 @@ void MonsterMergeManager::updateGoldExp() {
   const bool lacksGold = !isLesson && UserData::Instance().Gold < cost;
   parts::Show(labelNoGold, lacksGold);
   const bool isComplete = box.IsLimitBreakMerge ? CheckLimitBreak(*base) : info.Num > 0;
-  view::SetUsable(mergeStart, isComplete && cost >= 1 && !lacksGold);
+  parts::SetUsable(mergeStart, isComplete && cost >= 1 && !lacksGold);
 }
 
 void MonsterMergeManager::ShowSums(int32_t cost, int32_t exp, int count) {

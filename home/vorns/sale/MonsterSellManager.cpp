@@ -8,7 +8,7 @@
 
 void MonsterSellManager::OpenFeedsSelectPanelMulti() {
   feedsMonsterManager->SetMonsterList();
-  for (const view::Button& cell : feedsMonsterManager->buttonIcon) view::SetUsable(cell, true);
+  for (const view::Button& cell : feedsMonsterManager->buttonIcon) parts::SetUsable(cell, true);
   int slot = 0;
   for (const int64_t id : targetFeedsMonsters) {
     if (slot++ != targetFeedsNo) feedsMonsterManager->SetSelectedMonster(id);

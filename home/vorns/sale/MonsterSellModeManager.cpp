@@ -83,7 +83,7 @@ void MonsterSellModeManager::ShowTotal() {
   parts::SetText(labelGold, std::to_string(UserData::Instance().Gold) + "G");
   parts::SetText(labelTotal, std::to_string(totalGold) + "G");
   parts::SetText(labelSelect, std::to_string(selectNum) + "/10");
-  view::SetUsable(buttonSell, selectNum > 0);
+  parts::SetUsable(buttonSell, selectNum > 0);
 }
 
 void MonsterSellModeManager::OpenConfirm() {

@@ -1,7 +1,6 @@
 #include "partybattle/menus/duel/PvpMainManager.h"
 
 #include "account/UserData.h"
-#include "dungeonscene/map/MapChipsIconManager.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
@@ -14,14 +13,14 @@
 #include "masterdata/tables/meta/PvpGrade.h"
 #include "partybattle/menus/parties/PartySums.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "webapi/URL.h"
 #include "webapi/WebApiManager.h"
 
 namespace {
 
 void ShowItemPicture(engine::Sprite& icon, const std::string& name) {
-  icon.SetAtlas(MapChipsIconManager::GetAtlas(name));
-  icon.SetSpriteName(name);
+  parts::ShowIconOrBlank(&icon, name);
   icon.MakePixelPerfect();
 }
 

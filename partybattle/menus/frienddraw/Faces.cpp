@@ -2,9 +2,9 @@
 
 #include "account/MonsterVorn.h"
 #include "account/UserData.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/ui/Label.h"
 #include "home/vorns/cells/MonsterButton.h"
+#include "services/widgets/Parts.h"
 
 namespace FriendGacha {
 
@@ -15,10 +15,10 @@ int32_t LeaderCardId() {
 
 void ShowFace(engine::SceneObject& plate, const std::string& name, int32_t homeLevel,
               int32_t vornCardId) {
-  Hud::Part<engine::Label>(plate, "Label(UserName)").SetText(name);
-  Hud::Part<engine::Label>(plate, "Sprite(HomeLevel)/Label").SetText(std::to_string(homeLevel));
+  parts::Part<engine::Label>(plate, "Label(UserName)").SetText(name);
+  parts::Part<engine::Label>(plate, "Sprite(HomeLevel)/Label").SetText(std::to_string(homeLevel));
   const bool isKnown = Master::VornTemplate::Dict.Contains(vornCardId);
-  Hud::Part<MonsterButton>(plate, "Button(Monster01)")
+  parts::Part<MonsterButton>(plate, "Button(Monster01)")
       .SetMonster(0, isKnown ? MonsterVorn::GetDummyMonsterVorn(vornCardId) : nullptr, true, false);
 }
 

@@ -14,6 +14,7 @@
 #include "home/vorns/cells/View.h"
 #include "partybattle/menus/frienddraw/FriendGachaRoomManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -26,22 +27,22 @@ struct Transition {
   float delay;
 };
 std::array<Transition, 3> TransitionsOf(const engine::SceneObject& hokora) {
-  return {{{Hud::Part<engine::ScaleTween>(hokora, "Sprite(Light)"), 0},
-           {Hud::Part<engine::AlphaTween>(hokora, "Sprite(Hokora)"), 0.5f},
-           {Hud::Part<engine::AlphaTween>(hokora, "Sprite(VornResult)"), 0.5f}}};
+  return {{{parts::Part<engine::ScaleTween>(hokora, "Sprite(Light)"), 0},
+           {parts::Part<engine::AlphaTween>(hokora, "Sprite(Hokora)"), 0.5f},
+           {parts::Part<engine::AlphaTween>(hokora, "Sprite(VornResult)"), 0.5f}}};
 }
 
 void ShowClosedShrine(engine::Sprite& shrine, int type, bool isFirst) {
   shrine.SetSpriteName(type < 0 ? "icon_premium" : "icon_bonus");
-  auto& grade = Hud::Part<engine::Sprite>(shrine.Owner(), "Sprite(Grade)");
+  auto& grade = parts::Part<engine::Sprite>(shrine.Owner(), "Sprite(Grade)");
   grade.Owner().SetActive(type >= 0);
   if (size_t(type) < std::size(kGradeSprites)) grade.SetSpriteName(kGradeSprites[type]);
-  Hud::Child(shrine.Owner(), "Sprite(New)").SetActive(isFirst);
+  parts::Child(shrine.Owner(), "Sprite(New)").SetActive(isFirst);
 }
 
 void ShowDrawnVorn(engine::Sprite& icon, const MonsterVorn& vorn) {
-  Hud::ShowVorn(icon, Hud::Part<engine::Sprite>(icon.Owner(), "Sprite(Back)"), vorn);
-  auto& plus = Hud::Part<engine::Label>(icon.Owner(), "Sprite(PlusBase)/Label(Plus)");
+  Hud::ShowVorn(icon, parts::Part<engine::Sprite>(icon.Owner(), "Sprite(Back)"), vorn);
+  auto& plus = parts::Part<engine::Label>(icon.Owner(), "Sprite(PlusBase)/Label(Plus)");
   plus.SetText("+" + std::to_string(vorn.PlusTotal()));
   plus.Owner().Parent()->SetActive(vorn.PlusTotal() >= 1);
 }
@@ -52,14 +53,14 @@ void FriendGachaPreManager::MakeResultHokora(int make_no, const std::string& una
                                              const MonsterVorn& mf, bool is_first) {
   const int place = make_no % (column * row);
   engine::SceneObject& hokora =
-      Hud::Place(*spriteHokoraPrefab, *scrollView,
-                 {float(145 + 155 * (place % row)), float(130 - 220 * (place / row)), 0});
+      parts::Place(*spriteHokoraPrefab, *scrollView,
+                   {float(145 + 155 * (place % row)), float(130 - 220 * (place / row)), 0});
   objHokoras.push_back(&hokora);
   hokora_open_max = make_no;
 
-  Hud::Part<engine::Label>(hokora, "Sprite(NameBase)/Label").SetText(uname);
-  ShowClosedShrine(Hud::Part<engine::Sprite>(hokora, "Sprite(Hokora)"), type_gacha, is_first);
-  ShowDrawnVorn(Hud::Part<engine::Sprite>(hokora, "Sprite(VornResult)"), mf);
+  parts::Part<engine::Label>(hokora, "Sprite(NameBase)/Label").SetText(uname);
+  ShowClosedShrine(parts::Part<engine::Sprite>(hokora, "Sprite(Hokora)"), type_gacha, is_first);
+  ShowDrawnVorn(parts::Part<engine::Sprite>(hokora, "Sprite(VornResult)"), mf);
   for (const auto& [tween, delay] : TransitionsOf(hokora)) {
     tween.delay = delay;
     tween.Reset();

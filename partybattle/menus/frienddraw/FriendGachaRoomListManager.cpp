@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "account/UserData.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Log.h"
 #include "engine/ui/Button.h"
@@ -17,6 +16,7 @@
 #include "partybattle/menus/frienddraw/FriendGachaRoomManager.h"
 #include "partybattle/menus/frienddraw/GameClient.h"
 #include "services/device/LocationWrapper.h"
+#include "services/widgets/Parts.h"
 #include "webapi/WebApiManager.h"
 
 using FriendGacha::GameClient;
@@ -36,9 +36,9 @@ void ShowRoom(engine::SceneObject& button, const engine::RoomInfo& room) {
 // --- the connection ---
 
 void FriendGachaRoomListManager::OnAwake() {
-  roomButtonBase = &Hud::Child(Owner(), "FriendGachaJoinButtonBase");
+  roomButtonBase = &parts::Child(Owner(), "FriendGachaJoinButtonBase");
   const Object panel = Object(Owner().Parent())->Parent();
-  infoButton = &Hud::Child(*panel, "Container(Button)");
+  infoButton = &parts::Child(*panel, "Container(Button)");
   infoUrl = Configure::Get("Gacha.FriendGachaInfoURL", "");
   infoButton->SetActive(!infoUrl.empty());
 }
@@ -135,7 +135,7 @@ void FriendGachaRoomListManager::FollowRoomList() {
 
 void FriendGachaRoomListManager::makeRoomButton(const std::string& name,
                                                 const engine::RoomInfo& room) {
-  engine::SceneObject& button = Hud::Place(*roomButtonBase, Owner());
+  engine::SceneObject& button = parts::Place(*roomButtonBase, Owner());
   button.name = name;
   roomButtons.push_back(&button);
   nowRooms.push_back(name);

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "account/UserData.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Button.h"
@@ -19,25 +18,26 @@
 #include "partybattle/menus/frienddraw/GameClient.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 void FriendGachaRoomManager::OnAwake() {
   const auto counter = [this](const std::string& name) {
-    return &Hud::Part<engine::Label>(Owner(),
-                                     "Container(Top)/" + name + "/Sprite(Frame)/Label(Num)");
+    return &parts::Part<engine::Label>(Owner(),
+                                       "Container(Top)/" + name + "/Sprite(Frame)/Label(Num)");
   };
   usersLabel_ = counter("Container(User)");
   emeraldLabel_ = counter("Container(Emerald)");
   ticketLabel_ = counter("Container(Ticket)");
-  plateBase_ = &Hud::Child(Owner(), "Container/Container(UserBase)");
+  plateBase_ = &parts::Child(Owner(), "Container/Container(UserBase)");
 
-  const engine::SceneObject& bottom = Hud::Child(Owner(), "Container(Bottom)");
-  betButton_ = &Hud::Part<engine::Button>(bottom, "Container(Buttons)/Button(EnterGachaPremium)");
-  goButton_ = &Hud::Part<engine::Button>(bottom, "Container(Buttons)/Button(Go)");
-  bonusLabel_ = &Hud::Part<engine::Label>(bottom, "Sprite(BonusIcon)/Label(Level)");
-  emeraldIcon_ = &Hud::Child(betButton_->Owner(), "Background/Sprite(Hokora)/Sprite(Emerald)");
-  ticketIcon_ = &Hud::Child(betButton_->Owner(), "Background/Sprite(Hokora)/Sprite(Ticket1)");
+  const engine::SceneObject& bottom = parts::Child(Owner(), "Container(Bottom)");
+  betButton_ = &parts::Part<engine::Button>(bottom, "Container(Buttons)/Button(EnterGachaPremium)");
+  goButton_ = &parts::Part<engine::Button>(bottom, "Container(Buttons)/Button(Go)");
+  bonusLabel_ = &parts::Part<engine::Label>(bottom, "Sprite(BonusIcon)/Label(Level)");
+  emeraldIcon_ = &parts::Child(betButton_->Owner(), "Background/Sprite(Hokora)/Sprite(Emerald)");
+  ticketIcon_ = &parts::Child(betButton_->Owner(), "Background/Sprite(Hokora)/Sprite(Ticket1)");
   shrines_ =
-      &Hud::Part<FriendGachaPreManager>(*Object(Owner().Parent()), "Panel(46_FriendGachaPre)");
+      &parts::Part<FriendGachaPreManager>(*Object(Owner().Parent()), "Panel(46_FriendGachaPre)");
   CheckFriendTicket();
 }
 
@@ -55,7 +55,7 @@ void FriendGachaRoomManager::OpenRoom(std::shared_ptr<FriendGacha::GameClient> c
   noticeHomeLevel->SetActive(UserData::Instance().HouseLevel < leastLevel);
   std::string message(Configure::Get("Gacha.FriendGachaHomeLevelLimitMessage", ""));
   ReplaceAll(message, "\\n", "\n");
-  Hud::Part<engine::Label>(*noticeHomeLevel, "Label").SetText(message);
+  parts::Part<engine::Label>(*noticeHomeLevel, "Label").SetText(message);
 }
 
 // --- in every frame ---
@@ -115,7 +115,7 @@ void FriendGachaRoomManager::FollowBonusLevel(int32_t carried) {
   if (level > std::exchange(nowBonusGachaLevel, level)) {
     const engine::SceneObject& icon = *bonusLabel_->Owner().Parent();
     engine::Ref(icon.Get<engine::ClipPlayer>())->Play();
-    Hud::Part<engine::ParticleEffect>(icon, "EffectStarBurst").Play();
+    parts::Part<engine::ParticleEffect>(icon, "EffectStarBurst").Play();
   }
   bonusLabel_->SetText(std::to_string(level));
 }

@@ -5,7 +5,6 @@
 #include <cmath>
 
 #include "account/UserData.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/system/Log.h"
 #include "engine/system/Preferences.h"
 #include "engine/ui/Button.h"
@@ -24,6 +23,7 @@
 #include "services/offers/FiveRocks.h"
 #include "services/offers/FiveRocksHelper.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "webapi/WebApiManager.h"
 
 using engine::Preferences;
@@ -87,9 +87,9 @@ void FriendGachaRoomManager::ClearBet() {
 
 void FriendGachaRoomManager::ShowOwnBet() {
   is_my_bet = Client->LocalGamePlayer().Bet();
-  Hud::Child(betButton_->Owner(), "Background/Sprite(Hokora)").SetActive(!is_my_bet);
-  Hud::Child(betButton_->Owner(), "Background/Label(Cancel)").SetActive(is_my_bet);
-  if (myPlayerPlate) Hud::Child(*myPlayerPlate, "Sprite(Bet)").SetActive(is_my_bet);
+  parts::Child(betButton_->Owner(), "Background/Sprite(Hokora)").SetActive(!is_my_bet);
+  parts::Child(betButton_->Owner(), "Background/Label(Cancel)").SetActive(is_my_bet);
+  if (myPlayerPlate) parts::Child(*myPlayerPlate, "Sprite(Bet)").SetActive(is_my_bet);
 }
 
 // The level of the last draw on this device goes along into other rooms for a while.

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "dungeonscene/hud/Parts.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
 #include "foundation/collections/OrderedMap.h"
@@ -12,6 +11,7 @@
 #include "partybattle/menus/frienddraw/Faces.h"
 #include "partybattle/menus/frienddraw/FriendGachaRoomManager.h"
 #include "partybattle/menus/frienddraw/GameClient.h"
+#include "services/widgets/Parts.h"
 #include "webapi/WebApiManager.h"
 
 namespace {
@@ -21,7 +21,7 @@ constexpr int32_t kPremiumMeetings = 10;  // later first meetings bring a bonus 
 
 void ShowDrawCount(engine::SceneObject& mark, int32_t count) {
   mark.SetActive(count >= 1);
-  Hud::Part<engine::Label>(mark, "Label").SetText("x" + std::to_string(count));
+  parts::Part<engine::Label>(mark, "Label").SetText("x" + std::to_string(count));
 }
 
 }  // namespace
@@ -36,8 +36,8 @@ void FriendGachaRoomManager::FollowPlayers() {
     }
     engine::SceneObject& plate = *playerButtons[size_t(known - nowPlayers.begin())];
     updateGachaCount(plate);
-    Hud::Child(plate, "Sprite(Bet)").SetActive(player->Bet());
-    Hud::Child(plate, "Sprite(OwnerFrame)").SetActive(player->IsMaster());
+    parts::Child(plate, "Sprite(Bet)").SetActive(player->Bet());
+    parts::Child(plate, "Sprite(OwnerFrame)").SetActive(player->IsMaster());
   }
   for (auto i = std::ssize(nowPlayers) - 1; i >= 0; --i) {
     if (FindPlayerByDeviceId(nowPlayers[size_t(i)])) continue;
@@ -49,7 +49,7 @@ void FriendGachaRoomManager::FollowPlayers() {
 }
 
 void FriendGachaRoomManager::makePlayerButton(const Player& player) {
-  engine::SceneObject& plate = Hud::Place(*plateBase_, *plateBase_->Parent());
+  engine::SceneObject& plate = parts::Place(*plateBase_, *plateBase_->Parent());
   plate.name = player.DeviceId();
   playerButtons.push_back(&plate);
   nowPlayers.push_back(plate.name);
@@ -57,8 +57,8 @@ void FriendGachaRoomManager::makePlayerButton(const Player& player) {
   if (isMine) myPlayerPlate = &plate;
 
   FriendGacha::ShowFace(plate, player.UserName(), player.HomeLevel(), player.VornCardId());
-  Hud::Child(plate, "Sprite(OwnerFrame)").SetActive(player.IsMaster());
-  Hud::Part<engine::Sprite>(plate, "Sprite(UserFrame)")
+  parts::Child(plate, "Sprite(OwnerFrame)").SetActive(player.IsMaster());
+  parts::Part<engine::Sprite>(plate, "Sprite(UserFrame)")
       .SetSpriteName(isMine ? "frame_red" : "frame_green");
   updateGachaCount(plate);
   ShowKickButton(plate);
@@ -67,7 +67,7 @@ void FriendGachaRoomManager::makePlayerButton(const Player& player) {
 
 void FriendGachaRoomManager::ShowKickButton(engine::SceneObject& plate) const {
   const bool isOther = myPlayerPlate.Get() != &plate;
-  Hud::Child(plate, "Button(Info)").SetActive(isOther && Client->LocalPlayer().IsMaster());
+  parts::Child(plate, "Button(Info)").SetActive(isOther && Client->LocalPlayer().IsMaster());
 }
 
 void FriendGachaRoomManager::adjustButtonPosition() {
@@ -88,9 +88,10 @@ void FriendGachaRoomManager::updateGachaCount(engine::SceneObject& plate) const 
     }
   }
   const int32_t left = std::max(kPremiumMeetings - player->FriendStat.FriendLotNum, 0);
-  ShowDrawCount(Hud::Child(plate, "Sprite(Premium)"),
+  ShowDrawCount(parts::Child(plate, "Sprite(Premium)"),
                 int32_t(player->Bet()) + std::min(left, pairs));
-  ShowDrawCount(Hud::Child(plate, "Sprite(Bonus)"), std::max(pairs - left, 0) + nowBonusGachaCount);
+  ShowDrawCount(parts::Child(plate, "Sprite(Bonus)"),
+                std::max(pairs - left, 0) + nowBonusGachaCount);
 }
 
 // --- who has drawn with whom ---
@@ -118,7 +119,7 @@ void FriendGachaRoomManager::TakeRelations(const Json& answer) {
   const auto stats = JsonExtension::Get<Stats>(answer, "friend_stats");
   const int32_t myId = Client->LocalGamePlayer().UserId();
   for (const Object& plate : playerButtons) {
-    engine::SceneObject& mark = Hud::Child(*plate, "Sprite(NewMeet)");
+    engine::SceneObject& mark = parts::Child(*plate, "Sprite(NewMeet)");
     mark.SetActive(false);
     Player* player = FindPlayerByDeviceId(plate->name);
     if (!player) continue;

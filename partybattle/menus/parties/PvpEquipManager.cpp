@@ -6,7 +6,6 @@
 #include "account/MonsterVorn.h"
 #include "account/UserData.h"
 #include "contentstore/ResourceCache.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Clock.h"
 #include "engine/ui/BoxCollider.h"
@@ -22,6 +21,7 @@
 #include "partybattle/menus/parties/PvpEquipPartyManager.h"
 #include "services/dialogs/GenericDialog.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -41,7 +41,7 @@ std::vector<int64_t>& PartyIds(int32_t partyNo) {
 void PvpEquipManager::OnStart() {
   engine::SceneObject& model = pvpEquipPartyBase->Owner();
   for (int32_t i = 0; i < UserPvp::PartyMax; ++i) {
-    auto& page = *Hud::Place(model, *model.Parent(), {kPageWidth * float(i), 0, 0})
+    auto& page = *parts::Place(model, *model.Parent(), {kPageWidth * float(i), 0, 0})
                       .Get<PvpEquipPartyManager>();
     page.SetPartyNo(i);
     page.onVornClick()

@@ -21,6 +21,7 @@
 #include "home/vorns/cells/VornButtonManager.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/StringManager.h"
+#include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/dungeon/AreaData.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
 #include "services/sound/SoundManager.h"
@@ -80,7 +81,7 @@ engine::Stream<engine::Unit> SoloDuelReadyManager::OnFrameStart(std::shared_ptr<
   friend_user_id = option->Friend->Id;
   friendLabel->SetText(option->Friend->Name);
   if (const auto dungeon = ChosenDungeon()) {
-    dungeonLabel->SetText(Progress::NameOf(*dungeon));
+    dungeonLabel->SetText(pqMasterDataPatch::DungeonName(*dungeon));
     keysLabel->SetText("×" + std::to_string(dungeon->Stamina));
   }
   return engine::Done();

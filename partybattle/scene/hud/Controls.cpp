@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/figures/EnemyManager.h"
 #include "dungeonscene/figures/PVPTeamIconManager.h"
 #include "dungeonscene/hud/MessageLogWindow.h"
@@ -52,12 +51,12 @@ void PVPManager::FindControls() {
 }
 
 PVPVornMedalManager* PVPManager::Medals(int partyNo) const {
-  return partyNo == 1 || partyNo == 2 ? scenery::PartOf<PVPVornMedalManager>(medals[partyNo - 1])
+  return partyNo == 1 || partyNo == 2 ? parts::Find<PVPVornMedalManager>(medals[partyNo - 1])
                                       : nullptr;
 }
 
 PVPVornMedalManager* PVPManager::SupportMedals() const {
-  return scenery::PartOf<PVPVornMedalManager>(support_medals);
+  return parts::Find<PVPVornMedalManager>(support_medals);
 }
 
 std::vector<PVPVornMedalManager*> PVPManager::AllMedals() const {
@@ -67,7 +66,7 @@ std::vector<PVPVornMedalManager*> PVPManager::AllMedals() const {
 }
 
 void PVPManager::enableSystemButton(bool enable) {
-  for (engine::Button* button : {scenery::PartOf<engine::Button>(buttonLogView), button_pause.Get(),
+  for (engine::Button* button : {parts::Find<engine::Button>(buttonLogView), button_pause.Get(),
                                  button_speed_rate.Get(), button_result.Get()}) {
     if (button) button->SetEnabled(enable);
   }
@@ -142,14 +141,14 @@ void PVPManager::ShowSoulTexts(bool isShown) {
 void PVPManager::OnTapHPGauge() {
   IsEnemyHpGauge = !IsEnemyHpGauge;
   for (const ObjectRef& object : enemyObjectArray) {
-    const auto* figure = scenery::PartOf<EnemyManager>(object);
+    const auto* figure = parts::Find<EnemyManager>(object);
     const PVPTeamIconManager* icon = figure ? figure->GetTeamIconManager() : nullptr;
     if (icon) parts::Show(icon->hpbar, IsEnemyHpGauge);
   }
 }
 
 void PVPManager::OpenPVPLogWindow() {
-  auto* window = scenery::PartOf<MessageLogWindow>(messageLogWindow);
+  auto* window = parts::Find<MessageLogWindow>(messageLogWindow);
   if (!window) return;
   SoundManager::PlaySE("button_on");
   const bool opens = !messageLogWindow->IsActive();

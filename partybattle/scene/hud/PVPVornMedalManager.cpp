@@ -3,10 +3,7 @@
 #include <algorithm>
 
 #include "account/MonsterVorn.h"
-#include "dungeonscene/controller/Scenery.h"
-#include "dungeonscene/effects/PlacedCopy.h"
 #include "dungeonscene/figures/EnemyManager.h"
-#include "dungeonscene/hud/Parts.h"
 #include "dungeonscene/hud/VornMedalSprite.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/motion/Tweens.h"
@@ -76,8 +73,8 @@ void ShowFullMedal(const engine::SceneObject& medal, const std::shared_ptr<Monst
   if (auto* base = parts::Find<Sprite>(medal, "Sprite(Vornbase)")) {
     base->SetSpriteName(std::string(VornIconManager::GetVornBaseName(vorn->Property())));
   }
-  view::SetPlusBadge(parts::Find<engine::Label>(medal, "Sprite(PlusBase)/Label(Plus)"),
-                     vorn->PlusTotal());
+  parts::SetPlusBadge(parts::Find<engine::Label>(medal, "Sprite(PlusBase)/Label(Plus)"),
+                      vorn->PlusTotal());
   view::SetTypeMark(parts::Find<Sprite>(medal, "Sprite(Attribute)"), "vorn_icon2_", vorn);
 }
 
@@ -178,7 +175,7 @@ void PVPVornMedalManager::Fill(const Seat& seat) {
   slot.base_defense = member.defense;
   slot.enemyProp = vorn->Property();
   if (auto* picture = object.Get<Sprite>()) {
-    Hud::ShowIcon(*picture, "vorn_icon_" + std::to_string(vorn->CardId));
+    parts::ShowIcon(*picture, "vorn_icon_" + std::to_string(vorn->CardId));
     if (auto* button = object.Get<engine::Button>()) button->SetNormalSprite(picture->SpriteName());
   }
   if (auto* back = parts::Find<Sprite>(object, "Sprite(Back)")) {
@@ -236,7 +233,7 @@ void PVPVornMedalManager::DrawFieldMedal(const Seat& seat) {
   if (auto* button = medal.Owner().Get<engine::Button>()) button->SetEnabled(false);
   if (member.IsDead()) {
     // The engine is ahead of the screen: the medal goes out when the figure has.
-    if (scenery::IsOpen(PVPManager::GetPVPInstance()->GetEnemyObjectArray(member.enemyNo))) return;
+    if (parts::IsOpen(PVPManager::GetPVPInstance()->GetEnemyObjectArray(member.enemyNo))) return;
     HideCharge(medal);
     EmptyChargeBar(medal);
     Light(medal, false);
@@ -345,7 +342,7 @@ void PVPVornMedalManager::SetEnchantBurst(int no, const std::string&, const std:
                        : isOwn   ? 84
                                  : 60;  // clear of the message window, and of each other
   engine::SceneObject& cutin =
-      PlacedCopy(*cutinSoulOn, *medal.Parent(), {x, height, 0}, {1, isOwn ? 1.0f : -1.0f, 1});
+      parts::Place(*cutinSoulOn, *medal.Parent(), {x, height, 0}, {1, isOwn ? 1.0f : -1.0f, 1});
   cutins.push_back(&cutin);
   if (auto* clip = cutin.Get<engine::ClipPlayer>()) clip->Play();
 
@@ -368,7 +365,7 @@ void PVPVornMedalManager::ClearEnchantBurst() {
     if (Medal(no)) parts::Show(Medal(no)->burstEffect, false);
     slots_[no].skillTurn = -1;
   }
-  for (ObjectRef cutin : std::exchange(cutins, {})) scenery::Remove(cutin);
+  for (ObjectRef cutin : std::exchange(cutins, {})) parts::Remove(cutin);
   offset_no = 0;
 }
 

@@ -4,7 +4,6 @@
 
 #include "account/MonsterVorn.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
-#include "dungeonscene/effects/PlacedCopy.h"
 #include "dungeonscene/hud/VornMedalSprite.h"
 #include "engine/motion/Tweens.h"
 #include "engine/ui/Button.h"
@@ -189,7 +188,7 @@ void PVPVornMedalManager::UpdateStatusDisp(const std::string& kind) {
     const auto show = [&, &on = medal.Owner()](const char* code, int value, int& known) {
       const int rise = value - std::exchange(known, value);
       if (rise < 1 || !model) return;
-      parts::SetText(PlacedCopy(*model, on).Get<engine::Label>(),
+      parts::SetText(parts::Place(*model, on, {}, parts::kPlainSize).Get<engine::Label>(),
                      StringManager::T(code) + std::to_string(rise));
     };
     Slot& slot = slots_[no];

@@ -1,6 +1,5 @@
 // Blows. A member's attack and the hit that it lands are two commands.
 
-#include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/controller/presentation/CommandText.h"
 #include "dungeonscene/figures/EnemyManager.h"
 #include "dungeonscene/hud/VornMedalManager.h"
@@ -11,6 +10,7 @@
 #include "partybattle/scene/records/PVPManagerParam.h"
 #include "partybattle/scene/tower/OverKillManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace BattleCatalogue {
 namespace {
@@ -94,7 +94,7 @@ void Hurt(Showing& s) {
   if (scene.IsSoloDuelMode() && !living.empty()) scene.leaderNo = living.front()->enemyNo;
 
   const RogueLib::DamageInfo* hit = FirstHit(s);
-  if (hit && hit->IsOverKill && scenery::IsOpen(scene.overKillManager)) {
+  if (hit && hit->IsOverKill && parts::IsOpen(scene.overKillManager)) {
     scene.overKillManager->SetFeverPoint(scene.pvpparam().Tower().OverkillScore);
     scene.overKillManager->SetComboNumber(hit->OverKillCombo);
     SoundManager::PlaySE("criticalHit");

@@ -5,7 +5,6 @@
 
 #include "dungeon/core/commands/CommandQueueManager.h"
 #include "dungeon/core/run/RunPort.h"
-#include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/figures/EnemyManager.h"
 #include "dungeonscene/map/MapChipManager.h"
 #include "partybattle/battle/PVPEngine.h"
@@ -34,7 +33,7 @@ bool IsHeldFromOutside(PVPManager& scene) {
   }
   if (scene.is_pvp_pause) return true;
   if (!scene.isFloorStartWait && !scene.isFairyStartWait) return false;
-  if (scene.fairyDialog && !scenery::IsOpen(scene.fairyDialog)) scene.isFairyStartWait = false;
+  if (scene.fairyDialog && !parts::IsOpen(scene.fairyDialog)) scene.isFairyStartWait = false;
   return true;
 }
 
@@ -185,7 +184,7 @@ void PVPManager::ForgetShown() {
   for (const ObjectRef& shade : {objSoulHacker, objOverKillFilter, ObjSilentDemoFilter}) {
     parts::Show(shade, false);
   }
-  scenery::Remove(dispTurnStartStop);
+  parts::Remove(dispTurnStartStop);
   for (bool* flag : {&is_message_wait, &waitFromLuaCoroutine, &isWarp, &isMove, &isCriticalHit,
                      &isCriticalDamage, &isLandmine, &isAllDestroy, &is_silent_demo}) {
     *flag = false;

@@ -2,7 +2,6 @@
 
 #include "dungeon/core/grid/MapKinds.h"
 #include "dungeonscene/controller/RunAccess.h"
-#include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/controller/presentation/CommandText.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
 #include "dungeonscene/figures/EnemyManager.h"
@@ -30,7 +29,7 @@ void Unmask(Showing& s) {
   SoundManager::PlaySE("unmimic");
   EnemyManager* figure = s.Target();
   if (!figure) return;
-  scenery::Remove(figure->dummySprite);
+  parts::Remove(figure->dummySprite);
   const bool isExposed = s.command.message() == Message::MimicExposed;
   if (isExposed && !CommandText(s.command.dataJson).Flag("viewFlag", true)) return;
   figure->SetVisible();
@@ -61,7 +60,7 @@ void FallSlowly(Showing& s, const char* hook, float seconds) {
 
 void Kill(Showing& s) {
   PVPManager& scene = Scene(s);
-  const bool isFever = scenery::IsOpen(scene.overKillManager);
+  const bool isFever = parts::IsOpen(scene.overKillManager);
   scene.redrawGuageFlag = false;
   scene.demoEnemy = s.command.targetNo;
   if (Member(s).IsDriverParam("BIGBOSS")) {

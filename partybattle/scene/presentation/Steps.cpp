@@ -2,7 +2,6 @@
 
 #include "dungeonscene/bag/ItemSpriteManager.h"
 #include "dungeonscene/controller/RunAccess.h"
-#include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/controller/presentation/CommandText.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
 #include "dungeonscene/figures/EnemyManager.h"
@@ -50,7 +49,7 @@ void UseSkill(Showing& s) {
   const bool isAssist = member && member->outside;
   // The engine is in the over-kill already when this very skill is the last blow.
   const bool isOverKill =
-      scene.pvpengine().IsOverKillMode && scenery::IsOpen(scene.objOverKillFilter);
+      scene.pvpengine().IsOverKillMode && parts::IsOpen(scene.objOverKillFilter);
   if (isAssist && !isOverKill) {
     if (!s.Target() || scene.is_silent_demo) return;
     s.wait = 5.0f;
@@ -96,10 +95,10 @@ void BurnItem(Showing& s) {
   const RogueLib::POINT cell = s.command.fromPosition;
   EffectOnCell(s, "10_EffectMagicFire", cell);
   for (int itemNo = 0; itemNo < std::ssize(s.gm.itemObjectArray); ++itemNo) {
-    const auto* figure = scenery::PartOf<ItemSpriteManager>(s.gm.itemObjectArray[itemNo]);
+    const auto* figure = parts::Find<ItemSpriteManager>(s.gm.itemObjectArray[itemNo]);
     if (figure && cell.Equals(figure->x, figure->y) && !run::Map().itemDict.contains(itemNo)) {
       s.refreshesFloor = false;
-      return scenery::Remove(s.gm.itemObjectArray[itemNo]);
+      return parts::Remove(s.gm.itemObjectArray[itemNo]);
     }
   }
 }
@@ -123,7 +122,7 @@ void StartOverKill(Showing& s) {
   parts::Show(scene.objOverKillFilter, true);
   scene.SetSpeedRate(1);
   for (const PVPManager::ObjectRef& object : scene.enemyObjectArray) {
-    const auto* figure = scenery::PartOf<EnemyManager>(object);
+    const auto* figure = parts::Find<EnemyManager>(object);
     if (figure) parts::Show(engine::Ref(figure->GetTeamIconManager()), false);
   }
   if (scene.overKillManager) {

@@ -1,6 +1,5 @@
 // Waits, the message window, and the number of the turn.
 
-#include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/hud/MessageWindow.h"
 #include "dungeonscene/hud/RestTurnGearManager.h"
 #include "engine/ui/Label.h"
@@ -57,18 +56,18 @@ void PVPManager::SetActiveMessageWindow(bool isActiveFlag) {
 }
 
 std::string PVPManager::MessageWindowText() const {
-  const auto* window = scenery::PartOf<MessageWindow>(messageWindow);
+  const auto* window = parts::Find<MessageWindow>(messageWindow);
   return window ? window->MessageText() : "";
 }
 
 void PVPManager::SetMessageWindowText(const std::string& text) {
-  if (auto* window = scenery::PartOf<MessageWindow>(messageWindow)) window->SetMessageText28(text);
+  if (auto* window = parts::Find<MessageWindow>(messageWindow)) window->SetMessageText28(text);
 }
 
 void PVPManager::UpdateStatus(int) {
   const int turn = pvpengine().rule->nowTurn;
   if (const int passed = turn - std::exchange(last_turn, turn)) {
-    if (auto* gear = scenery::PartOf<RestTurnGearManager>(gearRestTurn)) {
+    if (auto* gear = parts::Find<RestTurnGearManager>(gearRestTurn)) {
       gear->RotateGear(passed * 10);
     }
     parts::SetText(labelRestTurn, std::to_string(turn + 1));
@@ -85,11 +84,12 @@ void PVPManager::ShowTurnBanner(int turn, bool stops) {
   SoundManager::PlaySE("slash");
   const ObjectRef model = stops ? prefabTurnStartStop : prefabTurnStart;
   if (!model) return;
-  engine::SceneObject& banner = scenery::Place(model, _UIEffectRoot);
+  engine::SceneObject& banner =
+      parts::Place(*model, *_UIEffectRoot, model->LocalPosition(), parts::kPlainSize);
   const std::string text = "TURN " + std::to_string(turn);
   parts::SetText(banner.Get<engine::Label>(), text);
   parts::SetText(banner, "Label(Shadow)", text);
   if (!stops) return;
-  scenery::Remove(dispTurnStartStop);
+  parts::Remove(dispTurnStartStop);
   dispTurnStartStop = &banner;
 }

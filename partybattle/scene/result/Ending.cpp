@@ -50,7 +50,7 @@ engine::Routine Celebrate(PVPManager& scene) {
 
 // A result or a question takes the place of the battle.
 void StopShowing(PVPManager& scene) {
-  if (scenery::IsOpen(scene.messageLogWindow)) scene.OpenPVPLogWindow();
+  if (parts::IsOpen(scene.messageLogWindow)) scene.OpenPVPLogWindow();
   scene.enableSystemButton(false);
   scene.is_disp_result = true;
   scene.SetPace(PVPManager::Pace::Plain);
@@ -116,7 +116,7 @@ void PVPManager::dispResult() {
   if (IsSoloDuelMode()) EndMainFlag = true;
   if (IsSoloDuelMode() || is_disp_result) return;
   StopShowing(*this);
-  if (auto* log = scenery::PartOf<engine::Button>(buttonLogView)) log->SetEnabled(true);
+  if (auto* log = parts::Find<engine::Button>(buttonLogView)) log->SetEnabled(true);
   SoundManager::PlayBGM("bgm_pvp_result");
   Ref<PVPResultDialogManager>(ResultDialog())->SetResult(is_pvp_win);
 }
@@ -184,7 +184,7 @@ void PVPManager::OnBackHome(bool force) {
       if (self) GoHome(*self);
     });
   }
-  if (!scenery::IsOpen(Ref<TipsDialog>(tips))) GoHome(*this);
+  if (!parts::IsOpen(Ref<TipsDialog>(tips))) GoHome(*this);
 }
 
 void PVPManager::OnRetireBackHome() {

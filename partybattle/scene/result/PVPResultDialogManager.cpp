@@ -7,8 +7,6 @@
 #include "account/dialogs/DialogPvpEventsManager.h"
 #include "account/dialogs/DialogRewardManager.h"
 #include "dungeonscene/controller/RunAccess.h"
-#include "dungeonscene/controller/Scenery.h"
-#include "dungeonscene/effects/PlacedCopy.h"
 #include "dungeonscene/hud/Parts.h"
 #include "engine/frame/Callback.h"
 #include "engine/frame/Schedule.h"
@@ -56,8 +54,8 @@ engine::Routine ShowWindow(std::string name, void (Window::*fill)(std::shared_pt
   co_await engine::Seconds(0.2f);
   const auto opened = co_await engine::FirstOf(WindowManager::ShowModal(name));
   const PVPResultDialogManager::ObjectRef window = opened.value_or(nullptr);
-  if (auto* dialog = scenery::PartOf<Window>(window)) (dialog->*fill)(record);
-  while (scenery::IsOpen(window)) co_await engine::NextFrame();
+  if (auto* dialog = parts::Find<Window>(window)) (dialog->*fill)(record);
+  while (parts::IsOpen(window)) co_await engine::NextFrame();
 }
 
 void ShowExperience(engine::SceneObject& plate, const MonsterVorn& before, const MonsterVorn& after,
@@ -138,9 +136,9 @@ void PVPResultDialogManager::Open(bool is_win, bool is_drawal, const std::string
 }
 
 void PVPResultDialogManager::Reset() {
-  if (auto* notice = scenery::PartOf<GeneralDialogManager>(dialogReward)) notice->OnCheckAndClose();
+  if (auto* notice = parts::Find<GeneralDialogManager>(dialogReward)) notice->OnCheckAndClose();
   Owner().SetActive(false);
-  for (ObjectRef plate : std::exchange(vornPlates, {})) scenery::Remove(plate);
+  for (ObjectRef plate : std::exchange(vornPlates, {})) parts::Remove(plate);
 }
 
 // --- one after the other ---
@@ -182,7 +180,7 @@ engine::Routine PVPResultDialogManager::RunGauge() {
   if (old_grade == new_grade) co_return;
   const ObjectRef panel = old_grade < new_grade ? ShowRankUp() : ShowRankDown();
   parts::SetText(labelRankText, GradeName(new_grade));
-  while (scenery::IsOpen(panel)) co_await engine::NextFrame();
+  while (parts::IsOpen(panel)) co_await engine::NextFrame();
   if (panel) panel->Destroy();
 }
 
@@ -209,7 +207,7 @@ PVPResultDialogManager::ObjectRef PVPResultDialogManager::ShowGradePanel(
     const std::string& resource, const std::string& code) {
   const ObjectRef model = engine::Resources::Load<engine::SceneObject>(resource);
   const ObjectRef screen = ObjectRef(Owner().Parent())->Parent();
-  engine::SceneObject& panel = PlacedCopy(*model, *screen);
+  engine::SceneObject& panel = parts::Place(*model, *screen, {}, parts::kPlainSize);
   parts::SetText(panel, "Container/Container(Text)/Label(Text)",
                  StringManager::T(code, {GradeName(new_grade)}));
   return &panel;
@@ -249,15 +247,15 @@ void PVPResultDialogManager::AddPlate(int place, int64_t vornId) {
   const auto before = scene.GetOldVorn(vornId), after = scene.GetNewVorn(vornId);
   if (!before || !after) return;
   const float delay = 0.1f * float(place);
-  engine::SceneObject& plate =
-      PlacedCopy(*vornPlateBase, *vornPlateBase->Parent(), {0, -90 * float(place), 0});
+  engine::SceneObject& plate = parts::Place(*vornPlateBase, *vornPlateBase->Parent(),
+                                            {0, -90 * float(place), 0}, parts::kPlainSize);
   vornPlates.push_back(&plate);
   if (auto* fade = plate.Get<engine::AlphaTween>()) {
     fade->delay = delay;
     fade->Restart();
   }
-  Hud::ShowVorn(Hud::Part<engine::Sprite>(plate, "Sprite(Base)/VornMedal"),
-                Hud::Part<engine::Sprite>(plate, "Sprite(Base)/VornMedal/Sprite(Back)"), *before);
+  Hud::ShowVorn(parts::Part<engine::Sprite>(plate, "Sprite(Base)/VornMedal"),
+                parts::Part<engine::Sprite>(plate, "Sprite(Base)/VornMedal/Sprite(Back)"), *before);
   parts::SetText(plate, "Label(Name)", before->Name());
   parts::SetText(plate, "Sprite(Level)/Label(Level)", std::to_string(before->Level));
   ShowExperience(plate, *before, *after, 0.5f + delay);
@@ -276,7 +274,7 @@ void PVPResultDialogManager::DispMVP() {
 
 void PVPResultDialogManager::ShowReward() {
   const auto reward = BattleScene().BattleReward;
-  auto* notice = scenery::PartOf<GeneralDialogManager>(dialogReward);
+  auto* notice = parts::Find<GeneralDialogManager>(dialogReward);
   if (std::exchange(is_disp_reward, true) || !reward || !notice) return;
   const std::string description = reward->ToDescriptionString(true);
   if (description.empty()) return;

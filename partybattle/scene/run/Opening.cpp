@@ -2,7 +2,6 @@
 
 #include "account/UserData.h"
 #include "dungeon/map/MapManager.h"
-#include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
 #include "dungeonscene/figures/EnemyManager.h"
 #include "dungeonscene/map/MapChipManager.h"
@@ -44,7 +43,7 @@ void ShowOverField(PVPManager& scene, const std::string& effect,
 }
 
 engine::Routine ShowBanner(PVPManager& scene) {
-  const engine::Ref banner = scenery::PartOf<OpeningAnimation>(scene._BattleStartAnimation);
+  const engine::Ref banner = parts::Find<OpeningAnimation>(scene._BattleStartAnimation);
   if (banner && !scene.IsSoloDuelMode()) {
     SoundManager::PlaySE("magicGate");
     scene.IsOpeningAnimation = true;
@@ -110,7 +109,7 @@ engine::Routine BringBossIn(PVPManager& scene) {
 }  // namespace
 
 void PVPManager::NameSides() {
-  auto* banner = scenery::PartOf<OpeningAnimation>(_BattleStartAnimation);
+  auto* banner = parts::Find<OpeningAnimation>(_BattleStartAnimation);
   if (!banner) return;
   const std::string& player = UserData::Instance().Name;
   if (IsSoloDuelMode()) {
@@ -149,7 +148,7 @@ engine::Routine PVPManager::Rebuild() {
 
   ObjectRef letters =
       _BattleStartAnimation ? _BattleStartAnimation->Find("Effect174_PvpVS(Clone)") : nullptr;
-  scenery::Remove(letters);
+  parts::Remove(letters);
   co_await engine::NextFrame();
 }
 

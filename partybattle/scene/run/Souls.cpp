@@ -2,7 +2,6 @@
 
 #include "account/MonsterVorn.h"
 #include "contentstore/ResourceCache.h"
-#include "dungeonscene/controller/Scenery.h"
 #include "engine/frame/Callback.h"
 #include "engine/stream/StreamWait.h"
 #include "engine/ui/Label.h"
@@ -127,7 +126,7 @@ engine::Routine AnnounceParty(PVPManager& scene, int partyNo) {
     effect->SetActive(true);
     parts::SetText(Util::FindByName<engine::Label>(*effect, "Label"), name);
   }
-  while (scenery::IsOpen(effect)) co_await engine::NextFrame();
+  while (parts::IsOpen(effect)) co_await engine::NextFrame();
   ListSouls(scene, partyNo);
 }
 

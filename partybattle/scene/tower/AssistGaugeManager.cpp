@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "dungeonscene/hud/Parts.h"
 #include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -26,7 +26,7 @@ constexpr float kCellPitch = 40;
 void AssistGaugeManager::OnStart() {
   if (!objGaugeBase) return;
   for (int i = 0; i < kCells; ++i) {
-    objGauge.emplace_back(&Hud::Place(*objGaugeBase, Owner(), {kCellPitch * float(i), 0, 0}));
+    objGauge.emplace_back(&parts::Place(*objGaugeBase, Owner(), {kCellPitch * float(i), 0, 0}));
   }
   objGaugeBase->SetActive(false);
 }

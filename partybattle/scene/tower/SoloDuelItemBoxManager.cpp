@@ -4,7 +4,6 @@
 
 #include "account/UserData.h"
 #include "dungeonscene/bag/box/ItemBoxItemManager.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/frame/Schedule.h"
 #include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
@@ -20,6 +19,7 @@
 #include "partybattle/scene/records/PVPManagerParam.h"
 #include "partybattle/scene/tower/SoloDuelIntermissionManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -68,7 +68,7 @@ void SoloDuelItemBoxManager::ReloadItems() {
 ItemBoxItemManager& SoloDuelItemBoxManager::Cell(size_t index) {
   if (index == itemManagers.size()) {
     itemManagers.emplace_back(
-        Hud::Place(itemBase->Owner(), *scrollPanel).Get<ItemBoxItemManager>());
+        parts::Place(itemBase->Owner(), *scrollPanel).Get<ItemBoxItemManager>());
   }
   return *itemManagers[index];
 }
@@ -128,7 +128,7 @@ void SoloDuelItemBoxManager::DispItemUseBalloon(const std::string& message) {
   if (!ItemUseBaloon) return;
   ItemUseBaloon->SetActive(true);
   if (auto* pop = ItemUseBaloon->Get<engine::ScaleTween>()) pop->Restart();
-  Hud::Part<engine::Label>(*ItemUseBaloon, "Label(ItemDesc)").SetText(message);
+  parts::Part<engine::Label>(*ItemUseBaloon, "Label(ItemDesc)").SetText(message);
   engine::Schedule::StartForScene(HideBalloon(ItemUseBaloon));
 }
 

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "account/MonsterVorn.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/motion/Tweens.h"
 #include "engine/object/IfItIs.h"
@@ -21,6 +20,7 @@
 #include "masterdata/formats/StringManager.h"
 #include "services/edition/pqSceneModifier.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "services/widgets/lists/PoolBehavior.h"
 
 namespace {
@@ -76,8 +76,8 @@ engine::SceneObject& Take(PoolBehavior& pool, engine::SceneObject* parent) {
 void ShowPrize(engine::SceneObject& box, const PresentCommand2& action) {
   const auto prize = action.ToPresentCommand()->GetDisplayInfo();
   if (!prize) return;
-  Hud::ShowIcon(Inner<engine::Sprite>(box, "Sprite(Reward)"), prize->spriteName);
-  Hud::ShowIcon(Inner<engine::Sprite>(box, "Sprite(VornBack)"), prize->backSpriteName);
+  parts::ShowIcon(Inner<engine::Sprite>(box, "Sprite(Reward)"), prize->spriteName);
+  parts::ShowIcon(Inner<engine::Sprite>(box, "Sprite(VornBack)"), prize->backSpriteName);
   Inner<engine::Label>(box, "Label(Number)")
       .SetText(prize->num > 1 ? "x" + std::to_string(prize->num) : "");
 }
@@ -160,7 +160,7 @@ engine::SceneObject* SoloDuelTreasureManager::MakeContainer(int idx) {
     container.SetLocalPosition(pool.Owner().LocalPosition() + offset);
     return &container;
   };
-  if (idx < kOwnBoxes) return place(*ownBoxContaner, Hud::GridPlace(idx, 4, {120, 120}));
+  if (idx < kOwnBoxes) return place(*ownBoxContaner, parts::GridPlace(idx, 4, {120, 120}));
 
   const auto vorn = param->Friend ? param->Friend->VornAt(size_t(idx - kOwnBoxes)) : nullptr;
   if (!vorn) return nullptr;
@@ -180,8 +180,8 @@ SoloDuelTreasureManager::BoxInfo SoloDuelTreasureManager::CreateTreasureBox(
   box.SetActive(false);
   box.SetParent(container, engine::Keep::LocalValues);
   box.SetLocalPosition({});
-  Hud::ShowIcon(Inner<engine::Sprite>(box, "Sprite(BoxAfter)"), info.BoxSprite);
-  Hud::ShowIcon(Inner<engine::Sprite>(box, "Sprite(BoxBefore)"), "box_bag");
+  parts::ShowIcon(Inner<engine::Sprite>(box, "Sprite(BoxAfter)"), info.BoxSprite);
+  parts::ShowIcon(Inner<engine::Sprite>(box, "Sprite(BoxBefore)"), "box_bag");
   ShowPrize(box, info.Action);
   return boxes.emplace_back(BoxInfo{idx, info, &box});
 }

@@ -2,7 +2,6 @@
 
 #include "contentstore/ResourceCache.h"
 #include "dungeonscene/controller/RunAccess.h"
-#include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/controller/presentation/Catalogue.h"
 #include "dungeonscene/controller/view/FloorFigures.h"
 #include "dungeonscene/figures/BOSSPanel.h"
@@ -79,7 +78,7 @@ engine::Routine PVPManager::floorResetCoroutine1() {
 
 engine::Routine PVPManager::floorResetCoroutine2() {
   runFloorResetCoroutine = true;
-  scenery::Remove(bossEnemy);
+  parts::Remove(bossEnemy);
   const auto objects = pvpengine().Floor().exObjectList;
   for (const RogueLib::MapManager::EXOBJECT& object : objects) {
     if (object.genType != "object" || _mapRoot->Parent()->Find(object.objName)) continue;
@@ -100,8 +99,8 @@ void PVPManager::prepareGame() {
   const auto& stage = pvpengine().Floor().stageData;
   MapBGManager* background = MapBGManager::Instance();
   if (background && stage) background->LoadPrefab(stage->bgNameList());
-  for (ObjectRef& object : itemObjectArray) scenery::Remove(object);
-  for (ObjectRef& object : enemyObjectArray) scenery::Remove(object);
+  for (ObjectRef& object : itemObjectArray) parts::Remove(object);
+  for (ObjectRef& object : enemyObjectArray) parts::Remove(object);
   ResourceCache::ReleaseAll();
   CreatePlayerViewArea();
   for (RogueLib::EnemyClass* enemy : pvpengine().enemyManager->FindAllEnemy()) {
@@ -176,6 +175,6 @@ void PVPManager::CreatePlayerViewArea() {
 void PVPManager::updateItemTrap() {
   for (int itemNo = 0; itemNo < std::ssize(itemObjectArray); ++itemNo) {
     ObjectRef& object = itemObjectArray[itemNo];
-    if (object && !pvpengine().Floor().itemDict.contains(itemNo)) scenery::Remove(object);
+    if (object && !pvpengine().Floor().itemDict.contains(itemNo)) parts::Remove(object);
   }
 }

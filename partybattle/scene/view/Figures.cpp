@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/controller/view/FloorFigures.h"
 #include "dungeonscene/figures/EnemyManager.h"
 #include "dungeonscene/figures/PVPTeamIconManager.h"
@@ -26,7 +25,8 @@ void PVPManager::makeEnemyObject(EnemyClass& enemyObject, int x, int y, int eid)
     LoadEnemyPrefab(kind).Subscribe(makeLate).EndWith(this);
     return;
   }
-  engine::SceneObject& object = scenery::Place(_enemyPrefab[kind], _mapRoot, CellPosition({x, y}));
+  engine::SceneObject& object =
+      parts::Place(*_enemyPrefab[kind], *_mapRoot, CellPosition({x, y}), parts::kPlainSize);
   auto& walk = object.GetOrAdd<engine::PositionTween>();
   walk.from = walk.to = object.LocalPosition();
   enemyObjectArray.at(enemyNo) = &object;
@@ -52,7 +52,7 @@ EnemyClass* PVPManager::SpawnEnemy(int enemyNo) {
   EnemyClass* enemy = pvpengine().enemyManager->Find(enemyNo);
   if (!enemy) return nullptr;
   if (!enemy->IsDead()) {
-    scenery::Remove(enemyObjectArray.at(enemyNo));
+    parts::Remove(enemyObjectArray.at(enemyNo));
     makeEnemyObject(*enemy, enemy->position.x, enemy->position.y, enemy->excelId);
   }
   UpdateEnemy(enemyNo, enemy->position, enemy->position);

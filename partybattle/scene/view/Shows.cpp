@@ -3,9 +3,7 @@
 #include <algorithm>
 
 #include "dungeon/core/grid/MapKinds.h"
-#include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
-#include "dungeonscene/effects/PlacedCopy.h"
 #include "dungeonscene/figures/EnemyManager.h"
 #include "partybattle/battle/PVPEngine.h"
 #include "partybattle/scene/PVPManager.h"
@@ -43,7 +41,7 @@ void SetOverKillFooter(const PVPManager& scene, bool isOverKill) {
 
 void RemoveSummoningCircle(const EnemyManager& assist) {
   PVPManager::ObjectRef circle = assist._spriteEnemy->Owner().Find("EffectSummon(Clone)");
-  scenery::Remove(circle);
+  parts::Remove(circle);
 }
 
 // Seconds before each effect, and whether the engine is held after the last.
@@ -176,7 +174,7 @@ engine::Routine PVPManager::makeOverKillIcon() {
 }
 
 void PVPManager::EndOverKillShow() {
-  if (!scenery::IsOpen(objOverKillFilter)) return;
+  if (!parts::IsOpen(objOverKillFilter)) return;
   objOverKillFilter->SetActive(false);
   SetSpeedRate(1);
   for (const auto& [panel, no] : OwnMedals(*this)) panel->SetAura(no, false);
@@ -200,5 +198,5 @@ engine::Routine PVPManager::makeTrapEffect(int trap_type) {
 }
 
 void PVPManager::MakeAnimation(ObjectRef target) {
-  PlacedCopy(*target, *ObjectRef(target->Parent()));
+  parts::Place(*target, *ObjectRef(target->Parent()), {}, parts::kPlainSize);
 }
