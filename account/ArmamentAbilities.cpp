@@ -4,8 +4,7 @@
 #include "account/UserData.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
-#include "masterdata/formats/StringManager.h"
-#include "services/dialogs/CommonDialog.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
 #include "webapi/WebApiManager.h"
@@ -13,11 +12,6 @@
 namespace {
 
 using ArmamentPointer = std::shared_ptr<Armament>;
-
-void AskAboutMaterial(const std::string& code, int32_t owned, CommonDialog::Answer answered) {
-  CommonDialog::Instance().Open2(StringManager::T(code + "_TITLE"), StringManager::T(code, {owned}),
-                                 std::move(answered), "はい", "いいえ");
-}
 
 // Returns the armament as it is now.
 ArmamentPointer TakeRemoval(const Json& answer) {
@@ -35,15 +29,13 @@ ArmamentPointer TakeRemoval(const Json& answer) {
 // Gives the armament once the player has closed the notice.
 engine::Stream<ArmamentPointer> ShowRemoval(const std::string& abilityName, ArmamentPointer after) {
   return engine::Stream<ArmamentPointer>::From([=](const engine::Observer<ArmamentPointer>& to) {
-    const auto closed = [=](int) {
+    const auto closed = [=] {
       to.Next(after);
       to.Complete();
     };
     WindowManager::ShowModalFrame("Effect241_RemoveAbilityGem").Subscribe([=](const auto&) {
       SoundManager::PlaySE("gachaRarity1");
-      CommonDialog::Instance().Open(StringManager::T("System:ABILITY_REMOVED_TITLE"),
-                                    StringManager::T("System:ABILITY_REMOVED", {abilityName}),
-                                    closed, "閉じる");
+      MessageBox::Tell({"System:ABILITY_REMOVED", {abilityName}}, closed);
     });
   });
 }
@@ -57,15 +49,12 @@ engine::Stream<bool> Armament::ConfirmRemoveAbility(int32_t /*slot*/) const {
       listener.Complete();
     };
     const int32_t owned = UserData::Instance().FindStackItemById(kRemovalMaterial)->Num;
-    AskAboutMaterial("System:USE_MATERIAL_CONFIRM", owned, [=](int button) {
-      if (button != 0) return finish(false);
+    MessageBox::Choose({"System:USE_MATERIAL_CONFIRM", {owned}}, [=](bool isYes) {
+      if (!isYes) return finish(false);
       if (owned > 0) {
-        return AskAboutMaterial("System:USE_MATERIAL_CONFIRM_TWICE", owned,
-                                [=](int again) { finish(again == 0); });
+        return MessageBox::Choose({"System:USE_MATERIAL_CONFIRM_TWICE", {owned}}, finish);
       }
-      CommonDialog::Instance().Open(
-          StringManager::T("System:NO_MATERIAL_TITLE"),
-          StringManager::T("System:NO_MATERIAL", {owned}), [=](int) { finish(false); }, "閉じる");
+      MessageBox::Tell({"System:NO_MATERIAL", {owned}}, [=] { finish(false); });
     });
   });
 }

@@ -11,7 +11,7 @@
 #include "foundation/text/Uri.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/tables/meta/UserStatTemplate.h"
-#include "services/dialogs/CommonDialog.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/ports/HomeController.h"
 #include "services/sound/SoundManager.h"
 #include "webapi/WebApiManager.h"
@@ -85,15 +85,12 @@ engine::Stream<bool> UserData::UseItem(const std::shared_ptr<StackItem>& item, b
   NeedRecord(item);
   const UsedSubject used;
   if (const char* refusal = RefusalOf(*this, *item)) {
-    CommonDialog::Instance().Open(StringManager::T("System:USE_ITEM_CANNOT_USE"),
-                                  StringManager::T(refusal), {}, "閉じる");
+    MessageBox::Tell({refusal, {}, "System:USE_ITEM_CANNOT_USE"});
     used.Emit(false);
   } else if (confirm) {
-    CommonDialog::Instance().Open2(
-        StringManager::T("System:CONFIRM"),
-        StringManager::Format("System:USE_ITEM_CONFIRM", {item->Name()}),
-        [this, item, used](int button) { button == 0 ? Use(item, used) : used.Emit(false); },
-        "はい", "いいえ");
+    MessageBox::Choose(
+        {"System:USE_ITEM_CONFIRM", {item->Name()}, "System:CONFIRM"},
+        [this, item, used](bool isYes) { isYes ? Use(item, used) : used.Emit(false); });
   } else {
     Use(item, used);
   }
@@ -138,9 +135,9 @@ void UserData::TakeUse(const StackItem& item, const Json& answer, const UsedSubj
   }
   UpdateStackItem(std::make_shared<StackItem>(JsonExtension::Get<StackItem>(answer, "stack_item")));
   if (!JsonExtension::Contains(answer, "message")) return used.Emit(true);
-  CommonDialog::Instance().Open(
-      StringManager::T("System:ITEM_USED"), JsonExtension::Get<std::string>(answer, "message"),
-      [used](int) { used.Emit(true); }, "閉じる");
+  MessageBox::Tell(MessageBox::Ready(StringManager::T("System:ITEM_USED"),
+                                     JsonExtension::Get<std::string>(answer, "message")),
+                   [used] { used.Emit(true); });
 }
 
 int32_t UserData::NewPresent() const {

@@ -5,7 +5,6 @@
 #include "engine/ui/Label.h"
 #include "foundation/locale/pqLocalization.h"
 #include "foundation/text/Text.h"
-#include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
 #include "home/controller/SlidingPanel.h"
 #include "home/developer/DeveloperMenu.h"
@@ -22,6 +21,7 @@
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/vorn/VornTemplate.h"
 #include "services/developer/DebugPanel.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/edition/EditionScenes.h"
 #include "services/icons/VornIconManager.h"
 #include "services/offers/pqAdsManager.h"
@@ -219,7 +219,8 @@ void pqDebug::ShowAllPackItems(ShopManager& shop) {
 
 void pqDebug::_SetLocale(const std::string& code) {
   if (!pqLocalization::AvailableLocale().contains(code)) {
-    return HomeDialogs::Tell("Language", Composed("This edition has no texts in {0}.", code));
+    return MessageBox::Tell(
+        MessageBox::Ready("Language", Composed("This edition has no texts in {0}.", code)));
   }
   pqLocalization::SetLocale(code);
   StringManager::Instance()->Bind();

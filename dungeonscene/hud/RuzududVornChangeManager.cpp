@@ -14,7 +14,7 @@
 #include "foundation/ports/Port.h"
 #include "foundation/ports/ScriptHooks.h"
 #include "masterdata/formats/StringManager.h"
-#include "services/dialogs/CommonDialog.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/scripted/LuaBehavihour.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
@@ -61,18 +61,9 @@ void RuzududVornChangeManager::OnVornClick() {
   const int index = Util::GetId(*button) - 1;
   const auto* slot = Hud::VornSlot(index);
   if (!slot) return OpenList(index);
-  if (!slot->bursted) {
-    return CommonDialog::Instance().Open(
-        StringManager::T("System:CANNOT_SACRIFICE_NOT_BURSTED_TITLE"),
-        StringManager::T("System:CANNOT_SACRIFICE_NOT_BURSTED"), {}, "閉じる");
-  }
-  CommonDialog::Instance().Open2(
-      StringManager::T("System:CONFIRM_SACRIFICE_TITLE"),
-      StringManager::T("System:CONFIRM_SACRIFICE", {slot->vorn->Name()}),
-      [self = engine::Ref(this), index](int answer) {
-        if (self && answer != 1) self->OpenList(index);
-      },
-      "はい", "いいえ");
+  if (!slot->bursted) return MessageBox::Tell("System:CANNOT_SACRIFICE_NOT_BURSTED");
+  MessageBox::Ask({"System:CONFIRM_SACRIFICE", {slot->vorn->Name()}}, this,
+                  [this, index] { OpenList(index); });
 }
 
 void RuzududVornChangeManager::OpenList(int slot) {
@@ -89,13 +80,9 @@ void RuzududVornChangeManager::Confirm(int slot, const Vorn& picked) {
   if (!leaving) return Choose(slot, picked);
   const engine::Value change = Port<ScriptHooks>::Get().Execute(
       "ChangeStatusMessage", {slot, engine::ToValue(engine::ReferTo(leaving)), picked});
-  CommonDialog::Instance().Open2(
-      StringManager::T("System:SELECT_SACRIFICE_VORN_TITLE"),
-      change.To<std::optional<std::string>>().value_or(""),
-      [self = engine::Ref(this), slot, picked](int answer) {
-        if (self && answer == 0) self->Choose(slot, picked);
-      },
-      "はい", "いいえ");
+  MessageBox::Ask(MessageBox::Ready(StringManager::T("System:SELECT_SACRIFICE_VORN_TITLE"),
+                                    change.To<std::optional<std::string>>().value_or("")),
+                  this, [this, slot, picked] { Choose(slot, picked); });
 }
 
 void RuzududVornChangeManager::Choose(int slot, const Vorn& picked) {

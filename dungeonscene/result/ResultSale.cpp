@@ -9,8 +9,7 @@
 #include "engine/stream/StreamWait.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
-#include "masterdata/formats/StringManager.h"
-#include "services/dialogs/CommonDialog.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/offers/FiveRocks.h"
 #include "services/sound/SoundManager.h"
 #include "webapi/WebApiManager.h"
@@ -49,9 +48,7 @@ void RemoveSold(Records<Card>& cards, const SoldIds& ids) {
 }
 
 void TellProceeds(int gold) {
-  CommonDialog::Instance().Open(StringManager::T("System:RESULT_ARM_VORN_SOLD_TITLE"),
-                                StringManager::T("System:RESULT_ARM_VORN_SOLD", {gold}), {},
-                                "閉じる");
+  MessageBox::Tell({"System:RESULT_ARM_VORN_SOLD", {gold}});
   for (const float delay : {0.0f, 0.1f, 0.2f}) SoundManager::Play("getCoin", delay);
 }
 
@@ -66,23 +63,13 @@ void ResultManager::ShowSellButton() {
 void ResultManager::OnSellAllButton() {
   const std::string notice = SaleNotice(ResultData::Instance());
   if (notice.empty()) return SellItemWithConfirm();
-  CommonDialog::Instance().Open2(
-      StringManager::T(notice + "_TITLE"), StringManager::T(notice),
-      [self = engine::Ref(this)](int answer) {
-        if (self && answer == 0) self->SellItemWithConfirm();
-      },
-      "はい", "いいえ");
+  MessageBox::Ask(notice, this, [this] { SellItemWithConfirm(); });
 }
 
 void ResultManager::SellItemWithConfirm() {
-  CommonDialog::Instance().Open2(
-      StringManager::T("System:RESULT_ARM_VORN_SELL_CONFIRM_TITLE"),
-      StringManager::T("System:RESULT_ARM_VORN_SELL_CONFIRM"),
-      [self = engine::Ref(this)](int answer) {
-        if (!self || answer != 0 || self->selling_.IsRunning()) return;
-        self->selling_ = self->StartRoutine(self->Sell());
-      },
-      StringManager::T("System:YES"), StringManager::T("System:NO"));
+  MessageBox::Ask("System:RESULT_ARM_VORN_SELL_CONFIRM", this, [this] {
+    if (!selling_.IsRunning()) selling_ = StartRoutine(Sell());
+  });
   SoundManager::PlaySE("button_on");
 }
 

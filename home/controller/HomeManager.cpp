@@ -23,7 +23,6 @@
 #include "foundation/json/JsonExtension.h"
 #include "foundation/ports/ScriptHooks.h"
 #include "foundation/store/PlayerPrefs.h"
-#include "home/controller/HomeDialogs.h"
 #include "home/top/CustomButtonManager.h"
 #include "home/top/FooterButtonManager.h"
 #include "home/top/HouseManager.h"
@@ -37,11 +36,13 @@
 #include "services/device/LobiRecManager.h"
 #include "services/device/LocationWrapper.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/offers/FiveRocks.h"
 #include "services/offers/PlacementManager.h"
 #include "services/ports/TutorialState.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "startup/boot/InitializeManager.h"
 #include "startup/flow/SceneChanger.h"
 #include "webapi/UrlSchemeManager.h"
@@ -331,9 +332,7 @@ void HomeManager::StartCheckSpecialCutin() { StartRoutine(CheckSpecialCutin()); 
 bool HomeManager::CheckCfsHash() {
   const std::string& newest = UserData::Instance().CfsHash;
   if (newest.empty() || newest == _G::Cfs->BucketPath) return false;
-  HomeDialogs::Tell(StringManager::T("System:UPDATE_DOWNLOAD_DATA_TITLE"),
-                    StringManager::T("System:UPDATE_DOWNLOAD_DATA"),
-                    [] { SceneChanger::Instance()->Reboot(); });
+  MessageBox::Tell("System:UPDATE_DOWNLOAD_DATA", [] { SceneChanger::Instance()->Reboot(); });
   return true;
 }
 

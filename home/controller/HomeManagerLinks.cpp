@@ -16,7 +16,6 @@
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/text/Text.h"
 #include "foundation/text/Uri.h"
-#include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
 #include "home/shop/EmeraldDisplays.h"
 #include "masterdata/TavrolinUtil.h"
@@ -26,6 +25,7 @@
 #include "masterdata/tables/dungeon/AreaData.h"
 #include "scripting/host/ScriptMachine.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/screens/FrameUrl.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
@@ -160,7 +160,7 @@ const HomeManager::LinkCommand* HomeManager::FindCommand(std::string_view name) 
     return [openTab](const Link& link, Home& home) { link.OpenArea(home, openTab); };
   };
   const auto tell = [](const Link& link, Home&) {
-    HomeDialogs::Tell(link.Text("title"), link.Text("msg"));
+    MessageBox::Tell(MessageBox::Ready(link.Text("title"), link.Text("msg")));
   };
   const auto send = [](const Link& link, Home& home) {
     engine::Send(home.Owner(), link.query.at("msg"));

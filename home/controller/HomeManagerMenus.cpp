@@ -10,9 +10,7 @@
 #include "foundation/ObservableExtension.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
-#include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
-#include "home/controller/LockedCall.h"
 #include "home/controller/SlidingPanel.h"
 #include "home/options/OptionManager.h"
 #include "home/presents/PresentListManager.h"
@@ -28,10 +26,12 @@
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/dialogs/CommonDialog.h"
 #include "services/dialogs/GeneralDialogManager.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/offers/pqAdsManager.h"
 #include "services/ports/TutorialState.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
+#include "webapi/LockedCall.h"
 #include "webapi/WebApiManager.h"
 
 using MarloxLib::Qs::JsonExtension;
@@ -111,8 +111,7 @@ engine::Routine HomeManager::WhenVornBoxIsReady(void (MonsterManager::*setMode)(
   const double start = engine::Clock::RealtimeSinceStartup();
   while (!_monsterManager->doneInit) {
     if (engine::Clock::RealtimeSinceStartup() - start > kPatience) {
-      HomeDialogs::Tell(StringManager::T("System:NETWORK_ERROR"),
-                        StringManager::T("System:VORN_BOX_NOT_READY"));
+      MessageBox::Tell({"System:VORN_BOX_NOT_READY", {}, "System:NETWORK_ERROR"});
       co_return;
     }
     co_await engine::NextFrame();
@@ -176,7 +175,7 @@ bool HomeManager::MayEnterPartyBattle(std::string_view switchKey, std::string_vi
   if (!TutorialState::isTutorial && std::ssize(user.Vorns) >= user.MonsterBoxMax) {
     OpenDialogLotsMaxError(false);
   } else if (user.GetTimeTableContent(switchKey) == "true") {
-    HomeDialogs::Tell(StringManager::T("System:COMMING_SOON"), StringManager::T(closedCode));
+    MessageBox::Tell({std::string(closedCode), {}, "System:COMMING_SOON"});
   } else if (user.Name.empty()) {
     ShowInitName();
   } else {
@@ -266,15 +265,12 @@ void HomeManager::OpenExtentMaxFriend() {
     user.Emerald = JsonExtension::Get<int32_t>(answer, "emerald");
     user.MaxFriend = JsonExtension::Get<int32_t>(answer, "max_friend");
     SoundManager::PlaySE("playerLevelup");
-    HomeDialogs::Tell(StringManager::T("System:EXTENT_MAX_FRIEND_OK_TITLE"),
-                      StringManager::T("System:EXTENT_MAX_FRIEND_OK", {before, user.MaxFriend}));
+    MessageBox::Tell({"System:EXTENT_MAX_FRIEND_OK", {before, user.MaxFriend}});
   };
   SoundManager::PlaySE("button_home");
-  HomeDialogs::Ask(StringManager::T("System:CONFIRM_EXTENT_MAX_FRIEND_TITLE"),
-                   StringManager::T("System:CONFIRM_EXTENT_MAX_FRIEND"),
-                   [extended, home = engine::Ref(this)] {
-                     LockedCall("user/extent_max_friend", Json(), home, extended);
-                   });
+  MessageBox::Ask("System:CONFIRM_EXTENT_MAX_FRIEND", this, [this, extended] {
+    LockedCall("user/extent_max_friend", Json(), this, extended);
+  });
 }
 
 // --- the draw among friends ---

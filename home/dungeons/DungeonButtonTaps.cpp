@@ -3,23 +3,22 @@
 #include "account/UserData.h"
 #include "foundation/json/Json.h"
 #include "foundation/text/Text.h"
-#include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
-#include "home/controller/LockedCall.h"
 #include "home/dungeons/DialogChallengeManager.h"
 #include "home/dungeons/DungeonButton.h"
 #include "home/top/FooterButtonManager.h"
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"
-#include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/dungeon/AreaData.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
 #include "scripting/tutorials/stories/StoryManager.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/dialogs/GeneralDialogManager.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/offers/FiveRocks.h"
 #include "services/sound/SoundManager.h"
+#include "webapi/LockedCall.h"
 
 namespace {
 
@@ -71,27 +70,24 @@ void DungeonButton::OpenEvent() {
 void DungeonButton::OfferUnlock(const Master::AreaData& area) {
   const auto ticket = UserData::Instance().FindStackItemById(area.UnlockStackItemId);
   if (ticket->Num < area.UnlockStackItemNum) {
-    return HomeDialogs::Ask(StringManager::T("System:DUNGEON_USE_TICKET_NOT_ENOUGH_TICKET_TITLE"),
-                            StringManager::T("System:DUNGEON_USE_TICKET_NOT_ENOUGH_TICKET",
-                                             {ticket->Name(), area.UnlockStackItemNum}),
-                            [] { HomeManager::Instance()->GachaToShop(); });
+    return MessageBox::Ask(
+        {"System:DUNGEON_USE_TICKET_NOT_ENOUGH_TICKET", {ticket->Name(), area.UnlockStackItemNum}},
+        [] { HomeManager::Instance()->GachaToShop(); });
   }
-  HomeDialogs::Ask(StringManager::T("System:DUNGEON_USE_TICKET_CONFIRM_TITLE"),
-                   StringManager::T("System:DUNGEON_USE_TICKET_CONFIRM",
-                                    {ticket->Name(), area.UnlockStackItemNum,
-                                     pqMasterDataPatch::pqNameOrBase(area), area.UnlockTime}),
-                   [button = engine::Ref(this), areaId = area.Id, itemId = area.UnlockStackItemId] {
-                     if (button) button->unlockEvent(areaId, itemId);
-                   });
+  MessageBox::Ask({"System:DUNGEON_USE_TICKET_CONFIRM",
+                   {ticket->Name(), area.UnlockStackItemNum, pqMasterDataPatch::pqNameOrBase(area),
+                    area.UnlockTime}},
+                  this, [this, areaId = area.Id, itemId = area.UnlockStackItemId] {
+                    unlockEvent(areaId, itemId);
+                  });
 }
 
 void DungeonButton::unlockEvent(int32_t area_id, int32_t stack_item_id) {
   FiveRocks::TrackEvent("dungeon", "unlock", std::to_string(area_id), "", -1);
   LockedCall("game/unlock_area", {{"area_id", area_id}}, HomeManager::Instance(), [=](const Json&) {
     const auto& area = StageDataManager::Instance()->areaDataDict.At(area_id);
-    HomeDialogs::Tell(StringManager::T("System:DUNGEON_TICKET_USED_TITLE"),
-                      StringManager::T("System:DUNGEON_TICKET_USED",
-                                       {ItemName(stack_item_id), getAreaNameFrom(area)}));
+    MessageBox::Tell(
+        {"System:DUNGEON_TICKET_USED", {ItemName(stack_item_id), getAreaNameFrom(area)}});
     HomeManager::Instance()->UpdateUserAllForce();
     SoundManager::PlaySE("equipItem");
   });
@@ -102,9 +98,7 @@ void DungeonButton::ChooseDungeon() {
   const auto dungeon = StageDataManager::Instance()->dungeonDataDict.Find(id);
   const auto area = dungeon ? dungeon->area.lock() : nullptr;
   if (!area || area->RequireStackItemId == 0) return go();
-  HomeDialogs::Ask(
-      StringManager::GetString("System:REQUIRE_STACK_ITEM_TITLE"),
-      StringManager::T("System:REQUIRE_STACK_ITEM", {ItemName(area->RequireStackItemId)}), go);
+  MessageBox::Ask({"System:REQUIRE_STACK_ITEM", {ItemName(area->RequireStackItemId)}}, go);
 }
 
 // With the first challenge that is still open.

@@ -16,7 +16,6 @@
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/store/PlayerPrefs.h"
-#include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
 #include "home/controller/SlidingPanel.h"
 #include "home/dungeons/Progress.h"
@@ -35,6 +34,7 @@
 #include "services/device/LobiRecManager.h"
 #include "services/dialogs/CommonDialog.h"
 #include "services/dialogs/GeneralDialogManager.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/offers/FiveRocks.h"
 #include "services/offers/PlacementManager.h"
 #include "services/screens/WindowManager.h"
@@ -307,13 +307,10 @@ void HomeManager::OpenStaminaRecoveryDialog() {
     return OpenResultDialog(StringManager::T("System:ALREADY_STAMINA_MAX_TITLE"),
                             StringManager::T("System:ALREADY_STAMINA_MAX"), false);
   }
-  const auto answered = [home = engine::Ref(this)](int answer) {
-    if (answer == 0) return home->RecoverStaminaDialog();
+  MessageBox::Choose("System:RESTORE_STAMINA", [home = engine::Ref(this)](bool isYes) {
+    if (isYes) return home->RecoverStaminaDialog();
     PlacementManager::Show("RestoreStaminaCanceled");
-  };
-  CommonDialog::Instance().Open2(StringManager::GetString("System:RESTORE_STAMINA_TITLE"),
-                                 StringManager::GetString("System:RESTORE_STAMINA"), answered,
-                                 "はい", "いいえ");
+  });
 }
 
 void HomeManager::RecoverStaminaDialog() {
@@ -328,8 +325,7 @@ void HomeManager::RecoverStaminaDialog() {
         {{"value", "1"}, {"fb_currency", "emerald"}, {"fb_content_id", "stamina"}});
     updateStaminaInfo(true);
     SoundManager::PlaySE("recoveryHp");
-    const std::string text = StringManager::GetString("System:STAMINA_RECOVERED");
-    HomeDialogs::Tell(text, text);
+    MessageBox::Tell({"System:STAMINA_RECOVERED", {}, "System:STAMINA_RECOVERED"});
   };
   ObservableExtension::ScreenLock(WebApiManager::Request("shop/restore_stamina", Json::object()))
       .Subscribe(restored)

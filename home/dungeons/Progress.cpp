@@ -6,7 +6,6 @@
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/text/Text.h"
 #include "masterdata/formats/StageDataManager.h"
-#include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/dungeon/AreaData.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
 

@@ -2,9 +2,9 @@
 
 #include "engine/object/Registry.h"
 #include "foundation/json/Json.h"
-#include "home/controller/HomeDialogs.h"
 #include "home/friends/FriendRelation.h"
 #include "masterdata/formats/StringManager.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/sound/SoundManager.h"
 #include "webapi/WebApiManager.h"
 
@@ -64,12 +64,11 @@ void FriendInfoManager::OnLinkedClick() {
 
 void FriendInfoManager::OnUnlinkClick() {
   SoundManager::PlaySE("button_on");
-  const auto unlink = [self = engine::Ref(this), other = friend_] {
-    if (self) FriendRelation::End(other->Id, other->Status, self.Get(), CloseFriendInfo);
+  const auto unlink = [this, other = friend_] {
+    FriendRelation::End(other->Id, other->Status, this, CloseFriendInfo);
   };
   if (friend_->Status != Master::FriendStatus::Linked) return unlink();
-  HomeDialogs::Ask(StringManager::T("System:CONFIRM_UNLINK_FRIEND_TITLE"),
-                   StringManager::T("System:CONFIRM_UNLINK_FRIEND"), unlink);
+  MessageBox::Ask("System:CONFIRM_UNLINK_FRIEND", this, unlink);
 }
 
 void FriendInfoManager::Register() {

@@ -1,19 +1,15 @@
 #include "home/friends/FriendRelation.h"
 
 #include "foundation/json/Json.h"
-#include "home/controller/HomeDialogs.h"
-#include "home/controller/LockedCall.h"
-#include "masterdata/formats/StringManager.h"
+#include "services/dialogs/MessageBox.h"
+#include "webapi/LockedCall.h"
 
 namespace {
 
 void ChangeRelation(std::string_view call, int32_t id, const std::string& noticeCode,
                     FriendRelation::Life life, const FriendRelation::Told& told) {
-  LockedCall(call, {{"target_id", id}}, life, [=](const Json&) {
-    HomeDialogs::Tell(StringManager::T(noticeCode + "_TITLE"), StringManager::T(noticeCode), [=] {
-      if (life) told();
-    });
-  });
+  LockedCall(call, {{"target_id", id}}, life,
+             [=](const Json&) { MessageBox::Tell(noticeCode, life, told); });
 }
 
 }  // namespace

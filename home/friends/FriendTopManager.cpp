@@ -7,10 +7,10 @@
 #include "foundation/json/JsonExtension.h"
 #include "foundation/text/Uri.h"
 #include "home/controller/HomeManager.h"
-#include "home/controller/LockedCall.h"
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/sound/SoundManager.h"
+#include "webapi/LockedCall.h"
 
 engine::Stream<engine::Unit> FriendTopManager::OnFrameStart(std::shared_ptr<FrameOption> opt) {
   opt->Background = "home";

@@ -7,15 +7,15 @@
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/text/Text.h"
-#include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
-#include "home/controller/LockedCall.h"
 #include "home/presents/Rewards.h"
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/offers/FiveRocks.h"
 #include "services/sound/SoundManager.h"
+#include "webapi/LockedCall.h"
 
 namespace {
 
@@ -54,8 +54,7 @@ void CodeDialog::Prompt(const std::string& subject) {
 
 void CodeDialog::Refuse(const std::string& subject, const std::string& result) {
   endDialog();
-  HomeDialogs::Tell(StringManager::T("System:ERROR"),
-                    StringManager::T(subject + "_" + AsciiUpper(result)));
+  MessageBox::TellError(subject + "_" + AsciiUpper(result));
 }
 
 void SerialDialogManager::OnOk() {
@@ -77,8 +76,8 @@ void SerialDialogManager::registerSerialCode(const std::string& code) {
     FiveRocks::TrackEvent("others", "register_serial_code", trimmed, "", 1);
     TakeCodeReward(answer, "serialcode", trimmed);
     endDialog();
-    HomeDialogs::Tell(StringManager::T("System:SERIALCODE"),
-                      JsonExtension::GetOrDefault(answer, "message", ""));
+    MessageBox::Tell(MessageBox::Ready(StringManager::T("System:SERIALCODE"),
+                                       JsonExtension::GetOrDefault(answer, "message", "")));
   };
   LockedCall("user/register_serial_code", {{"serial_code", trimmed}}, this, answered);
 }
@@ -103,8 +102,7 @@ void InviteDialogManager::registerInviteId(const std::string& code) {
     FiveRocks::TrackEvent("others", "register_invite_id", code, "", 1);
     const std::string reward = TakeCodeReward(answer, "invite", code);
     endDialog();
-    HomeDialogs::Tell(StringManager::T("System:INVITE"),
-                      StringManager::T("System:INVITE_SUCCESS", {reward}));
+    MessageBox::Tell({"System:INVITE_SUCCESS", {reward}, "System:INVITE"});
     UserData::Instance().InviteInfo.UsedInToday = true;
   };
   LockedCall("user/register_invite_id", {{"invite_id", code}}, this, answered);

@@ -6,13 +6,13 @@
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/store/PlayerPrefs.h"
-#include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
-#include "home/controller/LockedCall.h"
 #include "home/presents/DatePattern.h"
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/StringManager.h"
+#include "services/dialogs/MessageBox.h"
 #include "startup/flow/SceneChanger.h"
+#include "webapi/LockedCall.h"
 #include "webapi/URL.h"
 
 namespace {
@@ -29,8 +29,8 @@ engine::Stream<engine::Unit> StartMovingFrame(FrameOption& option, std::string_v
 // The player is told why not.
 bool HasMovingSucceeded(const Json& answer) {
   if (JsonExtension::GetOrDefault(answer, "result", "") == "success") return true;
-  HomeDialogs::Tell(StringManager::T("System:ERROR"),
-                    JsonExtension::GetOrDefault(answer, "message", ""));
+  MessageBox::Tell(MessageBox::Ready(StringManager::T("System:ERROR"),
+                                     JsonExtension::GetOrDefault(answer, "message", "")));
   return false;
 }
 
@@ -107,8 +107,7 @@ void MovingConfirmDialogManager::OnOkClick() {
   const auto entered = [self = engine::Ref(this)](bool yes, const std::string& code) {
     if (!self || !yes || code.empty()) return;
     if (std::ranges::all_of(code, IsLetterOrDigit)) return self->Execute(code);
-    HomeDialogs::Tell(StringManager::T("System:ERROR"),
-                      StringManager::T("System:USER_MOVING_ERROR_WRONG_CODE"));
+    MessageBox::TellError("System:USER_MOVING_ERROR_WRONG_CODE");
   };
   TavrolinUtil::ShowInputDialog(StringManager::T("System:USER_MOVING_CODE"),
                                 StringManager::T("System:MOVING_CONFIRM_INFO"), entered);
@@ -118,9 +117,8 @@ void MovingConfirmDialogManager::Execute(const std::string& code) {
   LockedCall("user_moving/execute", {{"moving_code", code}}, this, [](const Json& answer) {
     if (!HasMovingSucceeded(answer)) return;
     KeepTutorialStatus(JsonExtension::Find(answer, "tutorial_status"));
-    HomeDialogs::Tell(StringManager::T("System:MOVING_CODE"),
-                      StringManager::T("System:MOVING_CODE_FINISHED"),
-                      [] { SceneChanger::Instance()->Reboot(); });
+    MessageBox::Tell({"System:MOVING_CODE_FINISHED", {}, "System:MOVING_CODE"},
+                     [] { SceneChanger::Instance()->Reboot(); });
   });
 }
 

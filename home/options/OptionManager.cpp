@@ -11,16 +11,16 @@
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/text/Text.h"
 #include "foundation/text/Uri.h"
-#include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
-#include "home/controller/LockedCall.h"
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/dialogs/CommonDialog.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
 #include "startup/title/TitleMenuManager.h"
+#include "webapi/LockedCall.h"
 #include "webapi/URL.h"
 #include "webapi/WebApiManager.h"
 
@@ -50,13 +50,12 @@ void SendName(const std::string& name) {
         const std::string result = MarloxLib::Qs::JsonExtension::GetOrDefault(answer, "result", "");
         if (result == "success") {
           UserData::Instance().Name = name;
-          return HomeDialogs::Tell(StringManager::T("System:CONFIRM"),
-                                   StringManager::T("System:CHANGE_NAME_SUCCESS"));
+          return MessageBox::Tell({"System:CHANGE_NAME_SUCCESS", {}, "System:CONFIRM"});
         }
         std::string reason = StringManager::GetString("System:CHANGE_NAME_" + AsciiUpper(result));
         if (reason.empty()) reason = StringManager::T("System:CHANGE_NAME_FAILED");
-        HomeDialogs::Tell(StringManager::T("System:ERROR"), reason,
-                          [name] { OptionManager::ShowChangeName(name); });
+        MessageBox::Tell(MessageBox::Ready(StringManager::T("System:ERROR"), reason),
+                         [name] { OptionManager::ShowChangeName(name); });
       });
 }
 
@@ -125,9 +124,7 @@ void OptionManager::OpenChangeName() {
 }
 
 void OptionManager::ShowInitName() {
-  HomeDialogs::Ask(StringManager::T("System:INIT_NAME_TITLE"),
-                   StringManager::T("System:INIT_NAME", {UserData::Instance().Name}),
-                   [] { ShowChangeName(); });
+  MessageBox::Ask({"System:INIT_NAME", {UserData::Instance().Name}}, [] { ShowChangeName(); });
 }
 
 void OptionManager::ShowUserInfo() {

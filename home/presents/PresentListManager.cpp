@@ -10,7 +10,6 @@
 #include "foundation/json/JsonExtension.h"
 #include "foundation/text/Text.h"
 #include "home/controller/HomeManager.h"
-#include "home/controller/LockedCall.h"
 #include "home/presents/DatePattern.h"
 #include "home/presents/PresentDialogManager.h"
 #include "home/presents/Rewards.h"
@@ -18,6 +17,7 @@
 #include "masterdata/formats/StringManager.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
+#include "webapi/LockedCall.h"
 
 namespace {
 

@@ -6,12 +6,12 @@
 #include "foundation/ObservableExtension.h"
 #include "foundation/json/Json.h"
 #include "home/controller/HomeManager.h"
-#include "home/controller/LockedCall.h"
 #include "home/presents/PresentRewardManager.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/edition/pqSceneModifier.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/AnimationExtension.h"
+#include "webapi/LockedCall.h"
 
 using Master::QuestStatus;
 

@@ -12,19 +12,19 @@
 #include "foundation/ports/ScriptHooks.h"
 #include "foundation/text/Text.h"
 #include "home/armaments/parts/ArmIconManager.h"
-#include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
-#include "home/controller/LockedCall.h"
 #include "home/presents/Rewards.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/meta/EmeraldShopItem.h"
 #include "services/dialogs/CommonDialog.h"
 #include "services/dialogs/GeneralDialogManager.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/offers/FiveRocks.h"
 #include "services/offers/FiveRocksHelper.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
+#include "webapi/LockedCall.h"
 
 namespace {
 
@@ -101,16 +101,14 @@ void BuyTicketListManager::BuyTicketConfirm() {
   const auto item = EmeraldShopItem::Dict.Find(
       engine::Ref(engine::Button::GetCurrent())->Owner().Parent()->Parent()->name);
   if (!item) return;
-  const auto confirmed = [self = engine::Ref(this), item] {
-    if (!self) return;
-    if (UserData::Instance().Emerald >= item->Price) return self->BuyTicket(item->Id, false);
-    self->CloseList();
+  const auto confirmed = [this, item] {
+    if (UserData::Instance().Emerald >= item->Price) return BuyTicket(item->Id, false);
+    CloseList();
     HomeManager::Instance()->OpenNoEmeraldDialog();
   };
-  HomeDialogs::Ask(StringManager::T("System:BUY_TICKET_EXCHANGE_CONFIRM_TITLE"),
-                   StringManager::T("System:BUY_TICKET_EXCHANGE_CONFIRM",
-                                    {item->Price, pqMasterDataPatch::pqNameOrBase(*item)}),
-                   confirmed);
+  MessageBox::Ask(
+      {"System:BUY_TICKET_EXCHANGE_CONFIRM", {item->Price, pqMasterDataPatch::pqNameOrBase(*item)}},
+      this, confirmed);
   SoundManager::PlaySE("button_on");
 }
 

@@ -13,19 +13,18 @@
 #include "foundation/locale/pqLocalization.h"
 #include "foundation/ports/Port.h"
 #include "foundation/ports/ScriptHooks.h"
-#include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
-#include "home/controller/LockedCall.h"
 #include "home/controller/SlidingPanel.h"
 #include "home/presents/Rewards.h"
 #include "masterdata/formats/CompositeFormat.h"
-#include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/meta/PackItem.h"
 #include "services/dialogs/DialogController.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/offers/PlacementManager.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
+#include "webapi/LockedCall.h"
 #include "webapi/URL.h"
 
 namespace {
@@ -147,20 +146,14 @@ void ShopManager::OnRegalButtonCLick() {
 
 void ShopManager::ExtentArmamentBox() {
   SoundManager::PlaySE("button_on");
-  HomeDialogs::Ask(StringManager::T("System:EXTENT_ARMBOX_CONFIRM_TITLE"),
-                   StringManager::T("System:EXTENT_ARMBOX_CONFIRM"), [self = engine::Ref(this)] {
-                     if (self) self->GrowArmamentBox();
-                   });
+  MessageBox::Ask("System:EXTENT_ARMBOX_CONFIRM", this, [this] { GrowArmamentBox(); });
 }
 
 void ShopManager::GrowArmamentBox() {
-  const auto refuse = [](const std::string& code) {
-    HomeDialogs::Tell(StringManager::T(code + "_TITLE"), StringManager::T(code));
-  };
   UserData& user = UserData::Instance();
-  if (user.Emerald < 1) return refuse("System:EXTENT_ARMBOX_NO_EMERALD");
+  if (user.Emerald < 1) return MessageBox::Tell("System:EXTENT_ARMBOX_NO_EMERALD");
   if (user.UserArms.ArmamentBox >= Configure::IntOr("ArmamentBoxMax", 500)) {
-    return refuse("System:EXTENT_ARMBOX_ALREADY_MAX");
+    return MessageBox::Tell("System:EXTENT_ARMBOX_ALREADY_MAX");
   }
   LockedCall("user/extent_armament_box", Json(), this, [&user](const Json& answer) {
     SoundManager::PlaySE("playerLevelup");
@@ -169,8 +162,7 @@ void ShopManager::GrowArmamentBox() {
     user.Emerald = JsonExtension::Get<int32_t>(answer, "emerald");
     HomeManager::Instance()->updateStaminaInfo(true);
     Rewards::ReportSpending("armament_box", 1);
-    HomeDialogs::Tell(StringManager::T("System:EXTENT_ARMBOX_TITLE"),
-                      StringManager::T("System:EXTENT_ARMBOX", {before, size}));
+    MessageBox::Tell({"System:EXTENT_ARMBOX", {before, size}});
   });
 }
 

@@ -7,6 +7,7 @@
 #include "services/device/LocationWrapper.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/dialogs/CommonDialog.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/ports/HomeController.h"
 #include "services/sound/SoundManager.h"
 
@@ -64,14 +65,10 @@ void GeneralDialogManager::OnCheckNameOpen() {
     startLocation();
     return;
   }
-  const auto answered = [self = engine::Ref(this)](int answer) {
-    if (answer != 0 || !self) return;
-    self->is_accept_location = true;
-    self->startLocation();
-  };
-  CommonDialog::Instance().Open2(StringManager::T("System:LOCATION_CONFIRM_TITLE"),
-                                 StringManager::T("System:LOCATION_CONFIRM"), answered,
-                                 StringManager::T("System:YES"), StringManager::T("System:NO"));
+  MessageBox::Ask("System:LOCATION_CONFIRM", this, [this] {
+    is_accept_location = true;
+    startLocation();
+  });
 }
 
 void GeneralDialogManager::startLocation() {

@@ -9,8 +9,7 @@
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/ports/GameServer.h"
-#include "masterdata/formats/StringManager.h"
-#include "services/dialogs/CommonDialog.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/ports/HomeController.h"
 
 using MarloxLib::Qs::JsonExtension;
@@ -74,10 +73,8 @@ void PlacementManager::Open(const std::string& name) {
     return;
   }
   const std::string code = "System:TAPJOY_DIALOG_" + std::string(key);
-  CommonDialog::Instance().Open2(
-      StringManager::GetString(code + "_TITLE"), StringManager::GetString(code),
-      [name](int answer) { answer == 0 ? Service().Show(name) : Instance()->Answer(name); }, "はい",
-      "いいえ");
+  MessageBox::Choose(
+      code, [name](bool isYes) { isYes ? Service().Show(name) : Instance()->Answer(name); });
 }
 
 void PlacementManager::HasLoaded(const std::string& name) {
@@ -114,9 +111,8 @@ void PlacementManager::Reward(const engine::OfferReward& reward) {
                      {"quantity", reward.quantity}};
   Port<GameServer>::Get().Request(
       "user/placement_reward", body, [requestId = reward.requestId](const Json& answer) {
-        CommonDialog::Instance().Open(JsonExtension::GetOrDefault(answer, "title", ""),
-                                      JsonExtension::GetOrDefault(answer, "message", ""), nullptr,
-                                      "閉じる");
+        MessageBox::Tell(MessageBox::Ready(JsonExtension::GetOrDefault(answer, "title", ""),
+                                           JsonExtension::GetOrDefault(answer, "message", "")));
         Service().CompleteReward(requestId);
         RefreshHome();
       });

@@ -10,7 +10,7 @@
 #include "foundation/ports/GameServer.h"
 #include "foundation/ports/PlayerAccount.h"
 #include "masterdata/formats/StringManager.h"
-#include "services/dialogs/CommonDialog.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/offers/pqChartBoost.h"
 #include "services/offers/pqGoogleAdMob.h"
 #include "services/ports/HomeController.h"
@@ -100,7 +100,7 @@ void pqAdsManager::OnFinishRewardVideo(const Json& report) {
     Port<PlayerAccount>::Get().TakeCurrencies(answer);
     const std::string message = ShownText(answer, "msg");
     if (!message.empty()) {
-      CommonDialog::Instance().Open(ShownText(answer, "title"), message, nullptr, "閉じる");
+      MessageBox::Tell(MessageBox::Ready(ShownText(answer, "title"), message));
     }
     Port<HomeController>::Get().UpdateUserAllForce();
   });

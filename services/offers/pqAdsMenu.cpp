@@ -6,7 +6,7 @@
 #include "foundation/ports/PlayerAccount.h"
 #include "masterdata/TavrolinUtil.h"
 #include "services/developer/DebugPanel.h"
-#include "services/dialogs/CommonDialog.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/offers/pqAdsManager.h"
 #include "services/offers/pqChartBoost.h"
 #include "services/offers/pqGoogleAdMob.h"
@@ -94,6 +94,6 @@ void pqAdsManager::AddDebugMenu(DebugPanel& panel, engine::SceneObject& parent) 
 }
 
 void pqAdsManager::PopAdsValidation() {
-  CommonDialog::Instance().Open(
-      "Ads checking", IsShowRewardVideo() ? "Show Ads = Yes" : "Show Ads = No", nullptr, "閉じる");
+  MessageBox::Tell(
+      MessageBox::Ready("Ads checking", IsShowRewardVideo() ? "Show Ads = Yes" : "Show Ads = No"));
 }

@@ -10,7 +10,7 @@
 #include "foundation/text/Text.h"
 #include "services/developer/DebugPanel.h"
 #include "services/developer/FPSDebugManager.h"
-#include "services/dialogs/CommonDialog.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/sound/SoundManager.h"
 #include "startup/boot/InitializeManager.h"
 #include "webapi/URL.h"
@@ -98,8 +98,8 @@ void DevelopMenu::LeaveDeveloperMode(DebugPanel& menu) {
   WebApiManager::Request("unset_role", body, [menu = engine::Ref(&menu)](const Json&) {
     engine::Preferences::SetString("SecretMode", "");
     engine::Preferences::Save();
-    CommonDialog::Instance().Open(
-        "Dev解除", "Dev設定を解除しました。このままアプリを終了させて下さい。", {}, "閉じる");
+    MessageBox::Tell(
+        MessageBox::Ready("Dev解除", "Dev設定を解除しました。このままアプリを終了させて下さい。"));
     if (menu) menu->Show(false);
   });
 }

@@ -12,10 +12,9 @@
 #include "foundation/json/Json.h"
 #include "foundation/ports/ScriptHooks.h"
 #include "foundation/store/PlayerPrefs.h"
-#include "masterdata/formats/StringManager.h"
 #include "scripting/host/ScriptMachine.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
-#include "services/dialogs/CommonDialog.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/offers/FiveRocks.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
@@ -174,12 +173,9 @@ void TitleManager::OnTouched() {
   }
   Remember("is_auto_load", true);
   SoundManager::PlaySE("button_home");
-  CommonDialog::Instance().Open2(
-      StringManager::T("System:RESTORE_CONFIRM_TITLE"), StringManager::T("System:RESTORE_CONFIRM"),
-      [title = engine::Ref(this), resume](int answer) {
-        answer == 0 ? ((*title).*resume)() : title->GotoHome();
-      },
-      "はい", "いいえ");
+  MessageBox::Choose("System:RESTORE_CONFIRM", [title = engine::Ref(this), resume](bool isYes) {
+    isYes ? ((*title).*resume)() : title->GotoHome();
+  });
 }
 
 void TitleManager::GotoHome() {

@@ -4,7 +4,7 @@
 #include "engine/frame/Schedule.h"
 #include "engine/object/Registry.h"
 #include "masterdata/formats/StringManager.h"
-#include "services/dialogs/CommonDialog.h"
+#include "services/dialogs/MessageBox.h"
 #include "startup/flow/SceneChanger.h"
 
 void TitleMenuManager::ClearCache() {
@@ -24,13 +24,7 @@ engine::Stream<engine::Unit> TitleMenuManager::OnFrameStart(std::shared_ptr<Fram
 }
 
 void TitleMenuManager::OnClearCacheClick() {
-  CommonDialog::Instance().Open2(
-      StringManager::T("System:TILE_MENU_CLEAR_CACHE_CONFIRM_TITLE"),
-      StringManager::T("System:TILE_MENU_CLEAR_CACHE_CONFIRM"),
-      [](int answer) {
-        if (answer == 0) ClearCache();
-      },
-      "はい", "いいえ");
+  MessageBox::Ask("System:TILE_MENU_CLEAR_CACHE_CONFIRM", ClearCache);
 }
 
 void TitleMenuManager::OnMovingClick() { WindowManager::PushFrame("MovingConfirm").Subscribe(); }

@@ -9,7 +9,7 @@
 #include "foundation/store/PlayerPrefs.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/tables/dungeon/Item.h"
-#include "services/dialogs/CommonDialog.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/sound/SoundManager.h"
 #include "webapi/WebApiManager.h"
 
@@ -53,10 +53,8 @@ void OnResult(GameManager& gm, const Json& answer, int itemGold) {
     gm.isRequest = false;
   });
   if (!gm.isRequest) return;
-  const auto goHome = [self = engine::Ref(&gm)](int) {
-    if (self) LeaveRunFor(*self, "02_Home");
-  };
-  CommonDialog::Instance().Open(StringManager::T("System:ERROR"), message, goHome, "閉じる");
+  MessageBox::Tell(MessageBox::Ready(StringManager::T("System:ERROR"), message), &gm,
+                   [&gm] { LeaveRunFor(gm, "02_Home"); });
 }
 
 // The save stays, and with it the result: the next start of the game sends it.

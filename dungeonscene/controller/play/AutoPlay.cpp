@@ -7,9 +7,8 @@
 #include "dungeonscene/input/PlayConfigManager.h"
 #include "dungeonscene/input/UIController.h"
 #include "engine/ui/Button.h"
-#include "masterdata/formats/StringManager.h"
 #include "scripting/host/ScriptMachine.h"
-#include "services/dialogs/CommonDialog.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
 
@@ -23,8 +22,7 @@ std::string Trouble() {
 }
 
 void Explain(const std::string& reason, const std::string& message) {
-  CommonDialog::Instance().Open(StringManager::T("System:AUTOPLAY_" + reason + "_TITLE"),
-                                StringManager::T("System:AUTOPLAY_" + message), {}, "閉じる");
+  MessageBox::Tell({"System:AUTOPLAY_" + message, {}, "System:AUTOPLAY_" + reason + "_TITLE"});
 }
 
 bool TakeAutoStep(GameManager& gm) {

@@ -9,10 +9,9 @@
 #include "engine/ui/Button.h"
 #include "foundation/Configure.h"
 #include "foundation/ports/Port.h"
-#include "masterdata/formats/StringManager.h"
 #include "services/device/LobiRecManager.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
-#include "services/dialogs/CommonDialog.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
@@ -23,12 +22,8 @@ namespace {
 void Click() { SoundManager::PlaySE("button_on"); }
 
 void ConfirmChosenVorn(const HomeWindows::Vorn& vorn) {
-  const auto answered = [](int answer) {
-    if (answer == 0) WindowManager::PopFrame();
-  };
-  CommonDialog::Instance().Open2(StringManager::T("System:RUZUDUD_SELECT_VORN_TITLE"),
-                                 StringManager::T("System:RUZUDUD_SELECT_VORN", {vorn->Name()}),
-                                 answered, "はい", "いいえ");
+  MessageBox::Ask({"System:RUZUDUD_SELECT_VORN", {vorn->Name()}},
+                  [] { WindowManager::PopFrame(); });
 }
 
 }  // namespace

@@ -6,10 +6,9 @@
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
 #include "foundation/ports/Port.h"
-#include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/meta/EmeraldShopItem.h"
-#include "services/dialogs/CommonDialog.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
 
@@ -24,28 +23,23 @@ void TowerKeyDispManager::UpdateTowerKeyNum() {
 }
 
 void TowerKeyDispManager::OnPlusTowerKey() {
-  if (!OfferKeys("System:USE_TOWER_KEY_CONFIRM_TITLE", "System:USE_TOWER_KEY_CONFIRM")) {
+  if (!OfferKeys("System:USE_TOWER_KEY_CONFIRM")) {
     engine::Log::Error("shopTowerKey.ActionCommand is NULL");
   }
 }
 
-bool TowerKeyDispManager::OfferKeys(std::string_view titleCode, std::string_view messageCode) {
+bool TowerKeyDispManager::OfferKeys(const std::string& code) {
   std::shared_ptr<Master::EmeraldShopItem> offer;
   for (const auto& row : Master::EmeraldShopItem::List()) {
     if (row->StackItemId == towerkey_id) offer = row;
   }
   if (!offer || !offer->ActionCommand()) return false;
 
-  CommonDialog::Instance().Open2(
-      StringManager::T(titleCode),
-      StringManager::T(messageCode, {offer->Price, pqMasterDataPatch::pqNameOrBase(*offer)}),
-      [offer](int answer) {
-        if (answer != 0) return;
-        HomeWindows& home = Port<HomeWindows>::Get();
-        UserData::Instance().Emerald < offer->Price ? home.OpenNoEmeraldDialog()
-                                                    : home.BuyTicket(offer->Id);
-      },
-      StringManager::T("System:YES"), StringManager::T("System:NO"));
+  MessageBox::Ask({code, {offer->Price, pqMasterDataPatch::pqNameOrBase(*offer)}}, [offer] {
+    HomeWindows& home = Port<HomeWindows>::Get();
+    UserData::Instance().Emerald < offer->Price ? home.OpenNoEmeraldDialog()
+                                                : home.BuyTicket(offer->Id);
+  });
   SoundManager::PlaySE("button_on");
   return true;
 }

@@ -16,7 +16,7 @@ class TowerKeyDispManager : public engine::Component {
   void UpdateTowerKeyNum();
   void OnPlusTowerKey();
   // Asks whether to buy some. The message gets price and name. False when the shop has none.
-  static bool OfferKeys(std::string_view titleCode, std::string_view messageCode);
+  static bool OfferKeys(const std::string& code);
 
   void OnStart() override;
   void OnFrame() override { UpdateTowerKeyNum(); }

@@ -11,6 +11,7 @@
 #include "foundation/ports/Port.h"
 #include "foundation/ports/ScriptHooks.h"
 #include "masterdata/formats/StringManager.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
 #include "webapi/WebApiManager.h"
@@ -143,7 +144,7 @@ void ArmamentInfoManager::OnLockClick() {
 void ArmamentInfoManager::OnSellClick() {
   if (!item) return;
   SoundManager::PlaySE("button_on");
-  armoury::Ask("System:ARM_SELL_ONE_CONFIRM", this, [] {});
+  MessageBox::Ask("System:ARM_SELL_ONE_CONFIRM", this, [] {});
 }
 
 void ArmamentInfoManager::Register() {

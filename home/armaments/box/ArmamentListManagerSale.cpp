@@ -10,11 +10,10 @@
 #include "foundation/json/JsonExtension.h"
 #include "foundation/ports/Port.h"
 #include "home/armaments/box/ArmamentListManager.h"
-#include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
-#include "home/controller/LockedCall.h"
-#include "masterdata/formats/StringManager.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/sound/SoundManager.h"
+#include "webapi/LockedCall.h"
 
 namespace {
 
@@ -64,19 +63,15 @@ void ArmamentListManager::OnSellClick() {
   DropUnsellable();
   for (const int64_t id : multiSelectItems) {
     if (const char* notice = SaleNoticeOf(*armoury::Owned(id))) {
-      return armoury::Ask(notice, this, [this] { SellItemWithConfirm(); });
+      return MessageBox::Ask(notice, this, [this] { SellItemWithConfirm(); });
     }
   }
   SellItemWithConfirm();
 }
 
 void ArmamentListManager::SellItemWithConfirm() {
-  const std::string message =
-      StringManager::T("System:ARM_SELL_CONFIRM", {int(multiSelectItems.size()), SelectedGold()});
-  HomeDialogs::Ask(StringManager::T("System:ARM_SELL_CONFIRM_TITLE"), message,
-                   [self = engine::Ref(this)] {
-                     if (self) self->SellItems();
-                   });
+  MessageBox::Ask({"System:ARM_SELL_CONFIRM", {int(multiSelectItems.size()), SelectedGold()}}, this,
+                  [this] { SellItems(); });
 }
 
 void ArmamentListManager::SellItems() {
@@ -90,8 +85,6 @@ void ArmamentListManager::SellItems() {
     Redraw();
     if (HomeManager* home = HomeManager::Instance()) home->updateStaminaInfo(true);
     for (const float delay : {0.0f, 0.1f, 0.2f}) SoundManager::PlaySEdeley("getCoin", delay);
-    armoury::Tell("System:ARM_SOLD", [self = engine::Ref(this)] {
-      if (self) self->CollectItems();
-    });
+    MessageBox::Tell("System:ARM_SOLD", this, [this] { CollectItems(); });
   });
 }

@@ -7,6 +7,7 @@
 #include "foundation/json/Json.h"
 #include "home/armaments/box/ArmamentListManager.h"
 #include "home/armaments/forge/Forge.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
 
@@ -55,7 +56,7 @@ void ArmamentAddAbilityByMaterialManager::OnAbilityBaseClick() {
 
 void ArmamentAddAbilityByMaterialManager::OnAbilityMergeClick() {
   SoundManager::PlaySE("button_on");
-  if (!mergeBall) return armoury::TellError("System:SELECT_ABILITY_GEM");
+  if (!mergeBall) return MessageBox::TellError("System:SELECT_ABILITY_GEM");
   if (!forge::MayUseUp(*mergeBall)) return;
   const forge::Work work{"armament/append_soul_by_material",
                          "ArmamentMergeEffect?mode=appendability",

@@ -10,6 +10,7 @@
 #include "foundation/json/Json.h"
 #include "home/armaments/forge/Forge.h"
 #include "home/vorns/box/MonsterManager.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
 
@@ -81,7 +82,7 @@ void ArmamentAddAbilityManager::OnAbilityBaseClick() {
 void ArmamentAddAbilityManager::OnAbilityTargetClick() {
   if (mergeVorns.empty()) {
     SoundManager::PlaySE("cancel");
-    return armoury::TellError("System:ARMAMENT_ADD_NO_MAIN_VORN");
+    return MessageBox::TellError("System:ARMAMENT_ADD_NO_MAIN_VORN");
   }
   SoundManager::PlaySE("button_on");
   const view::Vorn giver = mergeVorns.front();
@@ -100,7 +101,7 @@ void ArmamentAddAbilityManager::OnAbilityTargetClick() {
 
 void ArmamentAddAbilityManager::OnAbilityMergeClick() {
   SoundManager::PlaySE("button_on");
-  if (mergeVorns.empty()) return armoury::TellError("System:ARMAMENT_ADD_NO_SUB_VORN");
+  if (mergeVorns.empty()) return MessageBox::TellError("System:ARMAMENT_ADD_NO_SUB_VORN");
   const view::Vorn giver = mergeVorns.front();
   if (!forge::MayUseUp(mergeVorns)) {
     // A helper must not move up into the giver's place.

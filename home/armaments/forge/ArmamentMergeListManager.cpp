@@ -10,6 +10,7 @@
 #include "foundation/json/Json.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "home/armaments/forge/Forge.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
 
@@ -83,7 +84,7 @@ void ArmamentMergeListManager::OnItemClick() {
   SoundManager::PlaySE("button_on");
   const armoury::Arm material = armoury::Owned(armoury::PressedId());
   if (!material || !forge::MayUseUp(*material)) return;
-  armoury::Ask("System:ARM_POWERUP_CONFIRM", this, [this, material] { MergeArm(material); });
+  MessageBox::Ask("System:ARM_POWERUP_CONFIRM", this, [this, material] { MergeArm(material); });
 }
 
 void ArmamentMergeListManager::MergeArm(armoury::Arm material) {
@@ -97,9 +98,7 @@ void ArmamentMergeListManager::MergeArm(armoury::Arm material) {
     baseArm = after;
     Redraw();
     if (after->Level < after->MaxLevel()) return;
-    armoury::Tell("System:ARM_MADE_MAX_LEVEL", [self = engine::Ref(this)] {
-      if (self) WindowManager::PopFrame();
-    });
+    MessageBox::Tell("System:ARM_MADE_MAX_LEVEL", this, [] { WindowManager::PopFrame(); });
   });
 }
 

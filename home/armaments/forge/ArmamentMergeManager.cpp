@@ -7,6 +7,7 @@
 #include "foundation/json/Json.h"
 #include "home/armaments/forge/Forge.h"
 #include "home/vorns/box/MonsterManager.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
 
@@ -59,10 +60,10 @@ void ArmamentMergeManager::OnAbilityMergeClick() {
   SoundManager::PlaySE("button_on");
   const auto isAtTop = [](const Ability& ability) { return ability.Level >= ability.MaxLevel(); };
   if (std::ranges::all_of(item->Abilities(), isAtTop)) {
-    return armoury::Tell("System:ABILITY_LEVEL_MAX");
+    return MessageBox::Tell("System:ABILITY_LEVEL_MAX");
   }
-  if (mergeVorns.empty()) return armoury::Tell("System:NO_MERGE_VORN_SELECTED");
-  armoury::Ask("System:ARM_MERGE_VORN_CONFIRM", this, [this] { Merge(); });
+  if (mergeVorns.empty()) return MessageBox::Tell("System:NO_MERGE_VORN_SELECTED");
+  MessageBox::Ask("System:ARM_MERGE_VORN_CONFIRM", this, [this] { Merge(); });
 }
 
 void ArmamentMergeManager::Merge() {

@@ -6,9 +6,10 @@
 #include "engine/object/Convert.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
-#include "home/controller/LockedCall.h"
 #include "home/vorns/box/MonsterManager.h"
 #include "home/vorns/party/PartyMembers.h"
+#include "services/dialogs/MessageBox.h"
+#include "webapi/LockedCall.h"
 
 namespace forge {
 namespace {
@@ -43,7 +44,7 @@ void Send(Work work, const Json& body, engine::Ref<engine::Object> life,
 bool MayUseUp(const Armament& material) {
   if (armoury::CanSpare(material.Id)) return true;
   if (const armoury::Arm owned = armoury::Owned(material.Id)) {
-    armoury::Tell(owned->Protected ? "System:ARM_PROTECTED" : "System:ARM_EQUIPED");
+    MessageBox::Tell(owned->Protected ? "System:ARM_PROTECTED" : "System:ARM_EQUIPED");
   }
   return false;
 }
@@ -54,7 +55,7 @@ bool MayUseUp(view::Vorns& vorns) {
     const view::Vorn owned = UserData::Instance().FindVornById(vorn->Id);
     return !owned || !parties.CanSpare(*owned);
   });
-  if (kept > 0) armoury::Tell("System:ARM_VORN_KEPT");
+  if (kept > 0) MessageBox::Tell("System:ARM_VORN_KEPT");
   return kept == 0;
 }
 

@@ -2,6 +2,7 @@
 
 #include "account/Armament.h"
 #include "engine/object/Registry.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
 
@@ -33,11 +34,11 @@ void ArmamentSlotsFrame::NormalAbilityClick() {
 }
 
 void ArmamentSlotsFrame::NativeAbilityClick() {
-  if (TakesTaps()) armoury::Tell("System:NATIVE_ABILITY");
+  if (TakesTaps()) MessageBox::Tell("System:NATIVE_ABILITY");
 }
 
 void ArmamentSlotsFrame::SealdAbilityClick() {
-  if (TakesTaps()) armoury::Tell("System:SEALED_ABILITY");
+  if (TakesTaps()) MessageBox::Tell("System:SEALED_ABILITY");
 }
 
 void ArmamentSlotsFrame::Register() {

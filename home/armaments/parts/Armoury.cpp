@@ -11,7 +11,6 @@
 #include "engine/ui/Sprite.h"
 #include "foundation/scene/Util.h"
 #include "foundation/text/Text.h"
-#include "home/controller/HomeDialogs.h"
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/screens/FrameOption.h"
@@ -69,20 +68,6 @@ int64_t PressedId() {
 }
 
 int32_t PressedSlot() { return Util::GetId(*engine::Ref(engine::Button::GetCurrent())); }
-
-void Tell(const std::string& code, std::function<void()> closed) {
-  HomeDialogs::Tell(StringManager::T(code + "_TITLE"), StringManager::T(code), std::move(closed));
-}
-
-void Ask(const std::string& code, engine::Ref<engine::Object> life, std::function<void()> yes) {
-  HomeDialogs::Ask(StringManager::T(code + "_TITLE"), StringManager::T(code), [life, yes] {
-    if (life) yes();
-  });
-}
-
-void TellError(const std::string& code) {
-  HomeDialogs::Tell(StringManager::T("System:ERROR"), StringManager::T(code));
-}
 
 void SetFilterButton(engine::Button& button, bool isSet, const std::string& spriteWhenSet) {
   parts::SetFace(button, isSet ? spriteWhenSet : "button_round_gray");

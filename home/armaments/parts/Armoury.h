@@ -38,11 +38,6 @@ std::string PressedKey();
 int64_t PressedId();
 int32_t PressedSlot();
 
-// --- the message box; its title has the same code with "_TITLE" ---
-void Tell(const std::string& code, std::function<void()> closed = {});
-void Ask(const std::string& code, engine::Ref<engine::Object> life, std::function<void()> yes);
-void TellError(const std::string& code);
-
 // --- drawing ---
 void SetFilterButton(engine::Button& button, bool isSet, const std::string& spriteWhenSet);
 // Once it is subscribed to. `owner` holds the atlas.

@@ -10,7 +10,6 @@
 #include "foundation/scene/Util.h"
 #include "foundation/text/Text.h"
 #include "foundation/text/Uri.h"
-#include "home/armaments/parts/Armoury.h"
 #include "home/controller/HomeManager.h"
 #include "home/vorns/box/MonsterManager.h"
 #include "home/vorns/cells/View.h"

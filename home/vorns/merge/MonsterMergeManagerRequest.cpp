@@ -9,7 +9,6 @@
 #include "foundation/json/JsonExtension.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "home/controller/HomeManager.h"
-#include "home/controller/LockedCall.h"
 #include "home/vorns/box/MonsterManager.h"
 #include "home/vorns/cells/View.h"
 #include "home/vorns/merge/MonsterMergeManager.h"
@@ -19,6 +18,7 @@
 #include "services/offers/FiveRocksHelper.h"
 #include "services/ports/TutorialState.h"
 #include "services/sound/SoundManager.h"
+#include "webapi/LockedCall.h"
 #include "webapi/WebApiManager.h"
 
 namespace {

@@ -11,14 +11,13 @@
 #include "foundation/ObservableExtension.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
-#include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
-#include "home/controller/LockedCall.h"
 #include "home/vorns/cells/View.h"
-#include "masterdata/formats/StringManager.h"
 #include "partybattle/scene/records/PVPManagerParam.h"
 #include "services/dialogs/GenericDialog.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/sound/SoundManager.h"
+#include "webapi/LockedCall.h"
 #include "webapi/WebApiManager.h"
 
 namespace {
@@ -101,8 +100,7 @@ void DuelStartFrame::StartPvp(PVPManagerParamRecordMode recordMode) {
   const UserPvp& pvp = UserData::Instance().Pvp;
   const UserPvp::Party party = pvp.GetParty(pvp.CurrentParty);
   if (party.empty() || !party[0]) {
-    return HomeDialogs::Tell(StringManager::T("System:NO_EQUIP_TITLE"),
-                             StringManager::T("System:NO_EQUIP"));
+    return MessageBox::Tell("System:NO_EQUIP");
   }
   if (pvp.DpNow() < 1) return ConfirmRestoreDp();
   SaveIfChanged();
@@ -149,27 +147,21 @@ void DuelStartFrame::ConfirmRestoreDp() {
 void DuelStartFrame::RestoreByPotion() {
   UserData& user = UserData::Instance();
   const auto potions = user.FindStackItemById(kDuelPotion);
-  if (potions->Num < 1) {
-    return HomeDialogs::Tell(StringManager::T("System:ERROR"),
-                             StringManager::T("System:NO_DUEL_POSTION"));
-  }
+  if (potions->Num < 1) return MessageBox::TellError("System:NO_DUEL_POSTION");
   user.UseItem(potions, true);
   Track("DP", "potion", 1);
 }
 
 void DuelStartFrame::RestoreByEmerald() {
   if (UserData::Instance().Emerald < 1) {
-    return HomeDialogs::Ask(StringManager::T("System:ERROR"),
-                            StringManager::T("System:PVP_READY_NOT_ENOUGH_EMERALD"),
-                            [] { view::Home().OpenUrl("/shop"); });
+    return MessageBox::Ask({"System:PVP_READY_NOT_ENOUGH_EMERALD", {}, "System:ERROR"},
+                           [] { view::Home().OpenUrl("/shop"); });
   }
-  const auto restore = [self = engine::Ref(this)] {
-    if (!self) return;
-    LockedCall("user/restore_dp", Json(), self,
-               [self](const Json& answer) { self->TakeRestoredDp(answer); });
+  const auto restore = [this] {
+    LockedCall("user/restore_dp", Json(), this,
+               [this](const Json& answer) { TakeRestoredDp(answer); });
   };
-  HomeDialogs::Ask(StringManager::T("System:CONFIRM_TITLE"),
-                   StringManager::T("System:PVP_MAIN_USE_EMERALD"), restore);
+  MessageBox::Ask({"System:PVP_MAIN_USE_EMERALD", {}, "System:CONFIRM_TITLE"}, this, restore);
 }
 
 void DuelStartFrame::TakeRestoredDp(const Json& answer) {
@@ -180,8 +172,7 @@ void DuelStartFrame::TakeRestoredDp(const Json& answer) {
   Track("emerald", "restore_DP", -1);
   Track("DP", "emerald", 1);
   view::Home().updateStaminaInfo(true);
-  HomeDialogs::Tell(StringManager::T("System:PVP_MAIN_DP_RESTORED_TITLE"),
-                    StringManager::T("System:PVP_MAIN_DP_RESTORED"));
+  MessageBox::Tell("System:PVP_MAIN_DP_RESTORED");
 }
 
 void DuelStartFrame::Register() {

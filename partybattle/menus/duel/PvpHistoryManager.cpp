@@ -13,7 +13,6 @@
 #include "foundation/json/JsonExtension.h"
 #include "foundation/scene/Util.h"
 #include "foundation/text/Text.h"
-#include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
 #include "home/vorns/cells/View.h"
 #include "masterdata/TavrolinUtil.h"
@@ -21,6 +20,7 @@
 #include "partybattle/menus/duel/PvpHistoryItemManager.h"
 #include "partybattle/menus/duel/PvpReadyManager.h"
 #include "partybattle/scene/records/PvpHistory.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/sound/SoundManager.h"
 #include "webapi/WebApiManager.h"
 
@@ -92,8 +92,7 @@ void PvpHistoryManager::OnReplayClick() {
   const auto record = std::ranges::find_if(items, [&](const auto& item) { return item->Id == id; });
   if (record == items.end()) return;
   if ((*record)->Data.Version < Configure::IntOr("pvp_version", 0)) {
-    return HomeDialogs::Tell(StringManager::T("System:ERROR"),
-                             StringManager::T("System:CANNOT_REPLAY_PVP_HISTORY"));
+    return MessageBox::TellError("System:CANNOT_REPLAY_PVP_HISTORY");
   }
   const auto option = WindowManager::GetDefaultOption();
   option->Param = std::make_shared<PvpReadyManager::Option>(PvpReadyManager::Option{*record});

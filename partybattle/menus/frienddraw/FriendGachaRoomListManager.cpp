@@ -8,14 +8,13 @@
 #include "engine/ui/Button.h"
 #include "foundation/Configure.h"
 #include "foundation/random/Guid.h"
-#include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
 #include "home/vorns/cells/View.h"
-#include "masterdata/formats/StringManager.h"
 #include "partybattle/menus/frienddraw/Faces.h"
 #include "partybattle/menus/frienddraw/FriendGachaRoomManager.h"
 #include "partybattle/menus/frienddraw/GameClient.h"
 #include "services/device/LocationWrapper.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/widgets/Parts.h"
 #include "webapi/WebApiManager.h"
 
@@ -91,8 +90,7 @@ void FriendGachaRoomListManager::OnFrame() {
   adjustButtonPosition();
   if (!client->HasLostConnection()) return;
   view::Home().ExitFriendGachaAll();
-  HomeDialogs::Tell(StringManager::T("System:NETWORK_ERROR"),
-                    StringManager::T("System:CANNOT_CONNECT_SERVER"));
+  MessageBox::Tell({"System:CANNOT_CONNECT_SERVER", {}, "System:NETWORK_ERROR"});
 }
 
 void FriendGachaRoomListManager::OnDisable() {

@@ -5,9 +5,9 @@
 
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
-#include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
 #include "masterdata/formats/StringManager.h"
+#include "services/dialogs/MessageBox.h"
 #include "webapi/WebApiManager.h"
 
 namespace FriendGacha {
@@ -119,16 +119,15 @@ void GameClient::DebugReturn(DebugLevel level, const std::string& message) {
   HomeManager* home = HomeManager::HasInstance() ? HomeManager::Instance() : nullptr;
   for (const Refusal& refusal : kRefusals) {
     if (message.find(refusal.returnCode) == std::string::npos) continue;
-    HomeDialogs::Tell(StringManager::T("System:FRIEND_GACHA_CANNOT_JOIN_TITLE"),
-                      StringManager::T(refusal.messageCode));
+    MessageBox::Tell({refusal.messageCode, {}, "System:FRIEND_GACHA_CANNOT_JOIN_TITLE"});
     if (home) home->ExitFriendGachaRoom();
     return;
   }
   LogReport(level, message);
   if (home) home->ExitFriendGachaAll();  // first, or it would take the back key from the dialog
   const std::string details = Configure::GetBool("Dev") ? "\n\n" + message : "";
-  HomeDialogs::Tell(StringManager::T("System:ERROR"),
-                    StringManager::T("System:CANNOT_CONNECT_SERVER") + details);
+  MessageBox::Tell(MessageBox::Ready(StringManager::T("System:ERROR"),
+                                     StringManager::T("System:CANNOT_CONNECT_SERVER") + details));
 }
 
 std::unique_ptr<engine::Room> GameClient::CreateRoom() { return std::make_unique<GameRoom>(); }

@@ -11,15 +11,14 @@
 #include "engine/ui/BoxCollider.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
-#include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
 #include "home/guidance/BestParty.h"
 #include "home/vorns/box/MonsterManager.h"
 #include "home/vorns/cells/View.h"
 #include "home/vorns/detail/MonsterDetailManager.h"
-#include "masterdata/formats/StringManager.h"
 #include "partybattle/menus/parties/PvpEquipPartyManager.h"
 #include "services/dialogs/GenericDialog.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
 
@@ -196,8 +195,7 @@ void PvpEquipManager::checkPartyChanged() {
   if (!std::exchange(changed, false)) return;
   UserPvp& pvp = UserData::Instance().Pvp;
   if (SortVorns(pvp.Parties)) {
-    HomeDialogs::Tell(StringManager::T("System:VORN_SHIFTED_TITLE"),
-                      StringManager::T("System:VORN_SHIFTED"));
+    MessageBox::Tell("System:VORN_SHIFTED");
   }
   CurrentPartyOfAccount() = currentPartyNo;
   pvp.SaveParty();

@@ -14,7 +14,6 @@
 #include "foundation/ObservableExtension.h"
 #include "foundation/json/Json.h"
 #include "foundation/store/PlayerPrefs.h"
-#include "home/controller/HomeDialogs.h"
 #include "home/controller/HomeManager.h"
 #include "home/dungeons/Progress.h"
 #include "home/guidance/BestParty.h"
@@ -24,6 +23,7 @@
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/dungeon/AreaData.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/sound/SoundManager.h"
 #include "startup/flow/SceneChanger.h"
 #include "webapi/WebApiManager.h"
@@ -149,14 +149,12 @@ engine::Routine SoloDuelReadyManager::StartPvp(PVPManagerParamRecordMode recordM
   if (requestSent || !option || !dungeon) co_return;
   const auto keys = UserData::Instance().FindStackItemById(TowerKeyDispManager::towerkey_id);
   if (keys->Num < dungeon->Stamina) {
-    TowerKeyDispManager::OfferKeys("System:NOT_ENOUGH_TOWER_KEY_TITLE",
-                                   "System:NOT_ENOUGH_TOWER_KEY");
+    TowerKeyDispManager::OfferKeys("System:NOT_ENOUGH_TOWER_KEY");
     co_return;
   }
   if (!HomeManager::Instance()->IsSoloDuelReady) co_return;
   if (const UserPvp::Party party = TowerParty(); party.empty() || !party.front()) {
-    co_return HomeDialogs::Tell(StringManager::T("System:NO_EQUIP_TITLE"),
-                                StringManager::T("System:NO_EQUIP"));
+    co_return MessageBox::Tell("System:NO_EQUIP");
   }
   SaveChangedParty();
   MarkAsEntered(*dungeon);

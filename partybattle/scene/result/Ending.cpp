@@ -11,7 +11,6 @@
 #include "foundation/locale/pqLang.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "home/controller/HomeManager.h"
-#include "masterdata/formats/StringManager.h"
 #include "partybattle/battle/PVPEngine.h"
 #include "partybattle/scene/PVPManager.h"
 #include "partybattle/scene/records/PVPManagerParam.h"
@@ -19,7 +18,7 @@
 #include "partybattle/scene/tower/OverKillManager.h"
 #include "scripting/fairy/tips/TipsDialog.h"
 #include "scripting/host/ScriptMachine.h"
-#include "services/dialogs/CommonDialog.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
 
@@ -208,9 +207,5 @@ engine::Routine PVPManager::nextHomeScene() {
 
 void PVPManager::LeaveWithError() {
   SetPace(Pace::Plain);
-  const auto closed = [self = Ref<PVPManager>(this)](int) {
-    if (self) GoHome(*self);
-  };
-  CommonDialog::Instance().Open(StringManager::T("System:ERROR"),
-                                StringManager::T("System:PVP_FIELD_ERROR"), closed, "閉じる");
+  MessageBox::Tell({"System:PVP_FIELD_ERROR", {}, "System:ERROR"}, this, [this] { GoHome(*this); });
 }

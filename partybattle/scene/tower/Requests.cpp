@@ -15,7 +15,6 @@
 #include "foundation/json/JsonUtil.h"
 #include "foundation/ports/ScriptHooks.h"
 #include "foundation/scene/Util.h"
-#include "home/controller/HomeDialogs.h"
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/StringManager.h"
@@ -26,6 +25,7 @@
 #include "partybattle/scene/tower/SoloDuelTreasureManager.h"
 #include "partybattle/scene/tower/TowerRules.h"
 #include "services/dialogs/CommonDialog.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/offers/FiveRocks.h"
 #include "services/offers/pqAdsManager.h"
 #include "services/sound/SoundManager.h"
@@ -227,11 +227,8 @@ void PVPManager::LeaveTower() {
 void PVPManager::StayInTower() {
   _loadingObject->SetActive(false);
   startBack = false;
-  HomeDialogs::Ask(StringManager::T("System:CONFIRM"),
-                   StringManager::T("System:SOLO_DUEL_LEAVE_UNREPORTED"),
-                   [self = engine::Ref(this)] {
-                     if (self) self->OnRetireBackHome();
-                   });
+  MessageBox::Ask({"System:SOLO_DUEL_LEAVE_UNREPORTED", {}, "System:CONFIRM"}, this,
+                  [this] { OnRetireBackHome(); });
 }
 
 // Without `isCleared` the party withdraws from a huge boss, and takes what it has found so far.

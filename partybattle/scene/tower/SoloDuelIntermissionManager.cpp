@@ -4,7 +4,6 @@
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
 #include "foundation/scene/Util.h"
-#include "home/controller/HomeDialogs.h"
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/StringManager.h"
@@ -15,6 +14,7 @@
 #include "partybattle/scene/records/PVPManagerParam.h"
 #include "partybattle/scene/tower/SoloDuelItemBoxManager.h"
 #include "partybattle/scene/tower/TowerRules.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/sound/SoundManager.h"
 
 void SoloDuelIntermissionManager::OnStart() {
@@ -69,10 +69,9 @@ void SoloDuelIntermissionManager::OnButtonNext() {
 
 void SoloDuelIntermissionManager::OnRetire() {
   SoundManager::PlaySE("button_on");
-  HomeDialogs::Ask(StringManager::GetString("System:CONFIRM"),
-                   StringManager::T("System:SOLE_DUEL_RETIRE_CONFIR"), [] {
-                     if (PVPManager* scene = PVPManager::GetPVPInstance()) scene->RetireSoloDuel();
-                   });
+  MessageBox::Ask({"System:SOLE_DUEL_RETIRE_CONFIR", {}, "System:CONFIRM"}, [] {
+    if (PVPManager* scene = PVPManager::GetPVPInstance()) scene->RetireSoloDuel();
+  });
 }
 
 void SoloDuelIntermissionManager::Register() {

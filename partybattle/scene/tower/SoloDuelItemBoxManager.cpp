@@ -12,12 +12,11 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "foundation/scene/Util.h"
-#include "home/controller/HomeDialogs.h"
-#include "masterdata/formats/StringManager.h"
 #include "masterdata/tables/vorn/StackItemTemplate.h"
 #include "partybattle/battle/PVPEngine.h"
 #include "partybattle/scene/records/PVPManagerParam.h"
 #include "partybattle/scene/tower/SoloDuelIntermissionManager.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
 
@@ -36,10 +35,6 @@ constexpr ItemShow kItemShows[] = {
     {"attack", "attack", false, "equipItem"},     {"defense", "defense", false, "equipItem"},
     {"assist", "assist", false, "22_EffectHpUp"}, {"overkill", "fever", false, "skillLvUp"},
 };
-
-void RefuseItem(const std::string& code) {
-  HomeDialogs::Tell(StringManager::T(code + "_TITLE"), StringManager::T(code));
-}
 
 // It belongs to the scene, since the box is hidden while a vorn's details are open.
 engine::Routine HideBalloon(engine::Ref<engine::SceneObject> balloon) {
@@ -97,14 +92,14 @@ void SoloDuelItemBoxManager::OnUseClick() {
   SoundManager::PlaySE("button_on");
   const int id = Util::GetId(*engine::Ref(engine::Button::GetCurrent()));
   const auto found = std::ranges::find(items, id, &UserRecords::StackItem::Id);
-  if (found == items.end() || (*found)->Num < 1) return RefuseItem("System:SOLE_DUEL_NO_ITEM");
-  const auto confirmed = [self = engine::Ref(this), item = *found] {
-    if (!self) return;
-    self->Use(*item);
-    self->Redraw();
+  if (found == items.end() || (*found)->Num < 1)
+    return MessageBox::Tell("System:SOLE_DUEL_NO_ITEM");
+  const auto confirmed = [this, item = *found] {
+    Use(*item);
+    Redraw();
   };
-  HomeDialogs::Ask(StringManager::GetString("System:CONFIRM"),
-                   StringManager::Format("System:USE_ITEM_CONFIRM", {(*found)->Name()}), confirmed);
+  MessageBox::Ask({"System:USE_ITEM_CONFIRM", {(*found)->Name()}, "System:CONFIRM"}, this,
+                  confirmed);
 }
 
 void SoloDuelItemBoxManager::Use(UserRecords::StackItem& item) {
@@ -112,8 +107,8 @@ void SoloDuelItemBoxManager::Use(UserRecords::StackItem& item) {
   PVPManagerParam& param = PVPManagerParam::Instance();
   RoguePVP::Party* party = RogueLib::PVPEngine::Instance().partys->Get1(1);
   // In this order, since CanUseItem notes the item as used.
-  if (!party || !param.TryUseItem(item)) return RefuseItem("System:SOLE_DUEL_NO_EFFECT");
-  if (!param.CanUseItem(item)) return RefuseItem("System:SOLE_DUEL_ALREADY_USE");
+  if (!party || !param.TryUseItem(item)) return MessageBox::Tell("System:SOLE_DUEL_NO_EFFECT");
+  if (!param.CanUseItem(item)) return MessageBox::Tell("System:SOLE_DUEL_ALREADY_USE");
 
   party->UseItem(item);
   --item.Num;

@@ -1,4 +1,4 @@
-#include "home/controller/LockedCall.h"
+#include "webapi/LockedCall.h"
 
 #include "foundation/ObservableExtension.h"
 #include "foundation/json/Json.h"
