@@ -18,6 +18,7 @@
 #include "foundation/Configure.h"
 #include "foundation/locale/pqConstant.h"
 #include "foundation/locale/pqLocalization.h"
+#include "foundation/scene/SceneNames.h"
 #include "media/Media.h"
 #include "services/device/DesktopMeeting.h"
 #include "services/dialogs/CommonDialog.h"
@@ -48,7 +49,7 @@ void Start(Engine::Display display) {
   RegisterGame();
   UseMedia();
   UseDesktopMeeting();
-  engine::Scenes::LoadAtOnce("00_Initialize");
+  engine::Scenes::LoadAtOnce(scenes::kStart);
 }
 
 int Play() {
@@ -78,7 +79,7 @@ class OwnFolder {
 };
 
 bool IsTitleOpen() {
-  return engine::Scenes::CurrentName() == "01_Title" && !WindowManager::IsScreenLocked();
+  return engine::Scenes::CurrentName() == scenes::kTitle && !WindowManager::IsScreenLocked();
 }
 
 // Ends the game when nothing has happened for a second: the title is open, or the game tells of a

@@ -9,8 +9,8 @@
 // The client repeats what got lost on the way, and shows the player all else that goes wrong.
 // Callbacks run on an answer only. Who must know that there will be none takes the stream:
 //
-//   if (const auto answer = co_await FirstOf(WebApiManager::Request("shop/buy", body)))
-//   Show(*answer);
+//   const auto answer = co_await FirstOf(WebApiManager::Request("shop/buy", body));
+//   if (answer) Show(*answer);
 //
 // The client is an object of the current scene. Leaving the scene ends it, with the calls that are
 // still to be sent; login, cookies and addresses stay. Main thread only.

@@ -8,6 +8,7 @@
 #include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "foundation/Configure.h"
+#include "foundation/scene/SceneNames.h"
 #include "partybattle/battle/PVPEngine.h"
 #include "partybattle/scene/PVPManager.h"
 #include "partybattle/scene/hud/PVPVornMedalManager.h"
@@ -30,7 +31,7 @@ class DeveloperControl : public engine::Component {
 }  // namespace
 
 void DebugWindowManager::OnAwake() {
-  if (engine::Scenes::CurrentName() == "03_Game") {
+  if (engine::Scenes::CurrentName() == scenes::kDungeon) {
     gm = GameManager::Instance();
   } else {
     pm = dynamic_cast<PVPManager*>(GameManager::Instance());

@@ -3,6 +3,7 @@
 #include "engine/object/Registry.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
+#include "foundation/scene/SceneNames.h"
 #include "partybattle/scene/records/PVPManagerParam.h"
 #include "startup/flow/SceneChanger.h"
 #include "webapi/WebApiManager.h"
@@ -17,7 +18,7 @@ engine::Routine PvpAutoTest::OnStartRoutine() {
   if (const int32_t rival = Configure::GetInt("PVP.FixDummyId")) body["debug_dummy_id"] = rival;
   WebApiManager::Request("pvp/battle", body, [](const Json& answer) {
     PVPManagerParam::Instance().StartDuel(PVPManagerParamMode::PVPplay, answer.at("history"));
-    SceneChanger::Instance()->ChangeScene("05_Pvp").Subscribe();
+    SceneChanger::Instance()->ChangeScene(scenes::kBattle).Subscribe();
   });
 }
 

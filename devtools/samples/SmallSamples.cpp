@@ -6,6 +6,7 @@
 #include "engine/object/Registry.h"
 #include "engine/system/Log.h"
 #include "engine/ui/Sprite.h"
+#include "foundation/scene/SceneNames.h"
 #include "services/widgets/Parts.h"
 #include "startup/flow/SceneChanger.h"
 
@@ -64,7 +65,7 @@ class TestScript : public Component {};
 // The way back from a test scene.
 class TestSceneExit : public Component {
  public:
-  void OnClick() { SceneChanger::Instance()->ChangeScene("02_Home").Subscribe(); }
+  void OnClick() { SceneChanger::Instance()->ChangeScene(scenes::kHome).Subscribe(); }
 };
 
 }  // namespace

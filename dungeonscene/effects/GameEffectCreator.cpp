@@ -15,6 +15,7 @@
 #include "engine/motion/ClipPlayer.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
+#include "foundation/scene/SceneNames.h"
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
@@ -220,7 +221,7 @@ void GameEffectCreator::MakeSkillCutinPVP(int enemyNo, bool hidden_enemy) {
       parts::Child(*cutin, "Sprite(Monster)").SetLocalScale({});
       parts::Child(*cutin, "Label(SkillName)").SetLocalPosition({});
     }
-    if (game && TavrolinUtil::GetSceneName() != "03_Game") {
+    if (game && TavrolinUtil::GetSceneName() != scenes::kDungeon) {
       game->AddMessage(StringManager::EditMessage(IdOf(RogueLib::Message::PartySkillUsed),
                                                   RogueLib::Params(name, skill).Text()));
     }

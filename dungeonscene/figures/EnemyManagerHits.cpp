@@ -13,6 +13,7 @@
 #include "engine/frame/Schedule.h"
 #include "engine/motion/Tween.h"
 #include "foundation/Configure.h"
+#include "foundation/scene/SceneNames.h"
 #include "masterdata/TavrolinUtil.h"
 #include "partybattle/battle/PVPEngine.h"
 #include "services/sound/SoundManager.h"
@@ -34,7 +35,7 @@ constexpr int kDyingFrames = 15;
 constexpr float kNumberRise = 80;
 constexpr engine::Vector3 kWarpHeight{0, 1136, 0};
 
-bool IsInDungeon() { return TavrolinUtil::GetSceneName() == "03_Game"; }
+bool IsInDungeon() { return TavrolinUtil::GetSceneName() == scenes::kDungeon; }
 
 // Each vorn of a burst strikes a note of its own.
 std::string SoundOfHit(const DamageInfo& damage, int waitFrames, const GameManager& game) {

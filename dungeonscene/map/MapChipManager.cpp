@@ -10,6 +10,7 @@
 #include "engine/object/Registry.h"
 #include "engine/system/Log.h"
 #include "engine/ui/Sprite.h"
+#include "foundation/scene/SceneNames.h"
 #include "foundation/scene/TweenPositionInt.h"
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/tables/dungeon/StageData.h"
@@ -153,7 +154,7 @@ void MapChipManager::DrawMask(int x, int y, int room) {
   const MapManager& map = run::Map();
   QwidMapUISprite& mask = *mapMaskInRoomSprite;
   mask.SetEnabled(room != 0 && map.stageData && map.stageData->MaskType != 0 &&
-                  TavrolinUtil::GetSceneName() != "05_Pvp");
+                  TavrolinUtil::GetSceneName() != scenes::kBattle);
   if (!mask.IsEnabled()) return;
   const auto& pattern = map.Room(room).maskPattern;
   const int reachX = VIEW_MAP_WIDTH / 2, reachY = VIEW_MAP_HEIGHT / 2 + marginRows;

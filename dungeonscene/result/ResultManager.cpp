@@ -22,6 +22,7 @@
 #include "foundation/Configure.h"
 #include "foundation/ports/Port.h"
 #include "foundation/ports/ScriptHooks.h"
+#include "foundation/scene/SceneNames.h"
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/StringManager.h"
@@ -160,7 +161,7 @@ void ResultManager::Begin() {
   SetShown(resultUISellButton, false);
   SetShown(objRecording, IsRecordingPlay());
   if (IsRecordingPlay()) scenery::SetVolumes(scenery::kVolumeOfRecordings);
-  if (SoundManager* sounds = SoundManager::Instance()) sounds->PreloadAsync("04_Result");
+  if (SoundManager* sounds = SoundManager::Instance()) sounds->PreloadAsync(scenes::kResult);
   SoundManager::Play("clear_dungeon");
   Appear(resultSpriteBG);
 }
@@ -346,7 +347,7 @@ void ResultManager::NextScene() {
     engine::Clock::SetTimeScale(1);
     const auto option = std::make_shared<SceneChangerOption>();
     option->NoEyeCatch = true;
-    SceneChanger::Instance()->ChangeScene("02_Home", option).Subscribe();
+    SceneChanger::Instance()->ChangeScene(scenes::kHome, option).Subscribe();
   });
 }
 

@@ -19,6 +19,7 @@
 #include "engine/ui/Sprite.h"
 #include "foundation/ports/Port.h"
 #include "foundation/ports/ScriptHooks.h"
+#include "foundation/scene/SceneNames.h"
 #include "masterdata/TavrolinUtil.h"
 #include "services/ports/HomeController.h"
 #include "services/sound/SoundManager.h"
@@ -31,7 +32,7 @@ constexpr int kCardsOnPage = 2 * kCardsInRow;
 constexpr int kMostCards = 1000;
 constexpr float kFirstRowAtHome = 65;
 
-bool IsAfterRun() { return TavrolinUtil::GetSceneName() == "04_Result"; }
+bool IsAfterRun() { return TavrolinUtil::GetSceneName() == scenes::kResult; }
 
 engine::Sprite& BoxOf(engine::SceneObject& cell) {
   return parts::Part<engine::Sprite>(cell, "Container/Sprite(BoxBefore)");

@@ -52,11 +52,6 @@ Vector3 Camera::ToWorld(Vector2 screen) const {
           (p.y * view.columnX.x - p.x * view.columnX.y) / area, 0};
 }
 
-Vector2 Camera::ToViewport(Vector3 world) const {
-  const Vector2 screen = ToScreen(world);
-  return {screen.x / ScreenSize().x, screen.y / ScreenSize().y};
-}
-
 Vector3 Camera::FromViewport(Vector2 part) const {
   return ToWorld({part.x * ScreenSize().x, part.y * ScreenSize().y});
 }

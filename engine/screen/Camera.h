@@ -22,9 +22,7 @@ class Camera : public ScreenPart {
 
   Vector2 ToScreen(Vector3 world) const;
   Vector3 ToWorld(Vector2 screen) const;
-  // As parts of the screen, from 0 to 1.
-  Vector2 ToViewport(Vector3 world) const;
-  Vector3 FromViewport(Vector2 part) const;
+  Vector3 FromViewport(Vector2 part) const;  // each from 0 to 1
 
   static Camera* ForWidgets();        // of the current scene; null when there is none
   static Camera* OfLayer(int layer);  // the topmost that draws it; null when there is none

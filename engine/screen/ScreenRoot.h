@@ -16,9 +16,7 @@ class ScreenRoot : public ScreenPart {
   bool fitShorterSide = false;
 
   float DesignHeight() const;
-  // Screen pixels per unit, and its inverse.
-  float Density() const;
-  float PixelSize() const { return 1 / Density(); }
+  float Density() const;  // screen pixels per unit
 
   // All of them, hidden ones too: those of the current scene first.
   static std::vector<ScreenRoot*> Roots();

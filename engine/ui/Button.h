@@ -1,7 +1,7 @@
 #pragma once
 
 // An object that can be pressed. It needs a BoxCollider; its look is that of the widget on its
-// object, unless `target` names another. Handlers can ask Button::GetCurrent() which button it was.
+// object, unless `target` names another. Handlers can ask Button::Pressed() which button it was.
 
 #include <string>
 
@@ -13,6 +13,8 @@ namespace engine {
 
 class Button : public Component, public TouchTarget, public Current<Button> {
  public:
+  static Button& Pressed() { return *Ref(GetCurrent()); }  // throws while no handler runs
+
   enum class State { Normal, Hover, Pressed, Disabled };
   State GetState() const { return IsEnabled() ? state_ : State::Disabled; }
   bool IsPressed() const { return GetState() == State::Pressed; }

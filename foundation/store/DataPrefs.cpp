@@ -57,7 +57,7 @@ SlotTable LoadTable() {
         return table;
       }
     } catch (const engine::Error& error) {
-      engine::Log::Warning("SlotTable of data files refused: " + path + ": " + error.what());
+      engine::Log::Warning("The table of data files was refused: " + path + ": " + error.what());
     }
   }
   return {};

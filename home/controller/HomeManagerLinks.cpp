@@ -13,6 +13,7 @@
 #include "foundation/json/Json.h"
 #include "foundation/locale/pqLang.h"
 #include "foundation/locale/pqLocalization.h"
+#include "foundation/scene/SceneNames.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/text/Text.h"
 #include "foundation/text/Uri.h"
@@ -137,7 +138,7 @@ struct HomeManager::Link {
   void Reset(HomeManager&) const {
     WebApiManager::Clear();
     SoundManager::StopBGM();
-    engine::Scenes::LoadAtOnce("00_Initialize");
+    engine::Scenes::LoadAtOnce(scenes::kStart);
   }
 };
 

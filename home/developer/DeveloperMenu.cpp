@@ -10,6 +10,7 @@
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
+#include "foundation/scene/SceneNames.h"
 #include "home/controller/HomeManager.h"
 #include "home/dungeons/Progress.h"
 #include "home/playback/SpecialCutin.h"
@@ -144,7 +145,7 @@ void StartDebugBattle() {
                          {{"debug_dummy_ids", dummyId}, {"debug_stage_id", debugPvpDungeonId}},
                          [](const Json& answer) {
                            Port<LaterScenes>::Get().PrepareDebugBattle(answer.at("history"));
-                           SceneChanger::Instance()->ChangeScene("05_Pvp").Subscribe();
+                           SceneChanger::Instance()->ChangeScene(scenes::kBattle).Subscribe();
                          });
 }
 

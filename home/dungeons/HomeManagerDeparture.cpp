@@ -15,6 +15,7 @@
 #include "foundation/ObservableExtension.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
+#include "foundation/scene/SceneNames.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "home/controller/HomeManager.h"
 #include "home/controller/SlidingPanel.h"
@@ -89,7 +90,7 @@ void HomeManager::GotoDungeon(int dungeon_no, bool is_confirm_vorn) {
   if (disableClickHome) return;
   if (dungeon->Description.starts_with("PVP")) {
     engine::Preferences::SetInt("PVPparam", dungeon->StartStageId);
-    return LeaveFor("05_Pvp");
+    return LeaveFor(scenes::kBattle);
   }
   const auto area = dungeon->area.lock();
   const std::string kind = area ? area->Kind : "";
@@ -269,7 +270,7 @@ engine::Routine HomeManager::nextSceneDirect() {
   SetGame();
 }
 
-void HomeManager::SetGame() { LeaveFor("03_Game"); }
+void HomeManager::SetGame() { LeaveFor(scenes::kDungeon); }
 
 void HomeManager::GotoSoloDuel() {
   constexpr int kFirstRival = 551;
@@ -277,7 +278,7 @@ void HomeManager::GotoSoloDuel() {
                          {{"dungeon_id", solo_duel_dungeon_no}, {"friend_user_id", kFirstRival}},
                          [](const Json& answer) {
                            Port<LaterScenes>::Get().ResumeTower(answer.at("solo_duel"));
-                           LeaveFor("05_Pvp");
+                           LeaveFor(scenes::kBattle);
                          });
 }
 

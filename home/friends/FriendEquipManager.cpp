@@ -49,7 +49,7 @@ void FriendEquipManager::Redraw() {
 void FriendEquipManager::OnVornClick() {
   enum Choice { kChange = 1, kRemove, kDetail };
   SoundManager::PlaySE("button_on");
-  const size_t slot = size_t(Util::GetId(*engine::Ref(engine::Button::GetCurrent())));
+  const size_t slot = size_t(Util::GetId(engine::Button::Pressed()));
   if (!LentParty().at(slot)) return OpenEquip(slot);
   const auto chosen = [this, slot](int choice) {
     if (choice == kChange) OpenEquip(slot);

@@ -31,7 +31,7 @@ constexpr ListKind kListKinds[] = {
 
 int32_t PressedFriendId() {
   SoundManager::PlaySE("button_on");
-  return Util::GetId(*engine::Ref(engine::Button::GetCurrent()));
+  return Util::GetId(engine::Button::Pressed());
 }
 
 }  // namespace

@@ -5,7 +5,7 @@
 #include "account/FriendInfo.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
-#include "home/controller/PooledRows.h"
+#include "services/widgets/lists/PooledRows.h"
 #include "services/screens/FrameWindowBase.h"
 
 // The frame "FriendList?mode=…": friends, the requests of others, the player's own, or those who

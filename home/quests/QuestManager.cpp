@@ -118,7 +118,7 @@ void QuestManager::CreateRibbon(const std::string& name) {
 
 void QuestManager::OnItemClick() {
   SoundManager::PlaySE("button_on");
-  const int id = Util::GetId(*engine::Ref(engine::Button::GetCurrent()));
+  const int id = Util::GetId(engine::Button::Pressed());
   const auto found = std::ranges::find(items, id, &Master::Quest::Id);
   if (found == items.end()) return;
   const auto option = WindowManager::GetDefaultOption();

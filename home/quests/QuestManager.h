@@ -6,7 +6,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "foundation/json/JsonFwd.h"
-#include "home/controller/PooledRows.h"
+#include "services/widgets/lists/PooledRows.h"
 #include "home/quests/Quest.h"
 #include "services/screens/FrameWindowBase.h"
 

@@ -99,7 +99,7 @@ void BuyTicketListManager::makeTicketButton(const Item& item) {
 
 void BuyTicketListManager::BuyTicketConfirm() {
   const auto item = EmeraldShopItem::Dict.Find(
-      engine::Ref(engine::Button::GetCurrent())->Owner().Parent()->Parent()->name);
+      engine::Button::Pressed().Owner().Parent()->Parent()->name);
   if (!item) return;
   const auto confirmed = [this, item] {
     if (UserData::Instance().Emerald >= item->Price) return BuyTicket(item->Id, false);

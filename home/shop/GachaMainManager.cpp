@@ -27,7 +27,7 @@ void GachaMainManager::OnFrame() { Owner().Get<LuaBehavihour>()->CallMethod("OnU
 
 void GachaMainManager::OnButtonClick() {
   Owner().Get<LuaBehavihour>()->CallMethod(
-      "OnButton", {engine::Ref(engine::Button::GetCurrent())->Owner().name});
+      "OnButton", {engine::Button::Pressed().Owner().name});
 }
 
 engine::Routine PremiumGachaManager::OnStartRoutine() {

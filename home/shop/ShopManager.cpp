@@ -129,7 +129,7 @@ void ShopManager::OpenPackURL() {
 }
 
 void ShopManager::OpenPackSpUrl() {
-  const std::string product = engine::Ref(engine::Button::GetCurrent())->Owner().Parent()->name;
+  const std::string product = engine::Button::Pressed().Owner().Parent()->name;
   for (const std::string& id : pack_items) {
     const auto pack = Master::PackItem::Dict.Find(id);
     if (pack->ProductId == product && !pack->InfoUrl.empty()) {

@@ -49,7 +49,7 @@ void FooterButtonManager::OnPause(bool paused) {
 
 void FooterButtonManager::OnPushButton() {
   if (HomeManager::Instance()->CheckCfsHash() || is_footer_disable || is_wait_next) return;
-  const std::string_view tab = engine::Ref(engine::Button::GetCurrent())->Owner().name;
+  const std::string_view tab = engine::Button::Pressed().Owner().name;
   SoundManager::PlaySE("button_home");
   OnSelectingButton(tab);
   if (checkMoveMode(tab)) ChangeMode(tab);

@@ -168,7 +168,7 @@ void HomeBannerManager::SetControlsUsable(bool usable) {
 }
 
 void HomeBannerManager::OpenWebView() {
-  const std::string_view name = engine::Ref(engine::Button::GetCurrent())->Owner().Parent()->name;
+  const std::string_view name = engine::Button::Pressed().Owner().Parent()->name;
   const auto index = size_t(ToInt32(name.substr(kBannerName.size())).value_or(0));
   SoundManager::PlaySE("button_on");
   HomeManager::Instance()->OpenWebView(banners.at(index).Href, "");

@@ -4,6 +4,7 @@
 
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Sprite.h"
+#include "foundation/scene/SceneNames.h"
 #include "scripting/fairy/FairyDialogManager.h"
 #include "scripting/fairy/FairyDialogManagerSelect.h"
 #include "scripting/fairy/script/FairyCommand.h"
@@ -179,7 +180,7 @@ void FairyDialogManager::SetBGM(std::string_view param) {
 }
 
 void FairyDialogManager::KeepMusicForContinue(std::string_view name) {
-  if (engine::Scenes::CurrentName() != "03_Game") return;
+  if (engine::Scenes::CurrentName() != scenes::kDungeon) return;
   Port<DungeonController>::Get().SetMusicAfterContinue(name);
 }
 

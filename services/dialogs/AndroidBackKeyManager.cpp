@@ -11,6 +11,7 @@
 #include "engine/system/Clock.h"
 #include "foundation/Configure.h"
 #include "foundation/locale/pqLang.h"
+#include "foundation/scene/SceneNames.h"
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/dialogs/CommonDialog.h"
@@ -57,7 +58,7 @@ void GoBackInScene() {
   HomeController* home = Port<HomeController>::Find();
   if (home && home->IsButtonBack()) {
     home->OnBackButton();
-  } else if (TavrolinUtil::GetSceneName() == "03_Game") {
+  } else if (TavrolinUtil::GetSceneName() == scenes::kDungeon) {
     GoBackInDungeon();
   } else {
     AskToLeave();

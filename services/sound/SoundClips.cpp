@@ -8,6 +8,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/frame/Callback.h"
 #include "engine/system/Log.h"
+#include "foundation/scene/SceneNames.h"
 #include "masterdata/tables/meta/SoundList.h"
 #include "services/sound/SoundLoader.h"
 #include "services/sound/SoundManager.h"
@@ -21,11 +22,11 @@ namespace {
 bool IsPreloadedIn(const SoundList& sound, std::string_view sceneName) {
   static constexpr std::pair<std::string_view, bool SoundList::*> kMarks[] = {
       {"", &SoundList::Preload},
-      {"01_Title", &SoundList::PreloadSceneTitle},
-      {"02_Home", &SoundList::PreloadSceneHome},
-      {"03_Game", &SoundList::PreloadSceneGame},
-      {"04_Result", &SoundList::PreloadSceneResult},
-      {"05_Pvp", &SoundList::PreloadScenePvp},
+      {scenes::kTitle, &SoundList::PreloadSceneTitle},
+      {scenes::kHome, &SoundList::PreloadSceneHome},
+      {scenes::kDungeon, &SoundList::PreloadSceneGame},
+      {scenes::kResult, &SoundList::PreloadSceneResult},
+      {scenes::kBattle, &SoundList::PreloadScenePvp},
   };
   return std::ranges::any_of(
       kMarks, [&](const auto& mark) { return mark.first == sceneName && sound.*mark.second; });

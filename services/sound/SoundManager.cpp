@@ -10,6 +10,7 @@
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
+#include "foundation/scene/SceneNames.h"
 #include "foundation/text/Text.h"
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/PbFile.h"
@@ -199,7 +200,7 @@ void SoundManager::PlayCompound(const SoundList& sound) {
     }
     const Json* music = JsonExtension::Find(parts, "BGM");
     DungeonController* dungeon = Port<DungeonController>::Find();
-    if (music && dungeon && TavrolinUtil::GetSceneName() == "03_Game") {
+    if (music && dungeon && TavrolinUtil::GetSceneName() == scenes::kDungeon) {
       dungeon->SetMusicAfterContinue(Trim(JsonUtil::Deserialize<std::string>(*music)));
     }
   } catch (const engine::Error&) {

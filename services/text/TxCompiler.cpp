@@ -1,6 +1,7 @@
 #include "services/text/TxCompiler.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "foundation/text/Text.h"
 #include "services/text/TxEngine.h"
@@ -21,16 +22,22 @@ bool IsAmong(char32_t c, std::u32string_view characters) {
 // Of a script that sets blanks between its words.
 bool IsInWord(char32_t c) { return c != U' ' && c < 0x2E80; }
 
-// Where to end the line when only so many characters fit. A word is cut in two only when it begins
-// an empty line.
+// Where the line ends that has no room for the whole word around `fitting`. None when the word has
+// to be cut in two, since it begins an empty line.
+std::optional<size_t> CutBeforeWord(std::u32string_view text, size_t fitting, bool isLineEmpty) {
+  size_t start = fitting;
+  while (start > 0 && IsInWord(text[start - 1])) --start;
+  const bool isLooseMark = start == 0 && IsAmong(text[0], kinsokuTop);  // behind a tag
+  if (isLooseMark && !isLineEmpty) return std::max<size_t>(fitting, 1);
+  if (start < fitting && (start > 0 || !isLineEmpty)) return start;
+  return {};
+}
+
+// Where to end the line when only so many characters fit.
 size_t ChooseCut(std::u32string_view text, size_t fitting, bool isLineEmpty) {
   if (text[fitting] == U' ') return fitting;
   if (IsInWord(text[fitting])) {
-    size_t start = fitting;
-    while (start > 0 && IsInWord(text[start - 1])) --start;
-    const bool isLooseMark = start == 0 && IsAmong(text[0], kinsokuTop);  // behind a tag
-    if (isLooseMark && !isLineEmpty) return std::max<size_t>(fitting, 1);
-    if (start < fitting && (start > 0 || !isLineEmpty)) return start;
+    if (const auto cut = CutBeforeWord(text, fitting, isLineEmpty)) return *cut;
   }
   const size_t before = fitting > 0 ? fitting - 1 : 0;
   if (IsAmong(text[fitting], kinsokuTop)) {

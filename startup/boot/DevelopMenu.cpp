@@ -6,6 +6,7 @@
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
 #include "foundation/locale/pqLocalization.h"
+#include "foundation/scene/SceneNames.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/text/Text.h"
 #include "services/developer/DebugPanel.h"
@@ -20,7 +21,7 @@ using MarloxLib::Qs::PlayerPrefs;
 
 namespace {
 
-void StartAgain() { engine::Scenes::LoadAtOnce("00_Initialize"); }
+void StartAgain() { engine::Scenes::LoadAtOnce(scenes::kStart); }
 
 void LogOut() {
   WebApiManager::Clear();

@@ -8,6 +8,7 @@
 #include "foundation/Configure.h"
 #include "foundation/locale/pqLocalization.h"
 #include "foundation/log/Debug.h"
+#include "foundation/scene/SceneNames.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/text/Text.h"
 #include "masterdata/formats/MasterLoader.h"
@@ -110,7 +111,7 @@ engine::Routine InitializeManager::DownloadContent() {
   downloader.DownloadAll().Subscribe(nullptr, [](std::exception_ptr) {});
   auto option = std::make_shared<SceneChangerOption>();
   option->NoEyeCatch = true;
-  SceneChanger::Instance()->ChangeScene("01_Title", option).Subscribe();
+  SceneChanger::Instance()->ChangeScene(scenes::kTitle, option).Subscribe();
 }
 
 // It may say what is to come before the title.

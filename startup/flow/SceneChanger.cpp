@@ -11,6 +11,7 @@
 #include "engine/stream/StreamWait.h"
 #include "engine/ui/Widget.h"
 #include "foundation/Configure.h"
+#include "foundation/scene/SceneNames.h"
 #include "scripting/host/ScriptMachine.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/AnimationExtension.h"
@@ -28,7 +29,6 @@ using engine::Unit;
 
 namespace {
 
-constexpr const char* kFirstScene = "00_Initialize";
 constexpr const char* kEmptyScene = "99_Dummy";
 constexpr float kFadeSeconds = 0.3f;
 
@@ -190,7 +190,7 @@ Stream<Unit> SceneChanger::Fadein(const OptionPointer& opt) {
 void SceneChanger::Reboot() {
   isCutShort_ = true;
   step_.Stop();
-  SoundManager::ChangeScene(kFirstScene);
+  SoundManager::ChangeScene(scenes::kStart);
   WebApiManager::Clear();
   SoundManager::StopBGM(0);
   Scenes::LoadAtOnce(kEmptyScene);
@@ -200,7 +200,7 @@ void SceneChanger::Reboot() {
 
 Routine SceneChanger::LoadFirstScene() {
   for (int frame = 0; frame < 3; ++frame) co_await NextFrame();
-  Scenes::LoadAtOnce(kFirstScene);
+  Scenes::LoadAtOnce(scenes::kStart);
 }
 
 // The hook at the end of a change hands these to the scripts.

@@ -11,6 +11,7 @@
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
 #include "foundation/ports/ScriptHooks.h"
+#include "foundation/scene/SceneNames.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "scripting/host/ScriptMachine.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
@@ -135,7 +136,7 @@ engine::Stream<engine::Unit> TitleManager::ResumeByItself() {
 void TitleManager::RecoveryToGame() {
   SoundManager::PlaySE("button_home");
   Remember("is_auto_load", true);
-  ChangeScene("03_Game");
+  ChangeScene(scenes::kDungeon);
 }
 
 void TitleManager::RecoveryToPvp() { RestoreTower().Subscribe(); }
@@ -144,7 +145,7 @@ engine::Stream<engine::Unit> TitleManager::RestoreTower() {
   return WebApiManager::Request("solo_duel/restore", {{"id", UserData::Instance().SoloDuelPlaying}})
       .Map([](const Json& answer) {
         Port<LaterScenes>::Get().ResumeTower(answer.at("solo_duel"));
-        ChangeScene("05_Pvp");
+        ChangeScene(scenes::kBattle);
         return engine::Unit();
       });
 }
@@ -189,7 +190,7 @@ void TitleManager::GotoHome() {
   WindowManager::LockScreen();
   const auto leave = [] {
     const auto elsewhere = Configure::Get("JumpAfterInitialize");
-    ChangeScene(elsewhere.value_or("02_Home"), elsewhere.has_value());
+    ChangeScene(elsewhere.value_or(scenes::kHome), elsewhere.has_value());
   };
   ForgetRuns().Subscribe(leave).EndWith(this);  // a call does not outlive its scene
 }
@@ -212,7 +213,7 @@ void TitleManager::GotoTutorial() {
   PlayerPrefs::SetBool("first_boot", true);
   Remember("is_tutorial", true);
   engine::Preferences::SetInt("game_play_config_fairybutton", 1);
-  ChangeScene("02_Home", false);
+  ChangeScene(scenes::kHome, false);
 }
 
 // --- the menu ---

@@ -6,6 +6,7 @@
 #include "engine/frame/Callback.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
+#include "foundation/scene/SceneNames.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/tables/dungeon/Item.h"
@@ -38,7 +39,7 @@ engine::Routine ClearAfter(GameManager& gm, float seconds) {
   while (gm.isRequest) co_await engine::NextFrame();
   PlayerPrefs::SetBool("is_view_tips", true);
   engine::Guarded("preferences", nullptr, PlayerPrefs::Flush);
-  LeaveRunFor(gm, "04_Result");
+  LeaveRunFor(gm, scenes::kResult);
 }
 
 void OnResult(GameManager& gm, const Json& answer, int itemGold) {
@@ -54,14 +55,14 @@ void OnResult(GameManager& gm, const Json& answer, int itemGold) {
   });
   if (!gm.isRequest) return;
   MessageBox::Tell(MessageBox::Ready(StringManager::T("System:ERROR"), message), &gm,
-                   [&gm] { LeaveRunFor(gm, "02_Home"); });
+                   [&gm] { LeaveRunFor(gm, scenes::kHome); });
 }
 
 // The save stays, and with it the result: the next start of the game sends it.
 void PutResultOff() {
   PlayerPrefs::SetBool("is_result_unsent", true);
   PlayerPrefs::Flush();
-  scenery::LeaveFor("02_Home");
+  scenery::LeaveFor(scenes::kHome);
 }
 
 }  // namespace

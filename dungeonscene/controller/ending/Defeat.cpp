@@ -13,6 +13,7 @@
 #include "engine/ui/Label.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
+#include "foundation/scene/SceneNames.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "masterdata/formats/StringManager.h"
 #include "scripting/fairy/FairyDialogManager.h"
@@ -142,15 +143,15 @@ engine::Routine GameManager::gotoHome() {
     const std::optional<Json> answer = co_await FirstOf(WebApiManager::Request("user/add", body));
     UserData& user = UserData::Instance();
     if (answer) user.Gold = JsonExtension::GetOrDefault(*answer, "gold", user.Gold);
-    co_return scenery::LeaveFor("02_Home");
+    co_return scenery::LeaveFor(scenes::kHome);
   }
   PlayerPrefs::SetBool("is_view_tips", true);
   engine::Guarded("preferences", nullptr, PlayerPrefs::Flush);
   const std::vector<std::string> places = {"Dead" + std::to_string(dungeonNo), "Dead"};
-  PlacementManager::Show(places, [](bool) { scenery::LeaveFor("02_Home"); });
+  PlacementManager::Show(places, [](bool) { scenery::LeaveFor(scenes::kHome); });
 }
 
-void GameManager::RestartGame() { scenery::LeaveFor("03_Game"); }
+void GameManager::RestartGame() { scenery::LeaveFor(scenes::kDungeon); }
 
 void GameManager::gameReset() { run::Engine().ResetGame(); }
 
@@ -170,6 +171,6 @@ void GameManager::ShowErrorDialog(const std::string& exMessage) {
   auto* label = parts::Find<engine::Label>(errorMessageObject->Find("Label(Message)"));
   if (label && !exMessage.empty()) label->SetText(label->Text() + "\n" + exMessage);
   if (auto* dialog = parts::Find<CommonDialog>(errorMessageObject->Find("CommonDialog"))) {
-    dialog->Open([](int) { scenery::LeaveFor("02_Home"); });
+    dialog->Open([](int) { scenery::LeaveFor(scenes::kHome); });
   }
 }

@@ -9,6 +9,7 @@
 #include "dungeonscene/controller/presentation/CommandText.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
 #include "dungeonscene/map/MiniMapManager.h"
+#include "foundation/scene/SceneNames.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/sound/SoundManager.h"
@@ -58,7 +59,7 @@ void SendHome(Showing& s) {
   SoundManager::StopBGM();
   run::DiscardSave();
   s.gm.SetTimeScale(GameManager::MOVE_PLAYER_MODE::RESET);
-  scenery::LeaveFor("02_Home");
+  scenery::LeaveFor(scenes::kHome);
 }
 
 void CountFind(Showing& s) {

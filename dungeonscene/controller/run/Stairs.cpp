@@ -6,6 +6,7 @@
 #include "dungeonscene/hud/BraveChainGuage.h"
 #include "dungeonscene/map/MiniMapManager.h"
 #include "engine/frame/Callback.h"
+#include "foundation/scene/SceneNames.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/sound/SoundManager.h"
@@ -126,5 +127,5 @@ engine::Routine GameManager::nextScene() {
   MarloxLib::Qs::PlayerPrefs::SetBool("is_view_tips", true);
   MarloxLib::Qs::PlayerPrefs::Flush();
   SetTimeScale(MOVE_PLAYER_MODE::RESET);
-  scenery::LeaveFor("02_Home");
+  scenery::LeaveFor(scenes::kHome);
 }

@@ -91,7 +91,7 @@ void ArmamentListManager::CollectItems() {
   if (mode == Mode::Select) items.insert(items.begin(), std::make_shared<Armament>());
 
   DropUnsellable();
-  listItems.Place(items);
+  listItems.Place(armoury::RowsOf(items));
   DrawCounts(filteredOut);
   DrawSaleBar();
 }
@@ -116,7 +116,7 @@ bool ArmamentListManager::ArmIsEnabled(const armoury::Arm& arm) const {
 
 void ArmamentListManager::RedrawItem(ScrollListItem& row) {
   engine::SceneObject& cell = *row.GameObj;
-  const armoury::Arm arm = RowsInSight::ArmOf(row);
+  const armoury::Arm arm = row.Obj.To<armoury::Arm>();
   const engine::Ref icon = cell.Get<ArmamentIconManager>();
   icon->SetItem(arm);
   icon->OnLongtap = [self = engine::Ref(this), arm](ArmamentIconManager&) {

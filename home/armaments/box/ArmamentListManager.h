@@ -12,7 +12,7 @@
 // Each mode remembers an order and a filter of its own.
 
 #include "home/armaments/box/ArmamentSortOption.h"
-#include "home/armaments/parts/RowsInSight.h"
+#include "services/widgets/lists/RowsInSight.h"
 #include "services/screens/FrameWindowBase.h"
 
 class ArmamentListManager : public FrameWindowBase {

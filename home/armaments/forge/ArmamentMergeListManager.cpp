@@ -49,7 +49,7 @@ void ArmamentMergeListManager::Redraw() {
     listed.push_back(arm);
     rates_[arm->Id] = info.Rate;
   }
-  listItems.Place(listed);
+  listItems.Place(armoury::RowsOf(listed));
   parts::SetNumber(itemCountLabel, std::ranges::count_if(listed, [](const armoury::Arm& arm) {
                      return arm->ArmKind() != ArmKind::Stone;
                    }));
@@ -67,7 +67,7 @@ void ArmamentMergeListManager::RedrawExisting() {
 
 void ArmamentMergeListManager::RedrawItem(ScrollListItem& row) {
   engine::SceneObject& panel = *row.GameObj;
-  const armoury::Arm arm = RowsInSight::ArmOf(row);
+  const armoury::Arm arm = row.Obj.To<armoury::Arm>();
   const engine::Ref desc = panel.Get<ArmamentDescManager>();
   desc->SetItem(arm);
   desc->icon->OnLongtap = [self = engine::Ref(this)](ArmamentIconManager&) { self->Redraw(); };

@@ -4,7 +4,7 @@
 
 #include "home/armaments/forge/ArmamentMergeFilterManager.h"
 #include "home/armaments/parts/ArmamentDescManager.h"
-#include "home/armaments/parts/RowsInSight.h"
+#include "services/widgets/lists/RowsInSight.h"
 
 // The frame "ArmamentMergeList?baseid=…": all that can power that armament up, each with its
 // chance. It closes when the armament can grow no further.

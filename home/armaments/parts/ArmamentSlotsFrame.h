@@ -1,7 +1,7 @@
 #pragma once
 
 #include "home/armaments/parts/ArmamentFrame.h"
-#include "home/controller/PooledRows.h"
+#include "services/widgets/lists/PooledRows.h"
 #include "services/widgets/lists/PoolBehavior.h"
 
 // The base of the frames that have a row for each slot of their armament (Armaments/Slots).

@@ -56,7 +56,7 @@ void SetHeader(FrameOption& opt, std::string_view titleCode, std::string_view in
 }
 
 std::string PressedKey() {
-  const auto key = Util::GetStringId(*engine::Ref(engine::Button::GetCurrent()));
+  const auto key = Util::GetStringId(engine::Button::Pressed());
   if (!key) throw engine::Error("the pressed button has no key in its name");
   return *key;
 }
@@ -67,7 +67,13 @@ int64_t PressedId() {
   return *id;
 }
 
-int32_t PressedSlot() { return Util::GetId(*engine::Ref(engine::Button::GetCurrent())); }
+int32_t PressedSlot() { return Util::GetId(engine::Button::Pressed()); }
+
+std::vector<RowsInSight::Entry> RowsOf(const Records<Armament>& arms) {
+  std::vector<RowsInSight::Entry> rows;
+  for (const Arm& arm : arms) rows.push_back({"Armament:" + std::to_string(arm->Id), arm});
+  return rows;
+}
 
 void SetFilterButton(engine::Button& button, bool isSet, const std::string& spriteWhenSet) {
   parts::SetFace(button, isSet ? spriteWhenSet : "button_round_gray");

@@ -10,8 +10,10 @@
 #include <string>
 #include <string_view>
 
+#include "account/Records.h"
 #include "engine/stream/Stream.h"
 #include "home/vorns/cells/View.h"
+#include "services/widgets/lists/RowsInSight.h"
 
 class Armament;
 class FrameOption;
@@ -39,6 +41,7 @@ int64_t PressedId();
 int32_t PressedSlot();
 
 // --- drawing ---
+std::vector<RowsInSight::Entry> RowsOf(const Records<Armament>& arms);  // named "Armament:ID"
 void SetFilterButton(engine::Button& button, bool isSet, const std::string& spriteWhenSet);
 // Once it is subscribed to. `owner` holds the atlas.
 engine::Stream<engine::Unit> LoadLargePicture(view::Sprite sprite, const Armament& arm,

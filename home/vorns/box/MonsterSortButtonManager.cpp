@@ -96,14 +96,14 @@ void MonsterSortButtonManager::Refresh() {
 
 void MonsterSortButtonManager::OnFilterButtonPushed() {
   SoundManager::PlaySE("button_on");
-  const auto key = KeyOfButton<FilterKey>(*view::Button(engine::Button::GetCurrent()));
+  const auto key = KeyOfButton<FilterKey>(engine::Button::Pressed());
   Option->FilterKey = FilterKey(int32_t(Option->FilterKey) ^ int32_t(key));
   Refresh();
 }
 
 void MonsterSortButtonManager::OnSortButtonPushed() {
   if (isClosing_) return;
-  const auto key = KeyOfButton<SortKey>(*view::Button(engine::Button::GetCurrent()));
+  const auto key = KeyOfButton<SortKey>(engine::Button::Pressed());
   Option->IsDesc = key != Option->SortKey || !Option->IsDesc;
   Option->SortKey = key;
   OnCloseButtonPushed();

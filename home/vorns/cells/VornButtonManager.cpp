@@ -6,6 +6,7 @@
 #include "dungeonscene/controller/GameManager.h"
 #include "engine/object/Registry.h"
 #include "engine/object/SceneObject.h"
+#include "foundation/scene/SceneNames.h"
 #include "home/controller/HomeManager.h"
 #include "home/vorns/box/MonsterManager.h"
 #include "home/vorns/cells/View.h"
@@ -28,7 +29,7 @@ void VornButtonManager::OpenDetail() const {
   if (HomeManager::HasInstance()) {
     view::Box()._detailManager->Open(
         _vorn, othersVorn ? MonsterDetailManager::kOthers : MonsterDetailManager::kOwn);
-  } else if (GameManager::HasInstance() && TavrolinUtil::GetSceneName() != "05_Pvp") {
+  } else if (GameManager::HasInstance() && TavrolinUtil::GetSceneName() != scenes::kBattle) {
     GameManager::Instance()->OpenMonsterDetail(_vorn);
   }
 }

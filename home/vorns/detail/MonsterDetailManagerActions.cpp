@@ -147,7 +147,7 @@ void MonsterDetailManager::OnPVPInfo() {
 
 void MonsterDetailManager::OnPVPAttributeInfo() {
   const auto attribute =
-      Master::PvpAttribute::Dict.Find(view::Button(engine::Button::GetCurrent())->Owner().name);
+      Master::PvpAttribute::Dict.Find(engine::Button::Pressed().Owner().name);
   if (!dialogAttribute || !attribute) return;
   engine::SceneObject& dialog = dialogAttribute->Owner();
   parts::ShowIconOrBlank(parts::Find<engine::Sprite>(dialog, "Sprite(AttrInfoIconBase)"),
@@ -192,7 +192,7 @@ void MonsterDetailManager::OnJewelChangeButton() {
         .EndWith(this);
     return;
   }
-  const view::Object plate = view::Button(engine::Button::GetCurrent())->Owner().Parent();
+  const view::Object plate = engine::Button::Pressed().Owner().Parent();
   _monsterManager->ChangeJewelNo = int(std::ranges::find(itemsJewel, plate) - itemsJewel.begin());
   viewMode = kChangingJewel;
   CloseWindow();

@@ -1,9 +1,7 @@
 #include "partybattle/menus/duel/PvpHistoryManager.h"
 
 #include <algorithm>
-#include <utility>
 
-#include "engine/layout/Copy.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Grid.h"
@@ -22,6 +20,7 @@
 #include "partybattle/scene/records/PvpHistory.h"
 #include "services/dialogs/MessageBox.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/lists/PoolBehavior.h"
 #include "webapi/WebApiManager.h"
 
 engine::Stream<engine::Unit> PvpHistoryManager::OnFrameStart(std::shared_ptr<FrameOption> opt) {
@@ -67,19 +66,10 @@ engine::Stream<engine::Unit> PvpHistoryManager::OnFrameActivate() {
 }
 
 void PvpHistoryManager::RebuildRows() {
-  // The last first, so that each row comes back to its place.
-  for (; !itemManagers.empty(); itemManagers.pop_back()) {
-    itemManagers.back()->Owner().SetActive(false);
-    cache.push_back(itemManagers.back());
-  }
+  auto& pool = itemBase->Owner().GetOrAdd<PoolBehavior>();
+  rows_.Clear();
   for (const auto& record : items) {
-    if (cache.empty()) {
-      cache.push_back(engine::Copy(itemBase->Owner(), &*scrollPanel).Get<PvpHistoryItemManager>());
-    }
-    PvpHistoryItemManager& row = *itemManagers.emplace_back(cache.back());
-    cache.pop_back();
-    row.SetItem(record);
-    row.Owner().SetActive(true);
+    rows_.Add(pool, *scrollPanel).Get<PvpHistoryItemManager>()->SetItem(record);
   }
   itemNotFound->SetActive(items.empty());
   if (auto* grid = scrollPanel->Get<engine::Grid>()) grid->Arrange();
@@ -88,7 +78,7 @@ void PvpHistoryManager::RebuildRows() {
 void PvpHistoryManager::OnReplayClick() {
   SoundManager::PlaySE("button_on");
   const auto id =
-      ToInt64(Util::GetStringId(*engine::Ref(engine::Button::GetCurrent())).value_or(""));
+      ToInt64(Util::GetStringId(engine::Button::Pressed()).value_or(""));
   const auto record = std::ranges::find_if(items, [&](const auto& item) { return item->Id == id; });
   if (record == items.end()) return;
   if ((*record)->Data.Version < Configure::IntOr("pvp_version", 0)) {

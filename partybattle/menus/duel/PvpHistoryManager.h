@@ -1,10 +1,9 @@
 #pragma once
 
-#include <vector>
-
 #include "account/Records.h"
 #include "foundation/json/JsonFwd.h"
 #include "services/screens/FrameWindowBase.h"
+#include "services/widgets/lists/PooledRows.h"
 
 namespace engine {
 class ScrollView;
@@ -34,7 +33,6 @@ class PvpHistoryManager : public FrameWindowBase {
   void RebuildRows();
 
   Records<PvpHistory> items;
-  std::vector<engine::Ref<PvpHistoryItemManager>> itemManagers;  // the rows in use
-  std::vector<engine::Ref<PvpHistoryItemManager>> cache;         // and the spare ones
+  PooledRows rows_;
   bool isDebugMode = false;
 };

@@ -4,6 +4,7 @@
 #include "contentstore/ResourceCache.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
+#include "foundation/scene/SceneNames.h"
 #include "home/controller/HomeManager.h"
 #include "home/vorns/cells/View.h"
 #include "masterdata/formats/StringManager.h"
@@ -55,7 +56,7 @@ void PvpReadyManager::StartPvpScene() {
   SoundManager::PlaySE("battle_start");
   engine::Done()
       .Delay(kEffectSeconds)
-      .Subscribe([] { SceneChanger::Instance()->ChangeScene("05_Pvp").Subscribe(); })
+      .Subscribe([] { SceneChanger::Instance()->ChangeScene(scenes::kBattle).Subscribe(); })
       .EndWith(home);
 }
 

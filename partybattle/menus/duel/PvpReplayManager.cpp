@@ -1,6 +1,7 @@
 #include "partybattle/menus/duel/PvpReplayManager.h"
 
 #include "engine/object/Registry.h"
+#include "foundation/scene/SceneNames.h"
 #include "foundation/text/Text.h"
 #include "partybattle/scene/records/PvpHistory.h"
 #include "services/sound/SoundManager.h"
@@ -15,7 +16,7 @@ engine::Stream<engine::Unit> PvpReplayManager::OnFrameStart(std::shared_ptr<Fram
 
 void PvpReplayManager::StartPvpScene() {
   SoundManager::PlaySE("battle_start");
-  engine::Ref(SceneChanger::Instance())->ChangeScene("05_Pvp").Subscribe();
+  engine::Ref(SceneChanger::Instance())->ChangeScene(scenes::kBattle).Subscribe();
 }
 
 void PvpReplayManager::Register() {

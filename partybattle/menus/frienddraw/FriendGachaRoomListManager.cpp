@@ -182,7 +182,7 @@ void FriendGachaRoomListManager::CreateRoom() {
 
 void FriendGachaRoomListManager::JoinRoom() {
   if (!Client) return;
-  Client->JoinRoom(engine::Ref(engine::Button::GetCurrent())->Owner().name);
+  Client->JoinRoom(engine::Button::Pressed().Owner().name);
   OpenRoomIfEntering();
 }
 

@@ -174,7 +174,7 @@ void FriendGachaRoomManager::OnDisable() {
 }
 
 void FriendGachaRoomManager::SetKickUser() {
-  const Object plate = engine::Ref(engine::Button::GetCurrent())->Owner().Parent();
+  const Object plate = engine::Button::Pressed().Owner().Parent();
   kick_user_device_id = plate->name;
 }
 

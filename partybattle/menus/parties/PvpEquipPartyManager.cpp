@@ -17,7 +17,7 @@ void PvpEquipPartyManager::OnFrame() {
 }
 
 void PvpEquipPartyManager::OnVornClick() {
-  const engine::SceneObject& pressed = engine::Ref(engine::Button::GetCurrent())->Owner();
+  const engine::SceneObject& pressed = engine::Button::Pressed().Owner();
   onVornClickObserver.Emit(
       {partyNo_, engine::Ref(pressed.GetInChildren<VornButtonManager>())->index});
 }

@@ -13,6 +13,7 @@
 #include "foundation/Configure.h"
 #include "foundation/ObservableExtension.h"
 #include "foundation/json/Json.h"
+#include "foundation/scene/SceneNames.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "home/controller/HomeManager.h"
 #include "home/dungeons/Progress.h"
@@ -175,7 +176,7 @@ engine::Routine SoloDuelReadyManager::StartPvp(PVPManagerParamRecordMode recordM
 void SoloDuelReadyManager::StartPvpScene() {
   SoundManager::StopBGM();
   SoundManager::PlaySE("battle_start");
-  engine::Ref(SceneChanger::Instance())->ChangeScene("05_Pvp").Subscribe();
+  engine::Ref(SceneChanger::Instance())->ChangeScene(scenes::kBattle).Subscribe();
 }
 
 void SoloDuelReadyManager::Register() {

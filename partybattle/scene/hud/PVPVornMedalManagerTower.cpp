@@ -77,7 +77,7 @@ void PVPVornMedalManager::OnSwitchAssistSkill() {
 
   SoundManager::PlaySE("button_on");
   member->pvpData.IsAssistPvpSkill = true;
-  parts::Show(engine::Button::GetCurrent()->Owner(), "Label(GO)", true);
+  parts::Show(engine::Button::Pressed().Owner(), "Label(GO)", true);
   AssistPoints() -= cost;
   DrawAssistGauge(false);
 }

@@ -9,6 +9,7 @@
 #include "engine/ui/Button.h"
 #include "foundation/Configure.h"
 #include "foundation/locale/pqLang.h"
+#include "foundation/scene/SceneNames.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "home/controller/HomeManager.h"
 #include "partybattle/battle/PVPEngine.h"
@@ -201,7 +202,7 @@ engine::Routine PVPManager::nextHomeScene() {
     HomeManager::Param = std::make_shared<HomeManager::SceneParam>();
     HomeManager::Param->frameUrl = IsPvpPlayMode() ? "Panel(31_PvP)" : "PvpHistory";
   }
-  scenery::LeaveFor("02_Home");
+  scenery::LeaveFor(scenes::kHome);
   co_await engine::NextFrame();
 }
 

@@ -90,7 +90,7 @@ void SoloDuelItemBoxManager::Redraw() {
 
 void SoloDuelItemBoxManager::OnUseClick() {
   SoundManager::PlaySE("button_on");
-  const int id = Util::GetId(*engine::Ref(engine::Button::GetCurrent()));
+  const int id = Util::GetId(engine::Button::Pressed());
   const auto found = std::ranges::find(items, id, &UserRecords::StackItem::Id);
   if (found == items.end() || (*found)->Num < 1)
     return MessageBox::Tell("System:SOLE_DUEL_NO_ITEM");

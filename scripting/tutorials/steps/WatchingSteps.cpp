@@ -4,6 +4,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Panel.h"
+#include "foundation/scene/SceneNames.h"
 #include "foundation/scene/Util.h"
 #include "scripting/tutorials/TutorialController.h"
 #include "scripting/tutorials/steps/RegisterSteps.h"
@@ -66,7 +67,7 @@ struct TutorialGameWait : WatchingStep {
 
   engine::Routine Watch() override {
     const auto isAway = [this] {
-      return waitForRoomNo == kOutOfTheDungeon && engine::Scenes::CurrentName() != "03_Game";
+      return waitForRoomNo == kOutOfTheDungeon && engine::Scenes::CurrentName() != scenes::kDungeon;
     };
     const auto isReady = [&] {
       return Port<DungeonController>::Find() && (FindWatched() || watchObject.empty());

@@ -70,7 +70,7 @@ void StoryManager::PlayEventStory(int event_id) {
 }
 
 void StoryManager::PlayStoryByButton() {
-  const std::string& name = engine::Ref(engine::Button::GetCurrent())->Owner().name;
+  const std::string& name = engine::Button::Pressed().Owner().name;
   const auto stage = ToInt32(name.substr(name.size() - std::min<size_t>(name.size(), 2)));
   if (!stage) throw engine::Error("the name of a story's button ends in no number: " + name);
   PlayStory(*stage);

@@ -1,4 +1,4 @@
-#include "home/controller/PooledRows.h"
+#include "services/widgets/lists/PooledRows.h"
 
 #include <utility>
 

@@ -1,10 +1,8 @@
-#include "home/armaments/parts/RowsInSight.h"
+#include "services/widgets/lists/RowsInSight.h"
 
 #include <algorithm>
 #include <cmath>
 
-#include "account/Armament.h"
-#include "engine/object/Convert.h"
 #include "engine/ui/Panel.h"
 
 void RowsInSight::Attach(engine::Ref<PoolBehavior> pool, engine::Ref<engine::ScrollView> scrollView,
@@ -14,21 +12,19 @@ void RowsInSight::Attach(engine::Ref<PoolBehavior> pool, engine::Ref<engine::Scr
   content_ = content;
 }
 
-armoury::Arm RowsInSight::ArmOf(const ScrollListItem& row) { return row.Obj.To<armoury::Arm>(); }
-
-void RowsInSight::Release(ScrollListItem& row) {
+void RowsInSight::Release(Row& row) {
   if (const auto object = std::exchange(row.GameObj, nullptr)) pool_->Release(*object);
 }
 
-void RowsInSight::Place(const Records<Armament>& arms) {
-  for (ScrollListItem& row : rows_) Release(row);
+void RowsInSight::Place(const std::vector<Entry>& entries) {
+  for (Row& row : rows_) Release(row);
   rows_.clear();
   const float middleColumn = float(shape_.columns - 1) / 2;
-  for (const armoury::Arm& arm : arms) {
+  for (const Entry& entry : entries) {
     const auto [line, column] = std::div(int(rows_.size()), shape_.columns);
     const engine::Vector3 position{(float(column) - middleColumn) * shape_.pitch.x,
                                    -(float(line) + 0.5f) * shape_.pitch.y, 0};
-    rows_.push_back({position, arm, nullptr});
+    rows_.push_back({{position, entry.value, nullptr}, entry.name});
   }
 
   const float end = rows_.empty() ? 0 : shape_.pitch.y / 2 - rows_.back().Position.y;
@@ -46,13 +42,13 @@ void RowsInSight::Follow(const Draw& draw) {
   const auto isNear = [&](const ScrollListItem& row) {
     return std::abs(row.Position.y - middle) <= shape_.reach;
   };
-  for (ScrollListItem& row : rows_) {
+  for (Row& row : rows_) {
     if (!isNear(row)) Release(row);
   }
-  for (ScrollListItem& row : rows_) {
+  for (Row& row : rows_) {
     if (row.GameObj || !isNear(row)) continue;
     row.GameObj = &pool_->Create();
-    row.GameObj->name = "Armament:" + std::to_string(ArmOf(row)->Id);
+    row.GameObj->name = row.name;
     row.GameObj->SetParent(&content_->Owner(), engine::Keep::LocalValues);
     row.GameObj->SetLocalPosition(row.Position);
     row.GameObj->SetActive(true);
