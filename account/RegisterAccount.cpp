@@ -1,6 +1,7 @@
 #include "account/RegisterAccount.h"
 
 #include "account/Armament.h"
+#include "account/FriendInfo.h"
 #include "account/MonsterVorn.h"
 #include "account/SortOption.h"
 #include "account/UserData.h"
@@ -89,6 +90,7 @@ void RegisterAccount() {
   Armament::Register();
   PvpLeagueRanking::Register();
   PresentCommand2::Register();
+  Master::FriendInfo::Register();
   LoginBonusResult::Register();
   Master::UserStat::Register();
   SortOption::Register();

@@ -12,7 +12,6 @@ class Sprite;
 }
 namespace RogueLib {
 class ItemData;
-class PlayerClass;
 namespace PLAYER {
 struct VORN;
 }

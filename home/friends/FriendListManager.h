@@ -5,8 +5,8 @@
 #include "account/FriendInfo.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
-#include "services/widgets/lists/PooledRows.h"
 #include "services/screens/FrameWindowBase.h"
+#include "services/widgets/lists/PooledRows.h"
 
 // The frame "FriendList?mode=…": friends, the requests of others, the player's own, or those who
 // may come along into the tower.

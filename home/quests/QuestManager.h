@@ -6,9 +6,9 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "foundation/json/JsonFwd.h"
-#include "services/widgets/lists/PooledRows.h"
 #include "home/quests/Quest.h"
 #include "services/screens/FrameWindowBase.h"
+#include "services/widgets/lists/PooledRows.h"
 
 // The frame "Quest": the open quests, or those that are done, under a ribbon for each kind.
 class QuestManager : public FrameWindowBase {

@@ -98,8 +98,8 @@ void BuyTicketListManager::makeTicketButton(const Item& item) {
 }
 
 void BuyTicketListManager::BuyTicketConfirm() {
-  const auto item = EmeraldShopItem::Dict.Find(
-      engine::Button::Pressed().Owner().Parent()->Parent()->name);
+  const auto item =
+      EmeraldShopItem::Dict.Find(engine::Button::Pressed().Owner().Parent()->Parent()->name);
   if (!item) return;
   const auto confirmed = [this, item] {
     if (UserData::Instance().Emerald >= item->Price) return BuyTicket(item->Id, false);

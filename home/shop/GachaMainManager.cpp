@@ -26,8 +26,7 @@ engine::Stream<engine::Unit> GachaMainManager::Step(std::string_view method,
 void GachaMainManager::OnFrame() { Owner().Get<LuaBehavihour>()->CallMethod("OnUpdate"); }
 
 void GachaMainManager::OnButtonClick() {
-  Owner().Get<LuaBehavihour>()->CallMethod(
-      "OnButton", {engine::Button::Pressed().Owner().name});
+  Owner().Get<LuaBehavihour>()->CallMethod("OnButton", {engine::Button::Pressed().Owner().name});
 }
 
 engine::Routine PremiumGachaManager::OnStartRoutine() {

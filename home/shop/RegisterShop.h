@@ -1,4 +1,3 @@
 #pragma once
 
-// Registers the shop and the menus beside it: presents, options, quests and friends.
 void RegisterShop();

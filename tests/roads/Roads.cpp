@@ -1,14 +1,18 @@
 // Makes a test of every road in the Lua files of this folder.
 
+#include <cstdio>
 #include <cstdlib>
 #include <regex>
 
 #include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include "app/RegisterGame.h"
 #include "engine/script/LuaState.h"
 #include "engine/system/Files.h"
 #include "engine/system/GeneralRandom.h"
+#include "engine/system/Log.h"
 #include "tests/roads/TestPlayer.h"
 #include "tests/support/Environment.h"
 #include "tests/support/SourceFolder.h"
@@ -27,7 +31,31 @@ class Road : public testing::Test {
   Road(engine::Path file, std::string name, std::string language)
       : file_(std::move(file)), name_(std::move(name)), language_(std::move(language)) {}
 
+  // Settings, windows, time: a game leaves much behind. So each road begins in a process that has
+  // played none, but a single one stays in this process, where a debugger sees it.
   void TestBody() override {
+    if (testing::UnitTest::GetInstance()->test_to_run_count() == 1) return Play();
+    std::fflush(nullptr);
+    const pid_t game = fork();
+    if (game == 0) PlayAndExit();
+    int status = 0;
+    ASSERT_EQ(waitpid(game, &status, 0), game) << "there is no process to play in";
+    EXPECT_EQ(status, 0) << "the road has failed, as told above";
+  }
+
+ private:
+  [[noreturn]] void PlayAndExit() {
+    try {
+      Play();
+    } catch (const std::exception& error) {
+      ADD_FAILURE() << error.what();
+    }
+    engine::Log::Deliver();
+    std::fflush(nullptr);
+    _exit(HasFailure());
+  }
+
+  void Play() {
     Files::SetFolders(Files::PersistentFolder(), Files::CacheFolder(), programFolder);
     RegisterGame();
     // The game's chance and the server's: a road goes the same way each time.
@@ -42,7 +70,6 @@ class Road : public testing::Test {
     if (lua.HasFunction("Player.Finish")) engine::LuaState::Call(lua.Find("Player.Finish"));
   }
 
- private:
   static void Load(engine::LuaState& lua, const engine::Path& file) {
     lua.Run(Files::Read(file).value(), file.filename().string());
   }

@@ -12,8 +12,8 @@
 // Each mode remembers an order and a filter of its own.
 
 #include "home/armaments/box/ArmamentSortOption.h"
-#include "services/widgets/lists/RowsInSight.h"
 #include "services/screens/FrameWindowBase.h"
+#include "services/widgets/lists/RowsInSight.h"
 
 class ArmamentListManager : public FrameWindowBase {
  public:

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "home/armaments/parts/ArmamentFrame.h"
-#include "services/widgets/lists/PooledRows.h"
 #include "services/widgets/lists/PoolBehavior.h"
+#include "services/widgets/lists/PooledRows.h"
 
 // The base of the frames that have a row for each slot of their armament (Armaments/Slots).
 class ArmamentSlotsFrame : public ArmamentFrame {

@@ -146,8 +146,7 @@ void MonsterDetailManager::OnPVPInfo() {
 }
 
 void MonsterDetailManager::OnPVPAttributeInfo() {
-  const auto attribute =
-      Master::PvpAttribute::Dict.Find(engine::Button::Pressed().Owner().name);
+  const auto attribute = Master::PvpAttribute::Dict.Find(engine::Button::Pressed().Owner().name);
   if (!dialogAttribute || !attribute) return;
   engine::SceneObject& dialog = dialogAttribute->Owner();
   parts::ShowIconOrBlank(parts::Find<engine::Sprite>(dialog, "Sprite(AttrInfoIconBase)"),

@@ -77,8 +77,7 @@ void PvpHistoryManager::RebuildRows() {
 
 void PvpHistoryManager::OnReplayClick() {
   SoundManager::PlaySE("button_on");
-  const auto id =
-      ToInt64(Util::GetStringId(engine::Button::Pressed()).value_or(""));
+  const auto id = ToInt64(Util::GetStringId(engine::Button::Pressed()).value_or(""));
   const auto record = std::ranges::find_if(items, [&](const auto& item) { return item->Id == id; });
   if (record == items.end()) return;
   if ((*record)->Data.Version < Configure::IntOr("pvp_version", 0)) {
