@@ -1,5 +1,6 @@
 #include "dungeonscene/RegisterDungeonScene.h"
 
+#include "dungeonscene/bag/RegisterBag.h"
 #include "dungeonscene/controller/DungeonLaterScenes.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/GameManagerParam.h"
@@ -7,7 +8,9 @@
 #include "dungeonscene/effects/RegisterEffects.h"
 #include "dungeonscene/figures/RegisterFigures.h"
 #include "dungeonscene/hud/RegisterHud.h"
+#include "dungeonscene/input/RegisterInput.h"
 #include "dungeonscene/map/RegisterMapDisplay.h"
+#include "dungeonscene/result/RegisterResult.h"
 #include "foundation/ports/Port.h"
 
 void RegisterDungeonScene() {
@@ -19,4 +22,7 @@ void RegisterDungeonScene() {
   RegisterFigures();
   RegisterEffects();
   RegisterHud();
+  RegisterInput();
+  RegisterBag();
+  RegisterResult();
 }

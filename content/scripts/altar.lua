@@ -18,8 +18,32 @@ local function Legacy(slot)
   return vorn.Hp // 5, vorn.Attack // 5, vorn.Defense // 5
 end
 
-function ChangeStatusMessage(index, slot, newVorn)
-  return StringManager.T("System:SACRIFICE_CHANGE", newVorn.Name, Legacy(slot))
+-- What the hero has with his present vorns.
+local function Totals(hero)
+  local team = Master.PlayerElementInfo.Create()
+  return team.vorn_hp + team.arm_hp + hero.adjust.maxHP + hero.adjust.maxHP2,
+      team.vorn_attack + team.arm_attack + hero.adjust.attack, team.vorn_defense + team.arm_defense + hero.adjust.defense
+end
+
+local kAdjusted = {"maxHP", "maxHP2", "attack", "attackItem", "defense", "defenseItem", "satiety", "critical", "miss",
+                   "sneak", "cureRate", "getGold"}
+
+-- The offered vorn takes its own share of his strength with it, so only totals tell the truth. They are found by trying
+-- the other vorn on.
+function ChangeStatusMessage(_, slot, newVorn)
+  local hero = RogueLib.PlayerManager.Instance.playerClass
+  local before, legacy = {Totals(hero)}, {Legacy(slot)}
+  local vorn, bursted, adjusted = slot.vorn, slot.bursted, {}
+  for _, name in ipairs(kAdjusted) do adjusted[name] = hero.adjust[name] end
+  slot.vorn, slot.bursted = newVorn, false
+  RogueLib.PlayerManager.Instance:CalcStatusByVornSkillL()
+  local after = {Totals(hero)}
+  slot.vorn, slot.bursted = vorn, bursted
+  for name, value in pairs(adjusted) do hero.adjust[name] = value end
+
+  local changes = {}
+  for i = 1, 3 do changes[i] = before[i] .. " → " .. after[i] + legacy[i] end
+  return StringManager.T("System:SACRIFICE_CHANGE", newVorn.Name, table.unpack(changes))
 end
 
 function RuzududChangeVorn:SacrificeVorn(hero, index, newVorn)

@@ -8,8 +8,8 @@ local steps = {
 
 local function Key(x, y) return y * 42 + x end
 
--- Of this floor, by cell: where the hero has stood, where he has tried to pick something up, and how often he has
--- asked for the stairs.
+-- Of this floor, by cell: where the hero has stood, where he has tried to pick something up, and the exits at which he
+-- has stayed (true: the dungeon itself may have kept him, for the foes in the room).
 local walked, tried, asked = {}, {}, {}
 
 function ClearWalkData() walked, tried, asked = {}, {}, {} end
@@ -149,14 +149,29 @@ end
 
 local function IsExit(cell) return cell.goalCommand ~= "" and not cell.goalCommand:find("pitfall") end
 
--- Whoever refuses the stairs again and again wants to play on by hand.
-local function Leave(s)
-  local key = Key(s.x, s.y)
-  if not IsExit(s.Cell(s.x, s.y)) then
-    return Follow(s, Find(s, function(_, _, cell) return IsExit(cell) and cell.isMinimapBit ~= 0 end))
+local function IsKeptByFoes(s)
+  if not (s.game.IsGameAutoPlayConfigStair and s.game.IsGameAutoPlayConfigEnemy) then return false end
+  for _, enemy in pairs(s.enemies) do
+    if enemy.inRoomNo == s.hero.inRoomNo and not IsIgnored(enemy) then return true end
   end
-  asked[key] = (asked[key] or 0) + 1
-  if asked[key] > 2 then return false end
+  return false
+end
+
+-- Whoever steps onto an exit is asked, and if he is still there, he wants to stay.
+local function NoteStay(s)
+  local key = Key(s.x, s.y)
+  if asked[key] == nil and walked[key] and IsExit(s.Cell(s.x, s.y)) then asked[key] = IsKeptByFoes(s) end
+end
+
+-- Nobody is asked twice, unless foes have gone since.
+local function Leave(s)
+  local isKept = IsKeptByFoes(s)
+  local function IsWayOn(x, y, cell)
+    local wasKept = asked[Key(x, y)]
+    return IsExit(cell) and cell.isMinimapBit ~= 0 and (wasKept == nil or wasKept and not isKept)
+  end
+  if not IsWayOn(s.x, s.y, s.Cell(s.x, s.y)) then return Follow(s, Find(s, IsWayOn)) end
+  asked[Key(s.x, s.y)] = isKept
   s.engine.playerManager:setUnderFoot()
   return true
 end
@@ -179,6 +194,7 @@ function ActionAutoPlay()
     s.game:StopAutoPlay()
     if not s.game.IsAutoPlayFlag then return end
   end
+  NoteStay(s)
   for _, act in ipairs({Fight, Hunt, Gather, Leave, Explore, Rummage}) do
     if act(s) then return end
   end

@@ -130,7 +130,9 @@ int ItemMenuManager::DrawBag(bool isPutMode) {
 void ItemMenuManager::DrawUnderfoot(bool isPutMode, int rows) {
   itemListManager->ClearFootItem();
   const auto item = Hud::ItemUnderfoot();
-  if (!item || !item->ExcelData()) return;
+  const bool hasItem = item && item->ExcelData();
+  parts::Show(nothingUnderfoot, !hasItem);
+  if (!hasItem) return;
   const bool isFolder = Hud::IsOfType(*item, "folder");
   const bool isForHome = Hud::IsOfType(*item, "ex_stack_item");
   const bool isCounted = Hud::IsOfType(*item, "arrow") || Hud::IsOfType(*item, "money");
@@ -184,6 +186,13 @@ void ItemMenuManager::PutItem(int select_item_no) {
   CloseItemMenu();
 }
 
+void ItemMenuManager::TakeOutItem(int select_item_no) {
+  constexpr int kTopOfBag = 0;
+  Select(select_item_no);
+  Rogue().ItemPlayerFolderItem(selectedItemNo, kTopOfBag);
+  CloseItemMenu();
+}
+
 void ItemMenuManager::ShotItem() {
   Click();
   if (TopItem(selectedItemNo)) Rogue().ItemShot(selectedItemNo);
@@ -225,9 +234,7 @@ void ItemMenuManager::OpenFairyDialog() {
   FairyDialogManager* fairy = _gameManager ? _gameManager->fairyDialog.Get() : nullptr;
   if (!fairy || !item) return;
   if (std::ranges::count(page, selectedItemNo, &RogueLib::STRUCT::INVENTORY::itemNo) == 0) return;
-  fairy->ClearMessage();
-  fairy->AddMessage(item->ExcelData()->Description);
-  fairy->Play(true, true, true, true, false, true);
+  fairy->Say({item->ExcelData()->Description});
 }
 
 void ItemMenuManager::CloseFairyDialog() {
@@ -284,11 +291,11 @@ void ItemMenuManager::Register() {
       .ForScripts()
       .Fields<&C::selectedItemNo, &C::selectedPageNo, &C::selectedFolderItemNo, &C::itemCloseButton,
               &C::itemSortButton, &C::itemShotButton, &C::uiController, &C::itemUseLabel,
-              &C::itemGuideLabel, &C::selectionButtons, &C::_gameManager, &C::panelItem,
-              &C::panelVorn, &C::itemListManager, &C::vaseItemListManager, &C::footerButtonInGame,
-              &C::footerButtonInItem, &C::footerButtonMenu, &C::dialogMenu, &C::spriteMonster,
-              &C::spriteVorn, &C::vornObject, &C::gaugeObject, &C::armPanel, &C::armIcons,
-              &C::labelArmamentSetNo, &C::labelElementalDamage>()
+              &C::itemGuideLabel, &C::selectionButtons, &C::nothingUnderfoot, &C::_gameManager,
+              &C::panelItem, &C::panelVorn, &C::itemListManager, &C::vaseItemListManager,
+              &C::footerButtonInGame, &C::footerButtonInItem, &C::footerButtonMenu, &C::dialogMenu,
+              &C::spriteMonster, &C::spriteVorn, &C::vornObject, &C::gaugeObject, &C::armPanel,
+              &C::armIcons, &C::labelArmamentSetNo, &C::labelElementalDamage>()
       .Operations<&C::OpenItemMenuItem, &C::OpenItemMenuVorn, &C::OpenMenuDialog, &C::OpenItemMenu,
                   &C::CloseItemMenu, &C::GetItemCount, &C::GetItemMaxCount, &C::UseItem,
                   &C::ThrowItem, &C::ChangeItem, &C::PutItem, &C::ShotItem, &C::DropItem,

@@ -41,6 +41,7 @@ class ItemMenuManager : public ScnSingleton<ItemMenuManager> {
   engine::Ref<engine::Label> itemUseLabel;
   engine::Ref<engine::Label> itemGuideLabel;  // what to do here
   ObjectRef selectionButtons;                 // in its place while an item of the bag is selected
+  ObjectRef nothingUnderfoot;
   engine::Ref<GameManager> _gameManager;
   ObjectRef panelItem, panelVorn;
   engine::Ref<ItemListManager> itemListManager;
@@ -64,6 +65,7 @@ class ItemMenuManager : public ScnSingleton<ItemMenuManager> {
   void ThrowItem(int select_item_no);
   void ChangeItem(int select_item_no);  // for the one underfoot
   void PutItem(int select_item_no);     // into the selected folder
+  void TakeOutItem(int select_item_no);
   void ShotItem();
   void DropItem();
   void SelectItem(int button_no, int item_no);

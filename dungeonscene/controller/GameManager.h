@@ -423,6 +423,7 @@ class GameManager : public ScnSingleton<GameManager> {
   float autoPlayDurationTime = 0.5f;
   bool IsGameAutoPlayConfigEnemy = false;
   bool IsGameAutoPlayConfigItem = false;
+  bool IsGameAutoPlayConfigStair = false;
 
   void OnAutoButton();
   void updateAutoButton();

@@ -74,7 +74,11 @@ void Speak(GameManager& gm, const std::vector<std::string>& lines, Speech speech
   const bool isTalk = speech != Speech::Remark;
   const bool canBeHurried = isTalk && speech != Speech::Announcement;
   const bool fades = isTalk && speech != Speech::PlainTalk;
-  fairy.Play(isTalk, isTalk, true, canBeHurried, false, fades);
+  fairy.PlayAs({.closesItself = isTalk,
+                .hasCloseButton = isTalk,
+                .canBeHurried = canBeHurried,
+                .fades = fades});
+  if (gm.IsAutoPlayFlag) fairy.AdvanceByItself();
 }
 
 void SetVolumes(std::optional<float> most) {

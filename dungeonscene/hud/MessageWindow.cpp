@@ -2,6 +2,7 @@
 
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Sprite.h"
 #include "services/text/JapaneseHyphenation.h"
 #include "services/widgets/Parts.h"
 
@@ -27,6 +28,24 @@ void MessageWindow::OnFrame() {
   // Where the label breaks the lines, three messages can be too many: the oldest give way.
   for (size_t end; !label.Fits() && (end = messageText.find('\n')) != std::string::npos;) {
     label.SetText(messageText.erase(0, end + 1));
+  }
+  FitPlate(label);
+}
+
+// Its lower edge stays where it is, and so does the text below the upper one.
+void MessageWindow::FitPlate(engine::Label& label) {
+  auto& plate = parts::Part<engine::Sprite>(Owner());
+  if (fullHeight == 0) fullHeight = plate.Height();
+  const std::string text = label.Text();
+  label.SetText(text.substr(0, text.find_last_not_of('\n') + 1));
+  const int lines = static_cast<int>(label.PrintedSize().y);
+  label.SetText(text);
+
+  const int height = fullHeight - (label.Height() - lines) / 2 * 2;  // even, to keep letters sharp
+  const float sunk = static_cast<float>(plate.Height() - height) / 2;
+  plate.SetHeight(height);
+  for (engine::SceneObject* object : {&Owner(), &label.Owner()}) {
+    object->SetLocalPosition(object->LocalPosition() - engine::Vector3{0, sunk, 0});
   }
 }
 

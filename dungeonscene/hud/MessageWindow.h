@@ -4,7 +4,12 @@
 
 #include "engine/object/Component.h"
 
-// The newest three lines of what has happened. It is empty again once it has been hidden.
+namespace engine {
+class Label;
+}
+
+// The newest three lines of what has happened, on a plate that is only as tall as they are. It is
+// empty again once it has been hidden.
 class MessageWindow : public engine::Component {
  public:
   engine::Ref<engine::SceneObject> labelObject;
@@ -18,6 +23,9 @@ class MessageWindow : public engine::Component {
   static void Register();
 
  private:
+  void FitPlate(engine::Label& label);
+
   std::string messageText;
-  int viewCount = 0;  // frames until the label may change again
+  int viewCount = 0;   // frames until the label may change again
+  int fullHeight = 0;  // of the plate, as the layout has it
 };

@@ -3,5 +3,4 @@
 // the run, and never change it.
 #pragma once
 
-// With the touch controls, the bag and the result.
 void RegisterHud();

@@ -9,6 +9,7 @@
 #include "dungeon/core/input/InputManager.h"
 #include "dungeonscene/bag/ItemMenuManager.h"
 #include "dungeonscene/controller/GameManager.h"
+#include "dungeonscene/controller/ending/TutorialRecord.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
@@ -178,7 +179,10 @@ void UIController::TapAndMoveCommand() {
   now_joystick_no = kNoDirection;
   const float scale = gamePanel ? gamePanel->LocalScale().x : 1;
   if (scale == 0) return;
-  const POINT offset = CellOffset(touch->position.x, touch->position.y, scale);
+  const engine::Vector3 hero = gamePanel ? gamePanel->LocalPosition() : engine::Vector3();
+  const float pixels = float(std::min(engine::Screen::Width(), engine::Screen::Height())) / 640;
+  const POINT offset =
+      CellOffset(touch->position.x - hero.x * pixels, touch->position.y - hero.y * pixels, scale);
   const bool isResting =
       touch->phase == engine::TouchPhase::Moved || touch->phase == engine::TouchPhase::Stationary;
   if (tap_timer < kHoldSeconds) {
@@ -235,10 +239,18 @@ void UIController::ShowMapLock() {
 void UIController::OnStart() {
   lockMinimapPressFlag = MarloxLib::Qs::PlayerPrefs::GetInt(kMapLockKey, 0) > 0;
   ShowMapLock();
+  if (TutorialRecord::IsComplete()) hintSeconds = 0;
+}
+
+void UIController::ShowHint() {
+  const bool isShown = hintSeconds > 0 && !(_gameManager && _gameManager->IsDispMap());
+  if (isShown) hintSeconds -= engine::Clock::DeltaTime();
+  parts::Show(hint, isShown);
 }
 
 void UIController::OnFrame() {
   if (_gameManager) FollowMapButtons();
+  ShowHint();
   const engine::Touch* touch = FirstTouch();
   if (!touch || touch->phase == engine::TouchPhase::Began) tap_timer = 0;
 
@@ -265,7 +277,7 @@ void UIController::Register() {
               &C::isChangeDirectionMode, &C::isDranButtonAttack, &C::buttonQwid_Map,
               &C::buttonQwid_Arrow, &C::buttonQwid_Item, &C::buttonQwid_AutoMove,
               &C::buttonQwid_Skip, &C::buttonQwid_Attack, &C::buttonQwid_MapLock,
-              &C::buttonTapMoveArea, &C::minimapLockObject, &C::gamePanel>()
+              &C::buttonTapMoveArea, &C::minimapLockObject, &C::gamePanel, &C::hint>()
       .Operations<&C::SetActiveUI, &C::unsetChangeDirectionMode, &C::setDirection,
                   &C::SetHalfActiveUI, &C::SetLandscapeMode, &C::SetPortraitMode,
                   &C::SetPickUpButton, &C::ResetLockMiniMap, &C::TapMoveArea,

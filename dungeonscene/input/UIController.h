@@ -39,6 +39,7 @@ class UIController : public engine::Component {
   engine::Ref<engine::SceneObject> minimapLockObject;
   int changeDirNo = kNoDirection;  // a turn that the decision has not taken yet
   engine::Ref<engine::SceneObject> gamePanel;
+  engine::Ref<engine::SceneObject> hint;  // what a tap does, for whoever still takes lessons
 
   // --- for the decision; asking uses a direction or a push up ---
   int PollInput();  // all of the following, as the bits of InputManager
@@ -85,10 +86,12 @@ class UIController : public engine::Component {
  private:
   void FollowMapButtons();
   void ShowMapLock();
+  void ShowHint();
   bool IsMapInert();
   void Tap(RogueLib::POINT offset);
   void SetChangeDirectionMode(bool on);
 
+  float hintSeconds = 12;                // for which the hint will still be shown
   bool change_lock = false;              // the lock button has been released since it last acted
   int attack_count = 0, skip_count = 0;  // polls that a push has answered
 };

@@ -8,6 +8,7 @@
 #include "contentstore/marloxCfs.h"
 #include "dungeon/save/LoadSaveManager.h"
 #include "dungeonscene/controller/DungeonInData.h"
+#include "dungeonscene/controller/UnsentResult.h"
 #include "engine/Engine.h"
 #include "engine/device/Devices.h"
 #include "engine/input/Input.h"
@@ -184,8 +185,7 @@ void HomeManager::RefreshAccount() {
   PlayerPrefs::SetBool("is_tutorial", isTutorial);
   PlayerPrefs::Flush();
 
-  // A run whose result the server has not heard is kept, for the title to take it up again.
-  if (!PlayerPrefs::GetBool("is_result_unsent", false)) lsManager->Delete();
+  if (!UnsentResult::IsWaiting()) lsManager->Delete();
   StartRoutine(LoadAccount());
 }
 

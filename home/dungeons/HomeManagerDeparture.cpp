@@ -4,7 +4,9 @@
 
 #include "account/MonsterVorn.h"
 #include "account/UserData.h"
+#include "dungeon/save/LoadSaveManager.h"
 #include "dungeonscene/controller/GameManagerParam.h"
+#include "dungeonscene/controller/UnsentResult.h"
 #include "engine/device/Devices.h"
 #include "engine/object/Registry.h"
 #include "engine/scene/Scenes.h"
@@ -180,6 +182,9 @@ void HomeManager::SetAcceptRec() {
 void HomeManager::GotoGame() {
   if (disableClickHome) return;
   SoundManager::PlaySE("button_home");
+  if (UnsentResult::IsWaiting() && lsManager->Check()) {
+    return MessageBox::Tell("System:RUN_SENT_FIRST", [] { LeaveFor(scenes::kDungeon); });
+  }
   const auto dungeon = StageDataManager::Instance()->GetDungeonData(target_dungeon_id);
   chargedStamina_ = 0;
   if (!isTutorial && !ChargeStamina(StaminaCost(*dungeon))) return;
@@ -235,7 +240,7 @@ engine::Routine HomeManager::nextScene() {
   } else {
     fairy->ClearMessage();
     fairy->AddMessage(StringManager::GetString(FarewellCode()));
-    fairy->Play(false, true, true, false, false, false);
+    fairy->PlayAs({.closesItself = false, .canBeHurried = false, .fades = false});
     co_await engine::Until([&] { return !fairy->IsRunning || fairy->IsEndScript(); });
   }
   co_await engine::Seconds(kBreath);

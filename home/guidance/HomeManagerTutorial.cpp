@@ -209,7 +209,7 @@ engine::Routine HomeManager::PlayTutorialStep(const TutorialStep& step) {
   for (const std::string& code : step.codes)
     fairyDialog->AddMessage(StringManager::GetString(code));
   if (!step.tips.empty()) fairyDialog->AddMessage("OPEN:" + step.tips);
-  fairyDialog->Play(false, false, true, false, false, true);
+  fairyDialog->PlayAs({.closesItself = false, .hasCloseButton = false, .canBeHurried = false});
 }
 
 void HomeManager::PushMonsterMerge() { OnTutorialHook("6"); }

@@ -119,7 +119,7 @@ void DialogLoginBonusManager::Greet() const {
     ReplaceAll(line, "%%%next_reward%%%", next_reward);
     fairy.AddMessage(line);
   }
-  fairy.Play(true, true, true, false, false, false);  // her shade would hide the sheet
+  fairy.PlayAs({.canBeHurried = false, .fades = false});  // her shade would hide the sheet
 }
 
 engine::Routine DialogLoginBonusManager::ShowBonus(int index,

@@ -74,6 +74,10 @@ void FairyDialogManager::Play(bool is_auto_close, bool is_close_button, bool is_
   Play(is_fade);
 }
 
+void FairyDialogManager::PlayAs(const Manner& manner) {
+  Play(manner.closesItself, manner.hasCloseButton, true, manner.canBeHurried, false, manner.fades);
+}
+
 void FairyDialogManager::Play(bool is_fade) {
   if (fairyDialogText.IsEnpty()) return ForceClose();
   inputObject->SetActive(true);
@@ -97,7 +101,12 @@ void FairyDialogManager::Play(bool is_fade) {
 void FairyDialogManager::Say(const std::vector<std::string>& messages, bool isFade) {
   ClearMessage();
   for (const std::string& message : messages) AddMessage(message);
-  Play(true, true, true, true, false, isFade);
+  PlayAs({.fades = isFade});
+}
+
+void FairyDialogManager::AdvanceByItself() {
+  IsAutoCloseMode = autoSkipFlag = true;
+  autoSkipMarkObject->SetActive(true);
 }
 
 void FairyDialogManager::SetShown(bool shown) {

@@ -5,7 +5,7 @@
 //
 //   fairy->ClearMessage();
 //   fairy->AddMessage("[PTN:2]Welcome back!");
-//   fairy->Play(true, true, true, true, false, true);
+//   fairy->PlayAs({});
 //   co_await Until([&] { return !fairy->IsRunning; });
 //
 // A scene has one, from `object Panel(12_Fairy) from FairyDialog/FairyPanel`. Its object is shown
@@ -72,15 +72,23 @@ class FairyDialogManager : public ScnSingletonByName<FairyDialogManager> {
   void AddMessage(int lineCount, std::string_view message);  // a comment takes no line number
   void PreLoadAsset(const MessageData& messageData);
   void SetDefaltParam(const std::string& message) { defalutMessage = message; }
-  // Replaces the script and plays it in the usual way: by taps, with a button to skip it.
+  // Replaces the script and plays it in the usual way.
   void Say(const std::vector<std::string>& messages, bool isFade = true);
 
   // --- playing; without a line it closes at once ---
+  struct Manner {  // taps go on in any case
+    bool closesItself = true;
+    bool hasCloseButton = true;
+    bool canBeHurried = true;  // by a long press
+    bool fades = true;
+  };
+  void PlayAs(const Manner& manner);
   void Play(bool is_auto_close, bool is_close_button, bool is_touch, bool is_turbo,
             bool is_auto_skip, bool is_fade);
   void Play(bool is_fade);
   void SetMode(bool is_auto_close, bool is_close_button, bool is_touch, bool is_turbo,
                bool is_auto_skip);
+  void AdvanceByItself();  // from now on, and at the end it closes
   void ForceClose();
   // Before a run is saved: uses up the script, and records the music that it would have left.
   void StateSaveCloseing();

@@ -124,7 +124,7 @@ function Roads.EffectsAreTriedOnADummyWithoutATurn() -- in both languages
     Player.Look("field-dummy")
   end
   Expect(Player.Sees("Enemy05(Clone)#2"), false)
-  Expect(math.floor(Player.Y("Enemy05(Clone)") + 0.5), 668, "one cell south")
+  Expect(math.floor(Player.Y("Enemy05(Clone)") + 0.5), 568, "one cell south")
   Player.Tap("EffectPlayer/Wand")
   Expect(Figure():IsAnimation(), true)
   Player.Tap("EffectPlayer/Second")

@@ -69,10 +69,10 @@ function Roads.TapsWalkTurnAndAttack()
   Step(-3, 1)
   Expect(Place(), (x - 2) .. "," .. y)
 
-  Player.TapAt(320 + 200, 568 - 100, 0.9)
+  Player.TapAt(320 + 200, 468 - 100, 0.9)
   Player.AwaitTurn()
   Expect(Place(), (x - 2) .. "," .. y, "after a hold off the eight lines, the place")
-  Player.TapAt(320 + 100, 568, 0.6)
+  Player.TapAt(320 + 100, 468, 0.6)
   Player.AwaitTurn()
   Expect(Hero().position.x > x - 2 and Hero().position.y == y, true, "a hold walks")
 
@@ -176,13 +176,23 @@ function Roads.TheActionBarActsOncePerPressAndMirrors() -- in both languages
   Player.Look("mirrored")
 end
 
+local function ItemsOnMap()
+  local count = 0
+  for _, object in pairs(Util.EachChildren(Util.UIFindName("MapRoot"))) do
+    if object.name == "Item(Clone)" then count = count + 1 end
+  end
+  return count
+end
+
 function Roads.ItemsArePickedUpUsedThrownAndPutAway() -- in both languages
   Player.CountHooks ".PlayerPutItem"
   Begin()
   Rogue():DropItem("I01", Cell(1, 0), true)
   Player.AwaitTurn()
+  local lying = ItemsOnMap()
   Step(1, 0)
   Expect(Carried(), 1)
+  Expect(ItemsOnMap(), lying - 1, "the number of things that lie there still")
   Hero().hitPoint = 1
   OpenBag()
   Act("Use")
@@ -204,7 +214,11 @@ function Roads.ItemsArePickedUpUsedThrownAndPutAway() -- in both languages
   Touch("ItemButtonLine0/Left/Use")
   Expect(Player.Text("Dialog(Folder)/Title/Label"):match("%[1/%d+%]$") ~= nil, true)
   Player.Look("folder")
-  Player.Back()
+  Player.Tap("FolderList/FolderCell(Clone)")
+  Player.Until(function() return Player.Reads(StringManager.T("System:BAG")) end, 1)
+  Player.AwaitTurn()
+  Expect(Carried() == 7 and not Player.Sees("Page(Items)"), true, "it is in the bag again")
+  OpenBag()
   Touch("Tab(Party)")
   Player.Look("party")
   Touch("Button(Finds)")
@@ -213,7 +227,7 @@ function Roads.ItemsArePickedUpUsedThrownAndPutAway() -- in both languages
   Act("Button(Close)")
 
   -- With a full bag, the button underfoot leads to a swap.
-  Give("I03", "I04")
+  Give("I04")
   Rogue():DropItem("W02", Cell(-1, 0), true)
   Player.AwaitTurn()
   Step(-1, 0)
@@ -285,13 +299,20 @@ function Roads.TheAltarTakesOnlyABurstedVorn() -- in both languages
   local attack, leaving, coming = Hero().adjust.attack, slot.vorn, MonsterVorn.FromCardId(11001)
   slot.bursted = true
   Player.Script([[
-    local coming = MonsterVorn.FromCardId(11001)
     local slot = RogueLib.PlayerManager.Instance.playerClass.equippedVorns[0]
-    assert(ChangeStatusMessage(0, slot, coming):find("+" .. slot.vorn.Attack // 5, 1, true))]])
+    Promised = ChangeStatusMessage(0, slot, MonsterVorn.FromCardId(11001))]])
+  Player.Script('CommonDialog.Instance:Open("?", Promised, nil, "OK")')
+  Player.Settle()
+  Player.Look("altar-promise")
+  local promised = Player.Text("CommonDialog/Message")
+  Player.Back()
   Player.Component("RuzududVornChangeManager"):SacrificeVorn(0, coming)
   Player.Wait(1)
   Expect(slot.vorn.CardId == 11001 and not slot.bursted, true)
   Expect(Hero().adjust.attack >= attack + leaving.Attack // 5, true)
+  for _, total in ipairs{Hero().maxHitPoint, Hero().attack + Hero().adjust.attack, Hero().defense + Hero().adjust.defense} do
+    Expect(promised:find("→ " .. total, 1, true) ~= nil, true, total .. ", as promised by " .. promised)
+  end
   Touch("Button(Leave)")
   Player.AwaitGone("Vorn:1")
 end

@@ -94,10 +94,27 @@ function Roads.AResultThatCannotBeSentIsNotLost() -- in both languages
   Expect(Player.Requests("game/result"), 2)
   Expect(Player.Account().exp, exp)
 
+  -- Home sends it before the next run, and so does the next start of the game.
+  local function Depart() Player.Component("HomeManager"):GotoDungeon(1, false) end
+  Depart()
+  Player.Await("CommonDialog/OkButton")
+  Player.Wait(0.3)
+  Player.Look("run-sent-first")
+  Player.Tap("CommonDialog/OkButton")
+  Player.Await("CommonDialog/OkButton", 30)
+  Player.Tap("CommonDialog/OkButton")
+  Player.Tap("CommonDialog/Cancel2Button")
+  Player.AwaitScene("02_Home")
+  Expect(Player.Account().exp, exp)
+
   Player.Deny("")
   Player.Start()
   Player.AwaitScene("04_Result")
   Expect(Player.Account().exp > exp, true, "the gain of experience")
+  Player.LoadScene("02_Home")
+  Player.AwaitHome()
+  Depart()
+  Player.AwaitScene("03_Game")
 end
 
 function Roads.AFallIsPaidOnceOrGivenUp()
@@ -392,6 +409,23 @@ function Roads.AutoPlayNeedsAClearAndAFitHero() -- in both languages
   ExpectRefusal("NO_HP")
   Player.Tap("Button(Auto)")
   ExpectRefusal("STOP_NO_HP")
+end
+
+function Roads.AutoPlayLeavesWhoeverStaysAlone()
+  Player.ToDungeon(1, 5)
+  local game = Player.Game()
+  game.is_not_clear_autobutton = false
+  Player.Hero().invincibleRateCount = 127
+  Player.ToStairs()
+  Player.Back()
+  Player.AwaitTurn()
+  local at = Player.Hero().position:ToString()
+  Player.Tap("Button(Auto)")
+  Player.Until(function()
+    Expect(Player.Sees("Dialog(Stair)"), false, "the question")
+    return not game.IsAutoPlayFlag
+  end, 200)
+  Expect(Player.Hero().position:ToString() ~= at, true, "he has explored what was left")
 end
 
 local function PlayThrough(dungeon, seed, vornLevel)

@@ -1,5 +1,6 @@
 #include "dungeonscene/bag/lists/ItemButton.h"
 
+#include "dungeonscene/bag/lists/VaseItemListManager.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -19,7 +20,9 @@ void ItemButton::SetItem(int button, int item_no, const std::string& item_name, 
 }
 
 void ItemButton::OnClick() {
-  if (parts::Part<engine::Button>(Owner()).IsEnabled()) SoundManager::PlaySE("button_on");
+  if (!parts::Part<engine::Button>(Owner()).IsEnabled()) return;
+  SoundManager::PlaySE("button_on");
+  if (auto* folder = Owner().GetInParents<VaseItemListManager>()) folder->TakeOut(itemNo);
 }
 
 void ItemButton::SetActive() { parts::Part<engine::Button>(Owner()).SetEnabled(true); }

@@ -2,6 +2,7 @@
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/RunAccess.h"
 #include "dungeonscene/controller/Scenery.h"
+#include "dungeonscene/controller/UnsentResult.h"
 #include "dungeonscene/controller/ending/RunReport.h"
 #include "engine/frame/Callback.h"
 #include "foundation/json/Json.h"
@@ -58,10 +59,8 @@ void OnResult(GameManager& gm, const Json& answer, int itemGold) {
                    [&gm] { LeaveRunFor(gm, scenes::kHome); });
 }
 
-// The save stays, and with it the result: the next start of the game sends it.
 void PutResultOff() {
-  PlayerPrefs::SetBool("is_result_unsent", true);
-  PlayerPrefs::Flush();
+  UnsentResult::PutOff();
   scenery::LeaveFor(scenes::kHome);
 }
 

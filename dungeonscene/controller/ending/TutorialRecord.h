@@ -4,4 +4,5 @@
 class TutorialRecord {
  public:
   static void NoteEnd();  // of the one that is running
+  static bool IsComplete();
 };

@@ -78,6 +78,7 @@ void GameManager::ActionAutoPlay() {
   const Ref<PlayConfigManager> settings = PlayConfigManager::Instance();
   IsGameAutoPlayConfigEnemy = settings->game_autoplay_config_enemy;
   IsGameAutoPlayConfigItem = settings->game_autoplay_config_item;
+  IsGameAutoPlayConfigStair = settings->game_autoplay_config_autostair;
   if (ScriptMachine* scripts = ScriptMachine::Instance()) scripts->Execute("ActionAutoPlay");
 }
 

@@ -248,8 +248,8 @@ constexpr Row kMessages[] = {
     {Message::RockBroken, ShowDeath, kBeat},
     {Message::EnemyReborn, [](Showing& s) { s.gm.updateItemTrap(); }, {}, kGoOn},
 
-    {Message::GoldPickedUp, PickUpGold},
-    {Message::ItemPickedUp, PickUpItem},
+    {Message::GoldPickedUp, PickUpGold, {}, kEnd, kRefreshesFloor},
+    {Message::ItemPickedUp, PickUpItem, {}, kEnd, kRefreshesFloor},
     {Message::ArrowsPickedUp, nullptr, {}, kEnd, kRefreshesFloor},
     {Message::ItemUnderfoot, nullptr, {}, kGoOn},
     {Message::VornUnderfoot, AnnounceVorn, kBeat},

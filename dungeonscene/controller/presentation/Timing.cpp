@@ -60,7 +60,7 @@ void GameManager::SetMessageText(const std::string& text) {
 }
 
 void GameManager::openMessageWindow() {
-  parts::Show(messageWindow, true);
+  parts::Show(messageWindow, !isDispMap);  // the full map needs the place
   is_close_message_window = false;
   messageDispStartTime = engine::Clock::Time();
 }

@@ -50,12 +50,16 @@ void Descend(GameManager& gm) {
 }
 
 // The save of a cleared run is what keeps its result until the server has it.
-void ClearDungeon(GameManager& gm, int lastStageId) {
+void SaveClear(int lastStageId) {
   run::Engine().Stage().stageId = lastStageId;  // a save is restored on its stage
   run::Engine().SystemData().SetIsClear(true);
   run::Engine().StateSaveEnable();
   run::Save();
   run::Engine().StateSaveDisable();
+}
+
+void ClearDungeon(GameManager& gm, int lastStageId) {
+  SaveClear(lastStageId);
   SoundManager::StopBGM();
   gm._playerManager->SetGet("", 1, 300);
   gm.m_effectCreator->MakeDungeonOut();
@@ -92,7 +96,13 @@ void GameManager::FallDown() {
   if (IsLeavingFloor(*this)) return;
   makeEffectFadeOut();
   StopFloor(*this);
+  int& stageId = run::Engine().Stage().stageId;
+  const int lastStageId = stageId;
   AdvanceStage();
+  if (stageId == 0) {
+    SaveClear(lastStageId);
+    stageId = 0;
+  }
   StairDownDirect();
 }
 

@@ -10,6 +10,7 @@
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/RunAccess.h"
 #include "dungeonscene/controller/Scenery.h"
+#include "dungeonscene/controller/UnsentResult.h"
 #include "dungeonscene/controller/presentation/BraveCharge.h"
 #include "dungeonscene/controller/run/RunRates.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
@@ -30,6 +31,7 @@
 #include "foundation/store/PlayerPrefs.h"
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/formats/StageDataManager.h"
+#include "masterdata/formats/StringManager.h"
 #include "scripting/host/ScriptMachine.h"
 #include "services/device/LobiRecManager.h"
 #include "services/offers/FiveRocks.h"
@@ -69,11 +71,8 @@ void BeginRun(GameManager& gm) {
 }
 
 bool HasRunToResume() {
-  // A result that could not be sent waits in the save only until the player departs anew.
-  const bool hasDepartedSince =
-      PlayerPrefs::GetBool("is_result_unsent", false) && DungeonInData::GetData() != 0;
-  if (hasDepartedSince) run::Engine().StateDelete();
-  PlayerPrefs::SetBool("is_result_unsent", false);
+  // A departure that did not go through home may have left an older run behind.
+  if (UnsentResult::TakeUp() && DungeonInData::GetData() != 0) run::Engine().StateDelete();
   return !Configure::GetBool("Game.DisableStateLoad") && run::Engine().StateCheck();
 }
 
@@ -185,6 +184,7 @@ void ApplyPlaySettings(GameManager& gm, PlayConfigManager& settings) {
 
 void BringHeroIn(GameManager& gm) {
   if (gm.isAutoLoaded) {
+    gm.logBuffer.add(StringManager::T("System:RUN_RESUMED"));  // what was before is not kept
     gm._playerManager->SetCutIn();
     BraveCharge::ShowChain(gm, run::Player().braveChainCount, run::Player().braveChainBonus());
     return;

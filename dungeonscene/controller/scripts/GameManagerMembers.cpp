@@ -115,7 +115,7 @@ void ListActions(ControllerClass& c) {
 
 void ListAutoPlay(ControllerClass& c) {
   c.Fields<&G::IsAutoPlayFlag, &G::is_not_clear_autobutton, &G::IsGameAutoPlayConfigEnemy,
-           &G::IsGameAutoPlayConfigItem>()
+           &G::IsGameAutoPlayConfigItem, &G::IsGameAutoPlayConfigStair>()
       .Operations<&G::OnAutoButton, &G::SetAutoPlay, &G::SetAutoAttack, &G::ActionAutoPlay,
                   &G::OnActionAutoPlay, &G::StopAutoPlay, &G::DisableAuto, &G::PushAttack,
                   &G::CheckAndPushAutoAisleButton, &G::GetMapData, &G::GetMapDataEnemyNo,

@@ -157,6 +157,7 @@ void GameManager::SetMapMode(bool disp_map, bool lock_map) {
   if (disp_map && !isDispMap) {
     SoundManager::PlaySE("button_on");
     parts::Show(dialogActiveSKill, false);
+    closeMessageWindow(true);
   }
   isDispMap = disp_map;
   if (miniMapManager) miniMapManager->topHUD(isDispMap, lock_map);

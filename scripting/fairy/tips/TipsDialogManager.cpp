@@ -115,7 +115,7 @@ void TipsDialogManager::CloseDialog() {
   ScenelingPartial::SafeActive(backSprite, false);
   Owner().SetActive(false);
   AndroidBackKeyManager::PopForce(Owner());
-  if (isBackFairy && dialogFairy) dialogFairy->Play(true, true, true, true, false, true);
+  if (isBackFairy && dialogFairy) dialogFairy->PlayAs({});
 }
 
 void TipsDialogManager::DispButton() { ScenelingPartial::SafeActive(buttonClose, true); }

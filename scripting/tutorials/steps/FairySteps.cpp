@@ -112,7 +112,7 @@ struct TutorialFairyDialog : FairyStep {
     Prepare(*fairy);
     if (!waitDialog) FinishTutorial(true);
     co_await StartRoutine(BarredFor(beforeWaitTime));
-    if (fairy) fairy->Play(true, isSkipMode, true, isSkipMode, false, true);
+    if (fairy) fairy->PlayAs({.hasCloseButton = isSkipMode, .canBeHurried = isSkipMode});
     if (waitDialog) co_await StartRoutine(Follow(fairy));
     co_await StartRoutine(BarredFor(afterWaitTime));
     if (waitDialog) FinishTutorial(true);
@@ -152,7 +152,7 @@ struct IntroductionOfTutorial : FairyStep {
 
     if (FairyDialogManager* fairy = TutorialController::fairyDialog()) {
       Prepare(*fairy);
-      fairy->Play(true, true, true, true, false, true);
+      fairy->PlayAs({});
       co_await StartRoutine(Follow(fairy));
     }
     if (auto* confirmation = Util::UIFindName("Panel(80_System)/TutorialEndConfirmDialog")) {

@@ -45,7 +45,7 @@ function Player.ToDungeon(id, seed, vornLevel)
 end
 
 -- Taps the cell that lies so far east and south of the hero.
-function Player.TapCell(dx, dy) Player.TapAt(320 + 100 * dx, 568 + 100 * dy) end
+function Player.TapCell(dx, dy) Player.TapAt(320 + 100 * dx, 468 + 100 * dy) end
 
 function Player.FindCell(isIt)
   for y = 0, 67 do

@@ -77,7 +77,7 @@ TEST_F(FairyDialog, FaultyScriptsComeToAnEnd) {
 
 TEST_F(FairyDialog, AnEndlessScriptCanBeLeftEvenWithoutItsButton) {
   fairy->AddMessage("[LABEL:x][PTN:2][JUMP:x]");
-  fairy->Play(true, false, true, false, false, true);
+  fairy->PlayAs({.hasCloseButton = false, .canBeHurried = false});
   Step(5);
   Tap("Skip");
   EXPECT_FALSE(fairy->IsRunning);

@@ -49,7 +49,11 @@ TEST_F(Progress, ARunPaysOnceAndNoMoreThanItsDungeonCan) {
   const gameserver::Tally stats = server.Profile().Stats;
   EXPECT_EQ(gameserver::CountOf(stats, "enemy_kill"), 4);
   EXPECT_EQ(gameserver::CountOf(stats, "boss_kill"), 0);
-  EXPECT_EQ(game.Call("game/result", greedy)["result"], "no_run");
+  const Json repeated = game("game/result", greedy);  // by a game that has never got the answer
+  EXPECT_EQ(repeated["gold_before"], 3000);
+  EXPECT_EQ(repeated["arms"], result["arms"]);
+  EXPECT_EQ(server.Profile().Gold, result["gold"]);
+  EXPECT_EQ(server.Profile().Exp, result["exp_total"]);
 
   const Json again = Clear(1, {{"missions", {0}}});
   EXPECT_EQ(again["reward_emerald"], 0);

@@ -237,10 +237,13 @@ Json FinishRun(Call& call) try {
   Account& me = call.Me();
   const auto dungeon = RowNamed(call.world.tables.dungeons, call.Get<int32_t>("dungeon_id"));
   const auto area = dungeon->area.lock();
-  const bool isOpen = me.Run && me.Run->DungeonId == dungeon->Id &&
-                      me.Run->Uuid == call.Get<std::string>("dungeon_start_uuid", "");
+  const auto uuid = call.Get<std::string>("dungeon_start_uuid", "");
+  if (me.LastResult && me.LastResult->Uuid == uuid) return me.LastResult->Answer;
+  const bool isOpen = me.Run && me.Run->DungeonId == dungeon->Id && me.Run->Uuid == uuid;
   Need(area && (isOpen || area->Kind == "TUTORIAL"), kNoRun);
-  return Homecoming(call, *dungeon).Of(isOpen ? *std::exchange(me.Run, {}) : DungeonRun());
+  Json answer = Homecoming(call, *dungeon).Of(isOpen ? *std::exchange(me.Run, {}) : DungeonRun());
+  if (isOpen) me.LastResult = RunResult{uuid, answer};
+  return answer;
 } catch (const Refusal& refusal) {
   throw Failure{AsciiLower(refusal.word), "System:REFUSED_" + std::string(refusal.word)};
 }

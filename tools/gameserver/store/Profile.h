@@ -51,6 +51,13 @@ struct DungeonRun {
   JSON_MEMBERS(DungeonRun, DungeonId, Uuid, PaidStamina, Drops, HasTrophy)
 };
 
+// The game may have lost this answer, and ask for it after a restart.
+struct RunResult {
+  std::string Uuid;  // of the run
+  Json Answer = Json::object();
+  JSON_MEMBERS(RunResult, Uuid, Answer)
+};
+
 // One side of what two players have to do with each other.
 struct Acquaintance {
   int32_t Id = 0;  // of the other one
@@ -102,6 +109,7 @@ struct Profile {
   std::vector<UserRecords::Mission> Missions;
   OrderedMap<std::string, DateTime> UnlockedUntil;  // by the ids of areas
   std::optional<DungeonRun> Run;
+  std::optional<RunResult> LastResult;
   UserRecords::TrophyData Trophy;
   std::string RateUp;  // "exp" or "gold", by incense
   DateTime RateUpUntil;
@@ -131,11 +139,11 @@ struct Profile {
                LastAccessAt, LastVornId, LastArmamentId, LastPresentId, LastBattleId, Gold, Emerald,
                Scale, Items, Stamina, Dp, VornBox, ArmamentBox, MaxFriend, VornSets, ArmamentSets,
                FriendParties, Parties, TowerParty, KnownCards, KnownArms, Exp, AreaNo, DungeonNo,
-               ClearedDungeons, Missions, UnlockedUntil, Run, Trophy, RateUp, RateUpUntil, Stats,
-               SeenQuests, GivenQuests, Stamps, StampDay, GiftGoldOfDay, FriendPointsOfDay,
-               Exchanged, UsedOnce, InvitedDay, Invitees, MovingCodeUntil, AdLastViewAt,
-               AdLastViewCount, Offers, Acquaintances, FriendLotNum, Seat, Grade, BestGrade, Point,
-               LastRival, Season, OpenDuel, Tower, WoundedBosses)
+               ClearedDungeons, Missions, UnlockedUntil, Run, LastResult, Trophy, RateUp,
+               RateUpUntil, Stats, SeenQuests, GivenQuests, Stamps, StampDay, GiftGoldOfDay,
+               FriendPointsOfDay, Exchanged, UsedOnce, InvitedDay, Invitees, MovingCodeUntil,
+               AdLastViewAt, AdLastViewCount, Offers, Acquaintances, FriendLotNum, Seat, Grade,
+               BestGrade, Point, LastRival, Season, OpenDuel, Tower, WoundedBosses)
 };
 
 }  // namespace gameserver
