@@ -1,5 +1,6 @@
 #include "engine/script/LuaState.h"
 #include "services/dialogs/CommonDialog.h"
+#include "services/dialogs/MessageBox.h"
 #include "tests/services/dialogs/SmallScreen.h"
 
 namespace {
@@ -133,6 +134,28 @@ TEST_F(CommonDialogTest, HasRoomForLongTextsInBothLanguages) {
     dialog.Close();
     Step();
   }
+}
+
+TEST_F(CommonDialogTest, IsOpenedByTheCodeOfItsText) {
+  const auto text = [] {
+    const CommonDialog& dialog = CommonDialog::Instance();
+    return dialog.TitleLabel->Text() + " / " + dialog.MessageLabel->Text();
+  };
+  MessageBox::Tell({"Shop:SOLD", {3}});  // without tables, a text shows its code and arguments
+  EXPECT_EQ(text(), "Shop:SOLD_TITLE {} / Shop:SOLD {3}");
+  MessageBox::Ask({"Shop:SELL", {}, "Shop:CONFIRM"}, [this] { answers.push_back(1); });
+  EXPECT_EQ(text(), "Shop:CONFIRM {} / Shop:SELL {}");
+  CommonDialog::Instance().OnCloseExPushed();
+  EXPECT_THAT(answers, ElementsAre());
+
+  engine::SceneObject* owner = engine::SceneObject::Create("Shop");
+  const auto ask = [&] { MessageBox::Ask("Shop:SELL", owner, [this] { answers.push_back(2); }); };
+  ask();
+  CommonDialog::Instance().Close();
+  ask();
+  owner->DestroyNow();
+  CommonDialog::Instance().Close();
+  EXPECT_THAT(answers, ElementsAre(2));
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "masterdata/tables/meta/IconAtlases.h"
 #include "services/icons/EnemyFigureManager.h"
 #include "services/icons/VornIconManager.h"
+#include "services/widgets/Parts.h"
 #include "services/widgets/UITripleProgressBar.h"
 #include "tests/services/screens/GameServices.h"
 
@@ -63,6 +64,18 @@ TEST_F(IconsTest, TheLastIconPackIsSearchedFirst) {
   EXPECT_EQ(VornIconManager::GetAtlas("of the program"), &first);
   EXPECT_EQ(VornIconManager::GetAtlas("unknown"), nullptr);
   EXPECT_EQ(ResourceCache::Instance()->Bundles["ArmIconAtlas"]->RefCount, 1);
+}
+
+TEST_F(IconsTest, AnUnknownPictureLeavesTheSpriteOrBlanksIt) {
+  auto& atlas = SceneObject::Create("Atlas")->Add<engine::Atlas>();
+  atlas.SetSprites({{"sword"}});
+  SceneObject::Create("Icons")->Add<VornIconManager>().Atlases = {&atlas};
+  auto& sprite = SceneObject::Create("Sprite")->Add<Sprite>();
+  EXPECT_TRUE(parts::ShowIcon(sprite, "sword"));
+  EXPECT_FALSE(parts::ShowIcon(sprite, "unknown"));
+  EXPECT_EQ(sprite.SpriteName(), "sword");
+  parts::ShowIconOrBlank(&sprite, "unknown");
+  EXPECT_EQ(sprite.SpriteName(), "");
 }
 
 TEST_F(IconsTest, NamesWhatIsBehindAVorn) {
