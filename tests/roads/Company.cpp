@@ -120,6 +120,7 @@ void Company::StartSecondGame() {
   setenv(kIntroduction, introduction.dump().c_str(), 1);
   second_ = fork();
   if (second_ == 0) {
+    unsetenv("GTEST_TOTAL_SHARDS");  // it plays this road, whatever share of them the first has
     execl(program.c_str(), program.c_str(), filter.c_str(), "--gtest_brief=1", nullptr);
     _exit(1);
   }
