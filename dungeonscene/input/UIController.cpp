@@ -239,7 +239,8 @@ void UIController::ShowMapLock() {
 void UIController::OnStart() {
   lockMinimapPressFlag = MarloxLib::Qs::PlayerPrefs::GetInt(kMapLockKey, 0) > 0;
   ShowMapLock();
-  if (TutorialRecord::IsComplete()) hintSeconds = 0;
+  // In a lesson, the fairy tells it herself.
+  if (TutorialState::isTutorial || TutorialRecord::IsComplete()) hintSeconds = 0;
 }
 
 void UIController::ShowHint() {

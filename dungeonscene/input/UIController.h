@@ -39,7 +39,7 @@ class UIController : public engine::Component {
   engine::Ref<engine::SceneObject> minimapLockObject;
   int changeDirNo = kNoDirection;  // a turn that the decision has not taken yet
   engine::Ref<engine::SceneObject> gamePanel;
-  engine::Ref<engine::SceneObject> hint;  // what a tap does, for whoever still takes lessons
+  engine::Ref<engine::SceneObject> hint;  // what a tap does, for whoever has lessons before him
 
   // --- for the decision; asking uses a direction or a push up ---
   int PollInput();  // all of the following, as the bits of InputManager
