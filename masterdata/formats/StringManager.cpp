@@ -129,14 +129,22 @@ std::string Show(const std::string& code, const Given&... values) {
   return show(code, arguments);
 }
 
+template <size_t>
+using AnyValue = engine::Value;
+
+template <std::string (*show)(std::string_view, Values), size_t... place>
+void OfferWith(std::index_sequence<place...>, engine::ClassBuilder<StringManager>& texts,
+               const char* name) {
+  texts.template Operation<&Show<show, AnyValue<place>...>>(name);
+}
+
 template <std::string (*show)(std::string_view, Values)>
 void RegisterShow(engine::ClassBuilder<StringManager>& texts, const char* name) {
-  texts.template Operation<&Show<show>>(name);
-  texts.template Operation<&Show<show, engine::Value>>(name);
-  texts.template Operation<&Show<show, engine::Value, engine::Value>>(name);
-  texts.template Operation<&Show<show, engine::Value, engine::Value, engine::Value>>(name);
-  texts.template Operation<&Show<show, engine::Value, engine::Value, engine::Value, engine::Value>>(
-      name);
+  constexpr size_t kMostValues = 10;
+  [&]<size_t... count>(std::index_sequence<count...>) {
+    (OfferWith<show>(std::make_index_sequence<count>(), texts, name), ...);
+  }
+  (std::make_index_sequence<kMostValues + 1>());
 }
 
 }  // namespace

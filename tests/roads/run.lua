@@ -481,3 +481,22 @@ function Roads.RandomTouchesNeverLockTheDungeon()
     Player.Wait(0.5)
   end, 5)
 end
+
+-- Each floor of this dungeon has an altar, whose window waits for an answer.
+function Roads.AutoPlayGoesAroundAltars()
+  MarloxLib.Qs.PlayerPrefs.SetInt("dungeon_info_8", 3)
+  Player.ToDungeon(8, 3, 99)
+  local settings = Player.Component("PlayConfigManager")
+  settings.game_autoplay_config_autostair = true
+  settings.game_autoplay_config_demoskip = true
+  Player.Tap("Button(Auto)")
+  Player.Until(function()
+    local game = Player.Game()
+    if not game then return false end
+    local hero = Player.Hero()
+    hero.hitPoint, hero.satiety = hero.maxHitPoint, 90
+    local cell = game:GetMapData(hero.position.x, hero.position.y)
+    Expect(cell.eventCommand:find("OpenAltar"), nil)
+    return game.stageNo == 4
+  end, 600)
+end

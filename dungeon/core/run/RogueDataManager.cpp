@@ -7,6 +7,11 @@ namespace RogueLib {
 
 Random::RandomXS RogueDataManager::randLib{0};
 
+RogueDataManager& RogueDataManager::Instance() {
+  static RogueDataManager instance;
+  return instance;
+}
+
 Random::RandomXS& RogueDataManager::InitializeRandom(int seed, int count) {
   // The generator finds its place by drawing again. A hundred hours on one floor stay below this.
   constexpr int kMostDraws = 100'000'000;
@@ -29,6 +34,7 @@ int Rand(int max) {
 void RogueDataManager::Register() {
   engine::Registry::Class<RogueDataManager>("RogueLib.RogueDataManager")
       .ForScripts()
+      .Property<&RogueDataManager::Instance>("Instance")
       .Property<&RogueDataManager::Random>("Random")
       .Operations<&RogueDataManager::InitializeRandom>();
   ScriptMachine::Services().Operations<&Rand>();

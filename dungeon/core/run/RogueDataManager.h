@@ -8,6 +8,7 @@ namespace RogueLib {
 // here; what is only shown, and the choice of seeds, draws from engine::GeneralRandom.
 class RogueDataManager {
  public:
+  static RogueDataManager& Instance();  // for scripts, which may ask it as well as the class
   static Random::RandomXS& Random() { return randLib; }
 
   // A new sequence that has already made `count` draws: for each floor, battle and restored run.

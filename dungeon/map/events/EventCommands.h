@@ -60,7 +60,7 @@ class EventCommands {
   static void Sound(const EventCall& call);
   static void MessageId(const EventCall& call);
   static void TextMessage(const EventCall& call);
-  static void Fairy(const EventCall& call);
+  static void Fairy(const EventCall& call);  // codes of texts, as in "Story:HELLO,Story:BYE"
   static void Movie(const EventCall& call);
   static void MapChipAnimationSpeed(const EventCall& call);  // a factor; else the usual speed
   static void MapBGRefresh(const EventCall& call);           // as SetValue, for the background

@@ -36,6 +36,8 @@ TEST(Scripts, ReachTheVocabularyOfTheDungeon) {
     item:SetBool("seen", true)
     assert(item.param == '{"seen":true}' and item.IsJudge and item.IsCurse)
     assert(RogueLib.RogueEngine.Instance == nil)
+    assert(RogueLib.RogueDataManager.Instance.Random)
+    assert(StringManager.T("None", 1, 2, 3, 4, 5):find("5"))
   )lua",
           "test");
 
