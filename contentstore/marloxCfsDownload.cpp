@@ -2,6 +2,7 @@
 
 #include "contentstore/ServedFiles.h"
 #include "contentstore/marloxCfs.h"
+#include "engine/system/ErrorText.h"
 #include "engine/system/GeneralRandom.h"
 #include "engine/system/Log.h"
 #include "engine/web/Download.h"
@@ -17,6 +18,7 @@ using engine::Error;
 using engine::Files;
 using engine::Log;
 using engine::Stream;
+using engine::TextOf;
 using engine::Unit;
 
 constexpr int kAttempts = 3;
@@ -24,14 +26,6 @@ constexpr double kPauseBetweenAttempts = 1;
 
 constexpr std::string_view kStateNames[] = {"None", "DownloadingIndex", "DownloadedIndex",
                                             "DownloadingContents", "Ready"};
-
-std::string TextOf(std::exception_ptr error) {
-  try {
-    std::rethrow_exception(error);
-  } catch (const std::exception& known) {
-    return known.what();
-  }
-}
 
 Stream<Unit> WithAttempts(const Stream<Unit>& stream, const std::string& filename) {
   const auto log = [filename](std::exception_ptr error) {

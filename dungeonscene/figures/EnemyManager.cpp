@@ -14,6 +14,7 @@
 #include "engine/layout/Copy.h"
 #include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
+#include "engine/system/ErrorText.h"
 #include "engine/system/Log.h"
 #include "masterdata/tables/dungeon/EnemyAnim.h"
 #include "masterdata/tables/dungeon/EnemyAnimDistance.h"
@@ -35,14 +36,6 @@ constexpr int kStandInFigure = 1;
 const std::vector<std::string>& PosesOf(const std::shared_ptr<Master::EnemyAnimSprite>& row) {
   static const std::vector<std::string> none;
   return row ? row->TableList : none;
-}
-
-std::string TextOfError(std::exception_ptr error) {
-  try {
-    std::rethrow_exception(error);
-  } catch (const std::exception& exception) {
-    return exception.what();
-  }
 }
 
 void KeepTemplate(const BundlePointer& bundle) {
@@ -70,7 +63,7 @@ SceneObject& MakeFigure(int no, const BundlePointer& bundle) {
 void LoadFigure(int no, const std::function<void(EnemyManager::ObjectRef)>& callback) {
   const auto standIn = [no, callback](std::exception_ptr error) {
     engine::Log::Error("<color=red><b>cannot load Enemy No=" + std::to_string(no) +
-                       " errorMessage=" + TextOfError(error) + "</b></color>");
+                       " errorMessage=" + engine::TextOf(error) + "</b></color>");
     no == kStandInFigure ? callback(&MakeFigure(no, nullptr))
                          : LoadFigure(kStandInFigure, callback);
   };
@@ -100,7 +93,7 @@ void EnemyManager::LoadAsync(int no, std::function<void(ObjectRef)> callback) {
     LoadFigure(no, callback);
   };
   const auto giveUp = [callback](std::exception_ptr error) {
-    engine::Log::Error("the template of all figures cannot be loaded: " + TextOfError(error));
+    engine::Log::Error("the template of all figures cannot be loaded: " + engine::TextOf(error));
     callback(nullptr);
   };
   ResourceCache::LoadBundle("Enemy").Subscribe(goOn, giveUp);

@@ -1,21 +1,9 @@
 #include "engine/stream/ScriptStream.h"
 
 #include "engine/object/Registry.h"
+#include "engine/system/ErrorText.h"
 
 namespace engine {
-namespace {
-
-std::string Message(std::exception_ptr error) {
-  try {
-    std::rethrow_exception(error);
-  } catch (const std::exception& known) {
-    return known.what();
-  } catch (...) {
-    return "unknown error";
-  }
-}
-
-}  // namespace
 
 Subscription ScriptStream::Subscribe(Function next) const {
   return stream.Subscribe([next](const Value& value) {
@@ -27,7 +15,7 @@ Subscription ScriptStream::Subscribe(Function next, Function failed, Function co
   std::function<void(std::exception_ptr)> onError;
   if (failed) {
     onError = [failed](std::exception_ptr error) {
-      Value message = Message(error);
+      Value message = TextOf(error);
       failed(std::span(&message, 1));
     };
   }

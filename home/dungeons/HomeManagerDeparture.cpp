@@ -14,7 +14,6 @@
 #include "engine/system/Log.h"
 #include "engine/system/Preferences.h"
 #include "foundation/Configure.h"
-#include "foundation/ObservableExtension.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/scene/SceneNames.h"
@@ -44,6 +43,7 @@
 #include "services/sound/SoundManager.h"
 #include "startup/flow/SceneChanger.h"
 #include "startup/title/LaterScenes.h"
+#include "webapi/LockedCall.h"
 #include "webapi/WebApiManager.h"
 
 using MarloxLib::Qs::JsonExtension;
@@ -333,9 +333,7 @@ void HomeManager::RecoverStaminaDialog() {
     SoundManager::PlaySE("recoveryHp");
     MessageBox::Tell({"System:STAMINA_RECOVERED", {}, "System:STAMINA_RECOVERED"});
   };
-  ObservableExtension::ScreenLock(WebApiManager::Request("shop/restore_stamina", Json::object()))
-      .Subscribe(restored)
-      .EndWith(this);
+  LockedCall("shop/restore_stamina", Json::object(), this, restored);
 }
 
 void HomeManager::RegisterDeparture(Members& members) {

@@ -5,7 +5,6 @@
 #include "engine/object/Registry.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
-#include "foundation/ObservableExtension.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/json/JsonValue.h"
@@ -22,7 +21,7 @@
 #include "services/offers/FiveRocks.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
-#include "webapi/WebApiManager.h"
+#include "webapi/LockedCall.h"
 
 using MarloxLib::Qs::JsonExtension;
 
@@ -130,10 +129,7 @@ void HomeManager::OpenTower() {
     WindowManager::PushFrame("Panel(22_SelectSoloDuel)");
     SoundManager::PlaySE("button_home");
   };
-  ObservableExtension::ScreenLock(
-      WebApiManager::Request("solo_duel/solo_duel_list", Json::object()))
-      .Subscribe(open)
-      .EndWith(this);
+  LockedCall("solo_duel/solo_duel_list", Json::object(), this, open);
 }
 
 void HomeManager::OpenDungeonSelect() {
