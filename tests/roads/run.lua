@@ -117,6 +117,20 @@ function Roads.AResultThatCannotBeSentIsNotLost() -- in both languages
   Player.AwaitScene("03_Game")
 end
 
+function Roads.AResultWhoseAnswerWasLostIsShown()
+  ToLastStairs()
+  Player.Hero().gold = 123
+  local exp = Player.Account().exp
+  Player.Alter("game/result", '{"result": "lost"}')
+  Player.Game():StairDown()
+  Player.Await("CommonDialog/OkButton", 20)
+  Expect(Player.Account().exp > exp, true, "the server has taken it")
+  Player.Alter("game/result", "{}")
+  Player.Start()
+  Player.AwaitScene("04_Result")
+  Player.Until(function() return Player.Text("02_Label(Gold)") == "123" end, 20)
+end
+
 function Roads.AFallIsPaidOnceOrGivenUp()
   Player.ToDungeon(1, 5)
   local emeralds = UserData.Instance.Emerald
