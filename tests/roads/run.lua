@@ -122,7 +122,7 @@ function Roads.AResultWhoseAnswerWasLostIsShown()
   Player.Hero().gold = 123
   local exp = Player.Account().exp
   Player.Alter("game/result", '{"result": "lost"}')
-  Player.Game():StairDown()
+  Queue("NOTIFICATION", "A02") -- a fall past the last floor is a clear, too
   Player.Await("CommonDialog/OkButton", 20)
   Expect(Player.Account().exp > exp, true, "the server has taken it")
   Player.Alter("game/result", "{}")
