@@ -32,6 +32,33 @@ TEST_F(Collection, DrawsKeepToPriceOddsAndList) {
   EXPECT_EQ(game("lot/draw", {{"kind", "DUEL"}, {"num", 1}})["presents"].at(0)["vorns"].size(), 1u);
 }
 
+TEST_F(Collection, FestivalsGiveWhatTheyAnnounce) {
+  const Json before = game.All();
+  const auto waitFor = [&](const Json& moment) {
+    const auto date = [](const Json& text) { return *DateTime::Parse(text.get<std::string>()); };
+    server.PassTime(date(moment) - date(game.All()["now"]));
+  };
+  const int64_t base = GiveVorn(15051, 3);
+  const auto luckyMerges = [&] {
+    int count = 0;
+    for (int i = 0; i < 30; ++i) {
+      const Json merge = {{"base_id", base}, {"merge_ids", {GiveVorn(11011)}}};
+      count += game("vorns/merge", merge)["success_rate"] > 1;
+    }
+    return count;
+  };
+  EXPECT_LT(luckyMerges(), 9);
+  waitFor(before["settings"]["merge_bonus_enabled_at"]);
+  EXPECT_GT(luckyMerges(), 9);
+  waitFor(before["settings"]["merge_bonus_disabled_at"]);
+  EXPECT_LT(luckyMerges(), 9);
+
+  const Json feast = before["time_tables"].back();
+  EXPECT_EQ(feast["key"], "costup_festa");
+  waitFor(feast["enabled_at"]);
+  EXPECT_GT(game.All()["cost_max"], before["cost_max"]);
+}
+
 TEST_F(Collection, AMergeGivesWhatItsPreviewShows) {
   const int64_t base = GiveVorn(15051, 3);
   const gameserver::Ids materials = {GiveVorn(15051, 2), GiveVorn(11011), GiveVorn(15071)};

@@ -137,7 +137,7 @@ class Homecoming {
     for (const auto& home : Master::HomeLevel::List) {
       if (home->Level < before || home->Level > after) continue;
       history.push_back({{"level", home->Level},
-                         {"cost_max", home->CostMax},
+                         {"cost_max", me_.CostMaxAt(*home)},
                          {"stamina_max", home->StaminaMax},
                          {"next_exp_total", NextExpOf(*home)},
                          {"exp_total", home->Exp},

@@ -30,6 +30,11 @@ Json Settings(const World& world) {
                    {"Home.RegainStaminaPerSec", world.numbers.SecondsPerStamina},
                    {"TowerTicketRecoverMax", world.numbers.DailyTowerKeys},
                    {"merge_plus_cost", Configure::GetInt("merge_plus_cost")}};
+  for (const char* bonus : {"merge_bonus", "merge_skill_bonus"}) {
+    const World::Feast feast = world.FeastOf(bonus);
+    settings[bonus + std::string("_enabled_at")] = feast.begin.ToString();
+    settings[bonus + std::string("_disabled_at")] = feast.end.ToString();
+  }
   for (const auto& row : world.rules.settings) settings[row->Id] = row->Value;
   return settings;
 }
@@ -44,6 +49,11 @@ Json TimeTables(const World& world) {
                       {"enabled_at", kLongAgo},
                       {"disabled_at", kFarAhead}});
   }
+  const World::Feast feast = world.FeastOf("cost_up");
+  tables.push_back({{"key", "costup_festa"},
+                    {"content", "1"},
+                    {"enabled_at", feast.begin.ToString()},
+                    {"disabled_at", feast.end.ToString()}});
   return tables;
 }
 
@@ -89,7 +99,7 @@ Json HomeOf(const Account& me) {
   return {{"home_level", home.Level},
           {"home_image_base", home.ImageBase},
           {"stamina_max", home.StaminaMax},
-          {"cost_max", home.CostMax},
+          {"cost_max", me.CostMaxAt(home)},
           {"exp", me.Exp},
           {"cur_exp_total", home.Exp},
           {"next_exp_total", NextExpOf(home)}};

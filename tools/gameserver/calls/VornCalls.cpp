@@ -58,7 +58,9 @@ Json Feed(const Call& call, MonsterVorn& base, const MonsterVorn::MergeInfo& pre
   raise(base.PlusAttack, preview.PlusAttack, MonsterVorn::kMostPlus);
   raise(base.PlusDefense, preview.PlusDefense, MonsterVorn::kMostPlus);
   raise(base.Luck, preview.PlusLuck, base.MostLuck());
-  const bool hasLearnt = TrainSkill(base, preview.SkillExp);
+  const auto lesson = call.world.FeastOf("merge_skill_bonus").values;
+  const bool hasLearnt =
+      TrainSkill(base, preview.SkillExp * (lesson.empty() ? 100 : lesson.front()) / 100);
   GiveExp(base, int64_t(preview.Exp) * rate / 100);
   return {{"vorn", ToJson(base)},
           {"is_skill_success", hasLearnt},
@@ -121,7 +123,9 @@ Json MergeVorns(Call& call) {
   }
   call.Me().Count("vorn_merge");
   const Numbers& numbers = call.world.numbers;
-  const size_t fortune = call.world.chance.ByWeight(numbers.MergeRateWeightsList);
+  const auto bonus = call.world.FeastOf("merge_bonus").values;
+  const size_t fortune =
+      call.world.chance.ByWeight(bonus.empty() ? numbers.MergeRateWeightsList : bonus);
   return Feed(call, *merge.base, preview, numbers.MergeRatesList[fortune]);
 }
 

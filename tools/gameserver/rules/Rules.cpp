@@ -18,6 +18,7 @@ template class Master::RowOf<gameserver::SerialCode>;
 template class Master::RowOf<gameserver::DungeonLoot>;
 template class Master::RowOf<gameserver::Treasure>;
 template class Master::RowOf<gameserver::NamedValue>;
+template class Master::RowOf<gameserver::Festival>;
 template class Master::RowOf<gameserver::InfoPage>;
 
 namespace gameserver {
@@ -93,6 +94,11 @@ class RuleReader {
     DemandRows(Master::ArmamentTemplate::Dict, row.ArmsList);
     if (row.Item != 0) Master::StackItemTemplate::Dict.At(row.Item);
   }
+  static void Check(const Festival& row) {
+    Demand(row.FirstDay > 0 && row.Days > 0 && row.FirstDay + row.Days <= 29,
+           "a festival must begin and end within every month");
+    Demand(!row.ValuesList.empty(), "a festival needs a value");
+  }
   static void Check(const Master::ExchangeShop& row) {
     Master::StackItemTemplate::Dict.At(row.StackItemId);
   }
@@ -124,6 +130,10 @@ Rules::Rules(const engine::Path& folder, const GameTables& tables) {
   reader.Read("present_template.txt", presents);
   reader.Read("settings.txt", settings);
   reader.Read("time_tables.txt", timeTables);
+  reader.Read("festivals.txt", festivals);
+  const auto bonus = festivals.Find("merge_bonus");
+  Demand(!bonus || bonus->ValuesList.size() == numbers->MergeRatesList.size(),
+         "merge_bonus needs a weight for each merge rate");
   reader.Read("pages.txt", pages);
   Demand(rivals.Size() > 0, "server/rivals.txt must have a rival");
 }

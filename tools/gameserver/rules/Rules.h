@@ -141,6 +141,14 @@ class NamedValue : public Master::RowOf<NamedValue> {
   COLUMN(2, std::string, Value);
 };
 
+class Festival : public Master::RowOf<Festival> {
+ public:
+  COLUMN(1, std::string, Id);
+  COLUMN(2, int32_t, FirstDay);
+  COLUMN(3, int32_t, Days);
+  COLUMN(4, std::vector<int32_t>, ValuesList);
+};
+
 class InfoPage : public Master::RowOf<InfoPage> {
  public:
   COLUMN(1, std::string, Id);
@@ -172,6 +180,7 @@ struct Rules {
   Master::RowDict<std::string, Master::PresentTemplate> presents;
   Master::Rows<NamedValue> settings;
   Master::Rows<NamedValue> timeTables;
+  Master::RowDict<std::string, Festival> festivals;
   Master::RowDict<std::string, InfoPage> pages;
 };
 

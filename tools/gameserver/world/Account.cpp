@@ -115,6 +115,11 @@ const Master::HomeLevel& Account::Home() const {
   return *home;
 }
 
+int32_t Account::CostMaxAt(const Master::HomeLevel& home) const {
+  const auto more = world.FeastOf("cost_up").values;
+  return home.CostMax + (more.empty() ? 0 : more.front());
+}
+
 Reserve Account::StaminaReserve() {
   return {Stamina, Home().StaminaMax, world.numbers.SecondsPerStamina, world.now};
 }

@@ -65,6 +65,7 @@ class Account : public Profile {
 
   bool IsDeveloper() const { return Role == "dev"; }
   const Master::HomeLevel& Home() const;
+  int32_t CostMaxAt(const Master::HomeLevel& home) const;  // of a set; more during a festival
   Reserve StaminaReserve();
   Reserve DuelPoints();
 

@@ -16,27 +16,31 @@ bool IsInSets(const Sets& sets, int64_t id) {
   return std::ranges::any_of(sets.Slots, [&](const Ids& set) { return Has(set, id); });
 }
 
-// What a present holds, a line for each thing.
 std::string Contents(const Reward& reward, const World& world) {
-  std::string lines;
-  const auto addAmount = [&](const char* code, int32_t amount) {
-    if (amount <= 0) return;
-    lines += "\n" + world.Text(code);
-    ReplaceAll(lines, "{0}", std::to_string(amount));
+  std::string text;
+  const auto add = [&](const char* code, const std::string& first, int32_t count) {
+    if (!text.empty()) text += ", ";
+    text += world.Text(code);
+    ReplaceAll(text, "{0}", first);
+    ReplaceAll(text, "{1}", std::to_string(std::max(count, 1)));
   };
-  const auto addThing = [&](const auto& row, int32_t count) {
-    if (!row) return;
-    lines += "\n" + world.Local(row->Name, row->NameEn) + " ×" + std::to_string(std::max(count, 1));
+  const auto addAmount = [&](const char* code, int32_t amount) {
+    if (amount > 0) add(code, std::to_string(amount), amount);
+  };
+  const auto addThing = [&](const char* code, const auto& row, int32_t count) {
+    if (row) add(code, world.Local(row->Name, row->NameEn), count);
   };
   addAmount("System:PRESENT_EMERALD", reward.Emerald);
   addAmount("System:PRESENT_GOLD", reward.Gold);
   addAmount("System:PRESENT_SCALE", reward.Scale);
   using namespace Master;
   for (const auto& item : reward.StackItems)
-    addThing(StackItemTemplate::Dict.Find(item->Id), item->Num);
-  for (const auto& card : reward.Cards) addThing(VornTemplate::Dict.Find(card->CardId), card->Num);
-  for (const auto& arm : reward.Arms) addThing(ArmamentTemplate::Dict.Find(arm->ArmId), arm->Num);
-  return lines;
+    addThing("System:PRESENT_STACK_ITEM", StackItemTemplate::Dict.Find(item->Id), item->Num);
+  for (const auto& card : reward.Cards)
+    addThing("System:PRESENT_VORN", VornTemplate::Dict.Find(card->CardId), card->Num);
+  for (const auto& arm : reward.Arms)
+    addThing("System:PRESENT_ARMAMENT", ArmamentTemplate::Dict.Find(arm->ArmId), arm->Num);
+  return text;
 }
 
 bool Discover(std::vector<int32_t>& known, int32_t id) {
@@ -187,7 +191,7 @@ std::shared_ptr<UserRecords::Present> Account::Send(const Reward& reward,
   present->CreatedAt = world.now;
   present->Message = InJapanese ? text.Message : text.MessageEn;
   ReplaceAll(present->Message, "{0}", InJapanese || nameEn.empty() ? name : nameEn);
-  present->Message += "\n" + Contents(reward, world);  // the box lists first lines only
+  ReplaceAll(present->Message, "{1}", Contents(reward, world));
   presents.Add(present);
   return present;
 }

@@ -146,4 +146,13 @@ std::string World::Text(const std::string& code) const {
   return text;
 }
 
+World::Feast World::FeastOf(const std::string& festival) const {
+  const auto row = rules.festivals.Find(festival);
+  if (!row) return {};
+  const DateTime begin = calendar.SeasonBegin() + (row->FirstDay - 1) * DateTime::kTicksPerDay;
+  const DateTime end = begin + row->Days * DateTime::kTicksPerDay;
+  const bool isRunning = begin <= now && now < end;
+  return {begin, end, isRunning ? row->ValuesList : std::vector<int32_t>()};
+}
+
 }  // namespace gameserver

@@ -70,6 +70,13 @@ class World {
     return inJapanese || english.empty() ? japanese : english;
   }
 
+  // This month's part of a row of festivals.txt. It has values only while it runs.
+  struct Feast {
+    DateTime begin, end;
+    std::vector<int32_t> values;
+  };
+  Feast FeastOf(const std::string& festival) const;
+
   const std::string& address;  // of the server; ends in '/'
   const bool inJapanese;
   const DateTime now;
