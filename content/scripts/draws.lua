@@ -31,7 +31,13 @@ function WindowGacha:Redraw()
   end
 end
 
-function WindowGacha:OnFrameStart() self:Redraw() end
+function WindowGacha:OnFrameStart()
+  for _, ticket in ipairs(OTHER_TICKETS) do
+    local icon, name = self:Part("Others/Ticket" .. ticket .. "/Sprite(Frame)/Currency", "Sprite"), "mc_stack_item" .. ticket
+    icon.atlas, icon.spriteName = VornIconManager.GetAtlas(name), name
+  end
+  self:Redraw()
+end
 
 -- Draws are played over the window, which stays open meanwhile.
 function WindowGacha:OnUpdate()

@@ -30,7 +30,12 @@ engine::SceneObject& ResultManager::MakePanel(const std::string& path) {
                       *Owner().Parent()->Parent());
 }
 
-void ResultManager::makeEmeraldReward() { MakePanel("Result/Panel(30_FirstCleared)"); }
+void ResultManager::makeEmeraldReward() {
+  engine::SceneObject& panel = MakePanel("Result/Panel(30_FirstCleared)");
+  parts::SetText(
+      panel, "Window/Label",
+      StringManager::T("System:RESULT_FIRST_CLEAR", {ResultData::Instance().RewardEmerald}));
+}
 
 ResultManager::ObjectRef ResultManager::makeStackItemReward() {
   const ResultData& result = ResultData::Instance();

@@ -34,12 +34,23 @@ std::string SaleNotice(const ResultData& result) {
 }
 
 template <class Card>
+Records<Card> ForSale(Records<Card> cards) {
+  std::erase_if(cards, [](const auto& card) { return card->Id == -1 || card->Protected; });
+  return cards;
+}
+
+template <class Card>
 SoldIds IdsForSale(const Records<Card>& cards) {
   SoldIds ids;
-  for (const auto& card : cards) {
-    if (card->Id != -1 && !card->Protected) ids.push_back(card->Id);
-  }
+  for (const auto& card : ForSale(cards)) ids.push_back(card->Id);
   return ids;
+}
+
+template <class Card>
+int PriceOf(const Records<Card>& cards) {
+  int gold = 0;
+  for (const auto& card : ForSale(cards)) gold += card->Gold();
+  return gold;
 }
 
 template <class Card>
@@ -67,7 +78,9 @@ void ResultManager::OnSellAllButton() {
 }
 
 void ResultManager::SellItemWithConfirm() {
-  MessageBox::Ask("System:RESULT_ARM_VORN_SELL_CONFIRM", this, [this] {
+  const ResultData& result = ResultData::Instance();
+  const int price = PriceOf(result.Vorns) + PriceOf(result.Armaments);
+  MessageBox::Ask({"System:RESULT_ARM_VORN_SELL_CONFIRM", {price}}, this, [this] {
     if (!selling_.IsRunning()) selling_ = StartRoutine(Sell());
   });
   SoundManager::PlaySE("button_on");

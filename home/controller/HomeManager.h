@@ -39,6 +39,7 @@ class LoadSaveManager;
 
 class DungeonButtonEventManager;
 class FairyDialogManager;
+class FrameOption;
 class GachaAnimeManager;
 class GeneralDialogManager;
 class HomeLevelDialogManager;
@@ -160,6 +161,7 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   void SetBackMode() { is_back_mode = true; }  // the next CloseDialog returns to the last list
   void CloseDialog(bool goto_home) override;
   void OnBackButton() override;
+  bool IsTabOpen(std::string_view tab) const;  // whether a panel of that tab of the footer is open
   void OpenBeltDialog();
   void CloseBeltDialog();
   void SetActiveAnchorUI(bool is_active);
@@ -258,7 +260,7 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   void OpenDungeonSelect(int area_no) override;
   void OpenDungeonSelect();  // of the area that was opened last
   void OpenDungeonSelectAuto();
-  void ReturnFromStory() override { isDispDungeonStory ? OpenBeltDialog() : OpenDungeonSelect(); }
+  void ReturnFromStory() override;
   void BackToAreaSelect();
   void BackToEventSelect();
   int GetSoloDuelDungeonNo() const { return solo_duel_dungeon_no; }
@@ -424,6 +426,7 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   std::string currentBgm;
 
   // The header.
+  void PlaceTitle();
   void ShowBadges();
   void ShowDuelPoints();
   bool IsRefreshDue() const;
@@ -432,10 +435,15 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   int32_t reportedEmeralds_ = -1, reportedLevel_ = -1;  // to the offer service
 
   // Panels and menus.
-  void CloseVornScreens();
-  void CloseShop();
-  bool GoBackInVornScreens();
-  bool GoBackInPanels();
+  struct HomePanel;
+  static const std::vector<HomePanel>& Panels();
+  static void CloseShop(HomeManager& home);
+  void ClosePanels();
+  void HidePanels();  // at once
+  // Over a base that leads back to the home top.
+  engine::Stream<Object> PushMenu(const std::string& url,
+                                  std::shared_ptr<FrameOption> option = nullptr);
+  void PressMenu(const std::string& url);
   bool MayEnterPartyBattle(std::string_view switchKey, std::string_view closedCode);
   Routine WhenVornBoxIsReady(void (MonsterManager::*setMode)());
   Routine FindFriendRooms();
@@ -447,6 +455,7 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   struct Link;
   struct LinkCommand;
   static const LinkCommand* FindCommand(std::string_view name);
+  void OpenFrame(const std::string& link, Origin origin);
   bool IsWebViewOpen() const;
   void LeaveWebView();
   void HideWebView();

@@ -147,8 +147,23 @@ void HomeManager::ShowTitle(std::string_view titleCode, std::string_view guideCo
 
 std::string HomeManager::HeaderTitle() { return spriteHeaderLabel->Text(); }
 std::string HomeManager::Guide() { return labelGuide->Text(); }
-void HomeManager::SetGuide(std::string_view text) { labelGuide->SetText(std::string(text)); }
-void HomeManager::ShowInformation(bool shown) { informationManager->Owner().SetActive(shown); }
+
+void HomeManager::SetGuide(std::string_view text) {
+  labelGuide->SetText(std::string(text));
+  PlaceTitle();
+}
+
+void HomeManager::ShowInformation(bool shown) {
+  informationManager->Owner().SetActive(shown);
+  PlaceTitle();
+}
+
+// Alone it stands in the middle of its bar.
+void HomeManager::PlaceTitle() {
+  constexpr float kLineBelow = 21;
+  const bool isAlone = Guide().empty() && !informationManager->Owner().IsActive();
+  spriteHeader->SetLocalPosition({0, isAlone ? -kLineBelow : 0, 0});
+}
 
 // --- the refresh ---
 

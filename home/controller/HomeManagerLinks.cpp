@@ -59,27 +59,6 @@ bool IsReleased(const std::string& function) {
          list.To<std::shared_ptr<engine::LuaTable>>()->Get(function) == engine::Value(true);
 }
 
-// Whatever has no command is the address of a frame, or of the web.
-void OpenFrame(const std::string& link, HomeManager::Origin origin) {
-  const FrameUrl url(link);
-  const bool isTrusted = origin == HomeManager::Origin::Game;
-  if (url.IsWeb()) {
-    if (isTrusted || InfoWebView::IsOwnAddress(link)) WindowManager::PushFrame(link);
-  } else if (url.name.empty()) {
-    return;
-  } else if (!ResourceCache::Exists(url.name)) {
-    engine::Log::Warning("A link leads nowhere: " + url.name);
-  } else if (isTrusted) {
-    WindowManager::PushFrame(link);
-  } else {
-    const auto pushFrame = [link](const HomeManager::Object& layout) {
-      if (layout && layout->Get<WindowManager::IFrameWindow>()) WindowManager::PushFrame(link);
-    };
-    ResourceCache::Load<engine::SceneObject>(url.name).Subscribe(
-        pushFrame, [](std::exception_ptr) { engine::Log::Warning("A link leads to no screen"); });
-  }
-}
-
 }  // namespace
 
 struct HomeManager::Link {
@@ -166,6 +145,10 @@ const HomeManager::LinkCommand* HomeManager::FindCommand(std::string_view name) 
   const auto send = [](const Link& link, Home& home) {
     engine::Send(home.Owner(), link.query.at("msg"));
   };
+  const auto presents = [](const Link&, Home& home) {
+    if (home.IsButtonBack()) home.CloseDialog(true);  // they lie over the home top
+    home.OpenPresentBox();
+  };
   static const std::vector<LinkCommand> commands = {
       {"home", Anybody, {}, [](const Link&, Home& home) { home.CloseDialog(true); }},
       {"dungeon", Anybody, {}, area(&Home::OnPushButtonGotoDungeon)},
@@ -177,7 +160,7 @@ const HomeManager::LinkCommand* HomeManager::FindCommand(std::string_view name) 
       {"duel", Anybody, {}, call(&Home::OpenPvp)},
       {"duel_ready", Anybody, {}, call(&Home::OpenPvpReady)},
       {"tower", Anybody, {}, call(&Home::OpenSoloDuel)},
-      {"presentbox", Anybody, {}, call(&Home::OpenPresentBox)},
+      {"presentbox", Anybody, {}, presents},
       {"app_review", Anybody, {}, call(&Home::OpenAppReviewUrl)},
       {"movie", Anybody, {"filename"}, &Link::PlayMovie},
       {"mp4player", Anybody, {"filename"}, &Link::PlayMovie},
@@ -190,6 +173,29 @@ const HomeManager::LinkCommand* HomeManager::FindCommand(std::string_view name) 
   };
   const auto found = std::ranges::find(commands, name, &LinkCommand::name);
   return found == commands.end() ? nullptr : &*found;
+}
+
+// Whatever has no command is the address of a frame, or of the web.
+void HomeManager::OpenFrame(const std::string& link, Origin origin) {
+  const FrameUrl url(link);
+  const bool isTrusted = origin == Origin::Game;
+  if (url.IsWeb()) {
+    if (isTrusted || InfoWebView::IsOwnAddress(link)) WindowManager::PushFrame(link);
+  } else if (url.name.empty()) {
+    return;
+  } else if (!ResourceCache::Exists(url.name)) {
+    engine::Log::Warning("A link leads nowhere: " + url.name);
+  } else if (isTrusted) {
+    PushMenu(link);
+  } else {
+    const auto pushFrame = [this, link](const Object& layout) {
+      if (layout && layout->Get<WindowManager::IFrameWindow>()) PushMenu(link);
+    };
+    ResourceCache::Load<engine::SceneObject>(url.name)
+        .Subscribe(pushFrame,
+                   [](std::exception_ptr) { engine::Log::Warning("A link leads to no screen"); })
+        .EndWith(this);
+  }
 }
 
 void HomeManager::Route(std::string_view text, Origin origin) {

@@ -40,18 +40,6 @@ namespace {
 
 using Footer = FooterButtonManager;
 
-// Over a base that leads back to the home top.
-engine::Stream<HomeManager::Object> PushMenu(const std::string& url,
-                                             std::shared_ptr<FrameOption> option = nullptr) {
-  WindowManager::PushDummyFrame("/home");
-  return WindowManager::PushFrame(url, std::move(option));
-}
-
-void PressMenu(const std::string& url) {
-  SoundManager::PlaySE("button_home");
-  PushMenu(url);
-}
-
 void SwitchTo(std::string_view tab) { Footer::Instance()->OnChangeButton(tab); }
 
 engine::SceneObject& RoomListOf(const engine::SceneObject& list) {
@@ -149,6 +137,18 @@ void HomeManager::ClosePresentBox() {
 
 // --- frames ---
 
+engine::Stream<HomeManager::Object> HomeManager::PushMenu(const std::string& url,
+                                                          std::shared_ptr<FrameOption> option) {
+  if (!WindowManager::HasFrame()) ClosePanels();  // a link can come from anywhere
+  WindowManager::PushDummyFrame("/home");
+  return WindowManager::PushFrame(url, std::move(option));
+}
+
+void HomeManager::PressMenu(const std::string& url) {
+  SoundManager::PlaySE("button_home");
+  PushMenu(url);
+}
+
 void HomeManager::OpenGacha() { WindowManager::PushFrame("/WindowGacha"); }
 void HomeManager::OpenArmamentMenu() { PressMenu("ArmamentTop"); }
 void HomeManager::OpenMissionButton() { PressMenu("Quest"); }
@@ -234,13 +234,7 @@ void HomeManager::GachaToShopEmerald() {
 }
 
 void HomeManager::OnButtonGachaToMonster() {
-  SlidingPanel::SlideOut(panelDungeonSelect);
-  SlidingPanel::SlideOut(panelEventSelect);
-  for (const Object& panel :
-       {panelTutorialSelect, panelShop, panelOption, panelGacha, panelDifficultySelect}) {
-    SlidingPanel::Hide(panel);
-  }
-  VornMenu().Hide();
+  HidePanels();
   if (IsWebViewOpen()) HideWebView();
   OpenMonsterMenu();
 }

@@ -1,5 +1,7 @@
 // Closing panels, the way back, and the small dialogs of the home scene.
 
+#include <algorithm>
+
 #include "account/UserData.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
@@ -30,6 +32,91 @@
 void HomeManager::SetBackButton(bool is_active) { buttonBack->SetActive(is_active); }
 bool HomeManager::IsButtonBack() { return buttonBack->IsActive(); }
 
+// Whatever can be open on the home scene, the uppermost first. This is the only place that knows:
+// the back key, CloseDialog, the tabs of the footer and the departure all go through it, so a new
+// panel needs no more than its row. Frames lie on a stack of their own, below the panels that have
+// a way back of their own.
+struct HomeManager::HomePanel {
+  std::function<Object(const HomeManager&)> object;
+  std::string_view tab = "";               // of the footer, which opens it
+  void (*goBack)(HomeManager&) = nullptr;  // one step; none leads to the home top
+  void (*close)(HomeManager&) = nullptr;   // none slides it out
+
+  bool IsOpen(const HomeManager& home) const { return SlidingPanel::IsOpen(object(home)); }
+};
+
+const std::vector<HomeManager::HomePanel>& HomeManager::Panels() {
+  using Home = HomeManager;
+  using Footer = FooterButtonManager;
+  const auto detail = [](const Home& home) -> Object {
+    return home._monsterManager->_detailManager->Owner().Parent();
+  };
+  const auto closeDetail = [](Home& home) { home._monsterManager->_detailManager->CloseWindow(); };
+  const auto storyList = [](const Home&) -> Object {
+    const StoryManager* stories = StoryManager::Instance();
+    return stories ? stories->objectStroyList : nullptr;
+  };
+  const auto backToOptions = [](Home& home) {
+    StoryManager::Instance()->CloseStoryList();
+    home.ShowTitle("System:OPTION_TITLE", "System:OPTION_INFO");
+  };
+  const auto backToDungeons = [](Home& home) {
+    home.PartyDialog().ClosePanel(false);
+    home.updateHeader(StringManager::T("System:DUNGEON_SELECT"));
+  };
+  const auto backToAreas = [](Home& home) {
+    home.lastSelectEvent ? home.BackToEventSelect() : home.BackToAreaSelect();
+  };
+  const auto emeraldMenu = [](const Home& home) { return home._shopManager->panelEmerald; };
+  static const std::vector<HomePanel> panels = {
+      {detail, "", closeDetail, closeDetail},
+      {&Home::panelMonsterMenu, Footer::kMonster,
+       [](Home& home) { home._monsterManager->OnBackButton(); },
+       [](Home& home) { home.VornMenu().ClosePanel(); }},
+      {storyList, "", backToOptions,
+       [](Home&) { StoryManager::Instance()->objectStroyList->SetActive(false); }},
+      {&Home::panelOption, Footer::kOption, [](Home& home) { home.CloseDialog(true); }},
+      {&Home::panelPresentBox, "", [](Home& home) { home.ClosePresentBox(); },
+       [](Home& home) { home.panelPresentBox->SetActive(false); }},
+      {&Home::panelTutorialSelect, "", [](Home& home) { home.CloseTutorialOption(); }},
+      {&Home::panelBeltDialog, "", backToDungeons,
+       [](Home& home) { home.PartyDialog().ClosePanel(true); }},
+      {&Home::panelDifficultySelect, "", backToAreas},
+      {emeraldMenu, "", [](Home& home) { home._shopManager->SetTopMenuMode(); },
+       [](Home&) {}},  // with the shop
+      {&Home::panelShop, Footer::kShop, nullptr, &Home::CloseShop},
+      {&Home::panelGacha, Footer::kGacha},
+      {&Home::panelDungeonSelect, Footer::kDungeon},
+      {&Home::panelEventSelect},
+  };
+  return panels;
+}
+
+void HomeManager::CloseShop(HomeManager& home) {
+  SlidingPanel::SlideOut(home.panelShop);
+  home._shopManager->CloseEmeraldMenu(false);
+  home.dialogBuyTicketList->Get<GeneralDialogManager>()->OnCheckAndClose();
+}
+
+bool HomeManager::IsTabOpen(std::string_view tab) const {
+  return std::ranges::any_of(
+      Panels(), [&](const HomePanel& panel) { return panel.tab == tab && panel.IsOpen(*this); });
+}
+
+void HomeManager::ClosePanels() {
+  for (const HomePanel& panel : Panels()) {
+    if (!panel.IsOpen(*this)) continue;
+    panel.close ? panel.close(*this) : SlidingPanel::SlideOut(panel.object(*this));
+  }
+  _monsterManager->IsCustomSoul = false;
+}
+
+void HomeManager::HidePanels() {
+  for (const HomePanel& panel : Panels()) SlidingPanel::Hide(panel.object(*this));
+  VornMenu().Hide();
+  PartyDialog().Hide();
+}
+
 void HomeManager::CloseDialog(bool goto_home) {
   if (std::exchange(is_back_mode, false) && backToScreenNo != SCREEN::TOP) {
     const SCREEN target = backToScreenNo;
@@ -37,18 +124,12 @@ void HomeManager::CloseDialog(bool goto_home) {
     if (target == SCREEN::CONFIRM_EQUIP) OpenBeltDialog();
     return;
   }
-  CloseVornScreens();
+  ClosePanels();
   backToScreenNo = SCREEN::TOP;
   if (std::exchange(isPracticeFromOptions_, false))
     FooterButtonManager::Instance()->SetFooterEnable();
   WindowManager::ClearAllFrame();
   if (friendRoomListDialog && friendRoomListDialog->IsShown()) ExitFriendGachaAll();
-  CloseShop();
-  for (const Object& panel : {panelDungeonSelect, panelEventSelect, panelTutorialSelect,
-                              panelDifficultySelect, panelGacha, panelOption}) {
-    SlidingPanel::SlideOut(panel);
-  }
-  if (panelPresentBox) panelPresentBox->SetActive(false);
   if (!IsWebViewOpen()) AndroidBackKeyManager::Pop(Owner());
 
   if (goto_home) {
@@ -71,58 +152,23 @@ PanelBeltDialog& HomeManager::PartyDialog() const {
   return *engine::Ref(panelBeltDialog->Get<PanelBeltDialog>());
 }
 
-void HomeManager::CloseVornScreens() {
-  _monsterManager->_detailManager->CloseWindow();
-  VornMenu().ClosePanel();
-  PartyDialog().ClosePanel(true);
-  _monsterManager->IsCustomSoul = false;
-}
-
-void HomeManager::CloseShop() {
-  if (!SlidingPanel::IsOpen(panelShop)) return;
-  SlidingPanel::SlideOut(panelShop);
-  _shopManager->CloseEmeraldMenu(false);
-  dialogBuyTicketList->Get<GeneralDialogManager>()->OnCheckAndClose();
-}
-
 void HomeManager::OnBackButton() {
   SoundManager::PlaySE("cancel");
-  if (GoBackInVornScreens()) return;
-  StoryManager& stories = *StoryManager::Instance();
-  if (stories.objectStroyList && stories.objectStroyList->IsShown())
-    return stories.CloseStoryList();
-  if (SlidingPanel::IsOpen(panelOption) || !GoBackInPanels()) CloseDialog(true);
-}
-
-bool HomeManager::GoBackInVornScreens() {
   if (_mergeObj) {
     if (_mergeObj->IsShown()) _mergeObj->Get<MergePlayManager>()->Close();
-  } else if (_monsterManager->_detailManager->IsOpen()) {
-    _monsterManager->_detailManager->CloseWindow();
-  } else if (SlidingPanel::IsOpen(panelMonsterMenu)) {
-    _monsterManager->OnBackButton();
-  } else {
-    return false;
+    return;
   }
-  return true;
-}
-
-bool HomeManager::GoBackInPanels() {
-  if (SlidingPanel::IsOpen(panelTutorialSelect)) {
-    CloseTutorialOption();
-  } else if (panelBeltDialog->IsActive()) {
-    PartyDialog().ClosePanel(false);
-    updateHeader(StringManager::T("System:DUNGEON_SELECT"));
-  } else if (SlidingPanel::IsOpen(panelDifficultySelect)) {
-    lastSelectEvent ? BackToEventSelect() : BackToAreaSelect();
-  } else if (SlidingPanel::IsOpen(panelShop) && _shopManager->IsEmeraldMenuOpen()) {
-    _shopManager->SetTopMenuMode();
+  const auto takesKey = [this](const HomePanel& panel) {
+    return panel.goBack && panel.IsOpen(*this);
+  };
+  const auto top = std::ranges::find_if(Panels(), takesKey);
+  if (top != Panels().end()) {
+    top->goBack(*this);
   } else if (WindowManager::HasFrame()) {
     WindowManager::PopFrame();
   } else {
-    return false;
+    CloseDialog(true);
   }
-  return true;
 }
 
 void HomeManager::OpenBeltDialog() {

@@ -46,6 +46,7 @@ int TopDungeon(const Master::AreaData& area) {
     return event->AreaId == area.Id && event->ExchangeDisabledAt <= user.ServerNow();
   };
   if (area.ExchangeId != 0 && std::ranges::any_of(user.Event.EventAreas, hasClosed)) return -1;
+  if (area.Kind == "NORMAL" && area.AreaNo > user.AreaNo) return -1;  // a link leads ahead
   const int last = int(area.dungeons.size()) - 1;
   return IsNewestArea(area) ? std::min(user.DungeonNo, last) : last;
 }
@@ -115,7 +116,7 @@ void DungeonNoButtonManager::Announce(const Master::AreaData& area, int dungeonN
     PlayerPrefs::SetInt("new_dungeon_no", place);
     Progress::SetPendingStory(dungeonId);
   }
-  if (area.Id > 10000) Progress::SetPendingStory(dungeonId);
+  if (Progress::IsEvent(area)) Progress::SetPendingStory(dungeonId);
 }
 
 void DungeonNoButtonManager::CheckAndSetExchangeButton() {

@@ -73,6 +73,14 @@ std::string_view FarewellCode() {
   return SoundManager::Instance()->VolumeVoice() > 0 ? "Start:F000" : "Start:F004";
 }
 
+void MarkEntered(int dungeonId) {
+  const auto area = StageDataManager::Instance()->GetDungeonData(dungeonId)->area.lock();
+  if (area && !TutorialState::isTutorial) Progress::MarkArea(area->Id, Progress::kEntered);
+  if (Progress::OfDungeon(dungeonId) < Progress::kEntered) {
+    Progress::MarkDungeon(dungeonId, Progress::kEntered);
+  }
+}
+
 // False when this edition records nothing.
 bool SetUpRecording(bool usesMic, bool usesCamera) {
   if (!Configure::GetBool("Lobi.Rec")) return false;
@@ -117,7 +125,7 @@ void HomeManager::GotoDungeon(int dungeon_no, bool is_confirm_vorn) {
     Progress::SetPendingStory(0);
     isDispDungeonStory = true;
     const auto told = [] {
-      if (HomeManager* home = Instance()) home->OpenBeltDialog();
+      if (HomeManager* home = Instance()) home->ReturnFromStory();
     };
     if (StoryManager::Instance()->MakeStory(story, told)) return;
   }
@@ -189,11 +197,6 @@ void HomeManager::GotoGame() {
   chargedStamina_ = 0;
   if (!isTutorial && !ChargeStamina(StaminaCost(*dungeon))) return;
 
-  const auto area = dungeon->area.lock();
-  if (area && !TutorialState::isTutorial) Progress::MarkArea(area->Id, Progress::kEntered);
-  if (Progress::OfDungeon(dungeon->Id) < Progress::kEntered) {
-    Progress::MarkDungeon(dungeon->Id, Progress::kEntered);
-  }
   HideScreens();
   SoundManager::StopBGM();
   StartRoutine(nextScene());
@@ -217,12 +220,9 @@ bool HomeManager::ChargeStamina(int cost) {
 }
 
 void HomeManager::HideScreens() {
-  for (const Object& panel :
-       {panelHome, panelBanner, panelDungeonSelect, panelEventSelect, panelTutorialSelect,
-        panelDifficultySelect, panelShop, panelOption, panelGacha}) {
-    SlidingPanel::Hide(panel);
-  }
-  PartyDialog().Hide();
+  panelHome->SetActive(false);
+  if (panelBanner) panelBanner->SetActive(false);
+  HidePanels();
   windowBack->StartFadeOut();
   SetBackButton(false);
   FooterButtonManager::Instance()->SetFooterDisable();
@@ -251,6 +251,7 @@ engine::Routine HomeManager::nextScene() {
     ReturnFromDeparture();
     co_return;
   }
+  MarkEntered(target_dungeon_id);
   UserData::Instance().TakeStamina(*answer, JsonExtension::Get<DateTime>(*answer, "now"));
   GameManagerParam::Instance().Depart(target_dungeon_id, *answer);
   SetGame();

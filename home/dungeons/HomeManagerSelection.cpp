@@ -40,11 +40,10 @@ void TitleEvents(HomeManager& home) {
   home.ShowTitle("System:DUNGEON_EVENT_SELECT_TITLE", "System:DUNGEON_EVENT_SELECT_INFO");
 }
 
-// Ids above 10000 belong to events: such a story is told by whichever new area is opened next.
+// Several events can be new at once, and only one is pending: then each new area tells its story.
 bool IsAreaStoryDue(int32_t areaId) {
-  const int32_t pending = Progress::PendingStory();
-  return Configure::GetBool("Home.AlwaysShowAreaStory") || (pending == areaId && pending > 0) ||
-         (pending > 10000 && Progress::OfArea(areaId) == Progress::kUnseen);
+  return Configure::GetBool("Home.AlwaysShowAreaStory") || Progress::PendingStory() == areaId ||
+         (Progress::IsPendingOfEvent() && Progress::OfArea(areaId) == Progress::kUnseen);
 }
 
 void TrackButton(std::string_view name) { FiveRocks::TrackEvent("button", name, "", "", 1); }
@@ -114,12 +113,19 @@ void HomeManager::OpenDungeonSelect(int area_no) {
     Progress::MarkArea(area_no, Progress::kTold);
     Progress::SetPendingStory(0);
     isDispDungeonStory = false;
+    if (backToScreenNo == SCREEN::TOP) backToScreenNo = SCREEN::SELECT_DUNGEON_NORMAL;
     const auto told = [] {
-      if (HomeManager* home = Instance()) home->OpenDungeonSelect();
+      if (HomeManager* home = Instance()) home->ReturnFromStory();
     };
     if (StoryManager::Instance()->MakeStory(Composed("SO:A{0:D6}", area_no), told)) return;
   }
   OpenDungeonSelect();
+}
+
+// A link can have led away meanwhile.
+void HomeManager::ReturnFromStory() {
+  if (backToScreenNo == SCREEN::TOP) return;
+  isDispDungeonStory ? OpenBeltDialog() : OpenDungeonSelect();
 }
 
 void HomeManager::OpenTower() {

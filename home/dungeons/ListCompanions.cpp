@@ -12,6 +12,7 @@
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"
+#include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/dungeon/AreaData.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
@@ -28,7 +29,10 @@ void ItemBonusNotice::OnFrame() {
 
 void NextDungeonLabel::OnEnable() {
   const Master::DungeonData* dungeon = Progress::NewestDungeon();
-  Owner().Get<engine::Label>()->SetText(dungeon ? pqMasterDataPatch::DungeonName(*dungeon) : "");
+  Owner().Get<engine::Label>()->SetText(
+      dungeon
+          ? StringManager::T("System:HOME_NEXT_DUNGEON", {pqMasterDataPatch::DungeonName(*dungeon)})
+          : "");
 }
 
 // Late, when the list has its buttons.

@@ -43,6 +43,17 @@ void Progress::MarkDungeon(int32_t dungeonId, Mark mark) { Store(DungeonKey(dung
 int32_t Progress::PendingStory() { return PlayerPrefs::GetInt("disp_story"); }
 void Progress::SetPendingStory(int32_t id) { Store("disp_story", id); }
 
+bool Progress::IsEvent(const Master::AreaData& area) { return area.Kind.starts_with("EVENT"); }
+
+bool Progress::IsPendingOfEvent() {
+  const StageDataManager& stages = *StageDataManager::Instance();
+  const auto area = stages.areaDataDict.Find(PendingStory());
+  if (area && IsEvent(*area)) return true;
+  const auto dungeon = stages.dungeonDataDict.Find(PendingStory());
+  const auto itsArea = dungeon ? dungeon->area.lock() : nullptr;
+  return itsArea && IsEvent(*itsArea);
+}
+
 int32_t Progress::LastOpenArea() {
   const auto last = int32_t(StageDataManager::Instance()->areas.size()) - 1;
   return std::min(ToInt32(UserData::Instance().Settings.MaxAreaNo).value_or(last), last);

@@ -8,8 +8,9 @@
 #include <string>
 
 namespace Master {
+class AreaData;
 class DungeonData;
-}
+}  // namespace Master
 
 class Progress {
  public:
@@ -22,7 +23,9 @@ class Progress {
 
   static int32_t PendingStory();  // the id of an area or of a dungeon; 0 for none
   static void SetPendingStory(int32_t id);
+  static bool IsPendingOfEvent();
 
+  static bool IsEvent(const Master::AreaData& area);  // of any kind
   static int32_t LastOpenArea();      // its place among the story areas, as the server allows
   static bool HasUnenteredDungeon();  // in the newest area
   static const Master::DungeonData* NewestDungeon();  // of the story; null when there is none

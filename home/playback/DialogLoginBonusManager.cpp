@@ -16,6 +16,7 @@
 #include "masterdata/formats/StringManager.h"
 #include "scripting/fairy/FairyDialogManager.h"
 #include "scripting/host/ScriptMachine.h"
+#include "services/screens/DialogManager.h"
 #include "services/sound/SoundManager.h"
 
 using engine::SceneObject;
@@ -99,6 +100,11 @@ engine::Routine DialogLoginBonusManager::OnStartRoutine() {
   for (int32_t i = 0; i < SheetNum && i < std::ssize(Sheets); ++i) {
     if (Sheets[i]) co_await StartRoutine(ShowSheet(*Sheets[i]));
   }
+  // The other sheets have taken the place of the first one, and have been closed.
+  if (firstSheet_ && !firstSheet_->IsActive()) {
+    DialogManager::Close();
+    co_return;
+  }
   Owner().Find("Button (Next)")->SetActive(true);
 }
 
@@ -147,7 +153,6 @@ engine::Routine DialogLoginBonusManager::ShowSheet(LoginBonusResult::LoginSheetE
   if (firstSheet_) firstSheet_->SetActive(false);
   Port<ScriptHooks>::Get().ExecuteSafe("Hooks.LoginBonusSheet", {object});
   co_await engine::Until([&] { return !object || !object->IsShown(); });
-  if (firstSheet_) firstSheet_->SetActive(true);
 }
 
 void DialogLoginBonusManager::Register() {

@@ -17,6 +17,7 @@
 #include "home/playback/GachaAnimeManager.h"
 #include "home/top/WindowBackManager.h"
 #include "home/vorns/detail/MonsterDetailManager.h"
+#include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/sound/SoundManager.h"
 
 namespace {
@@ -141,9 +142,11 @@ engine::Routine HomeManager::PlayResultGrid(int mode, Records<Reward> rewards) {
   GridOf(*this).SetActiveVorn11thObject(mode == 1);
   co_await engine::EndOf(LockedFor(2.4f));  // its window would cover the shrine
   DialogGacha10Result->SetActive(true);
+  AndroidBackKeyManager::Push(*DialogGacha10Result, "CloseDialog");
   co_await engine::EndOf(LockedFor(0.6f));
   startOpenVorn();
   co_await engine::Until([&] { return !DialogGacha10Result->IsShown(); });
+  AndroidBackKeyManager::Pop(*DialogGacha10Result);
   ClosePanelGachaPlay();
 }
 

@@ -3,6 +3,7 @@
 #include "account/UserData.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Preferences.h"
+#include "engine/ui/Grid.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Toggle.h"
 #include "foundation/Configure.h"
@@ -68,6 +69,8 @@ void PresentListManager::SetPresentButtons() {
   for (int index = count - 1; index >= 0; --index) {
     if (!unread_only || !Presents()[index]->Read) makePresentButton(index);
   }
+  // Only then the list has its length, and keeps its place.
+  if (auto* grid = Owner().Get<engine::Grid>()) grid->Arrange();
   Owner().GetInParents<engine::ScrollView>()->RestrictWithinBounds(true);
   ShowBulkButtons();
 }

@@ -36,8 +36,12 @@ void QuestDetailManager::Redraw() {
   descLabel->SetText(quest->Desc());
   achievedMark->SetActive(isGiven);
   pqSceneModifier::LocalizeSprite(achievedMark.Get());
-  buttonJump->SetActive(!quest->Url().empty() && quest->Status != QuestStatus::Achieved &&
-                        (quest->JumpAnytime() || !isGiven));
+  const bool canJump = !quest->Url().empty() && quest->Status != QuestStatus::Achieved &&
+                       (quest->JumpAnytime() || !isGiven);
+  buttonJump->SetActive(canJump);
+  const std::string face = canJump ? "button_plain" : "button_primary";  // alone it stands out
+  buttonClose->SetNormalSprite(face);
+  buttonClose->SetSprite(engine::Button::State::Pressed, face + "_pressed");
   const auto reward = quest->Reward().GetDisplayInfo();
   rewardSprite->Show(reward);
   rewardLabel->SetText(reward ? reward->itemName : "");
@@ -97,6 +101,6 @@ void QuestDetailManager::Register() {
   using Frame = QuestDetailManager;
   engine::Registry::Class<Frame, FrameWindowBase>("QuestDetailManager")
       .Fields<&Frame::titleLabel, &Frame::descLabel, &Frame::rewardLabel, &Frame::rewardSprite,
-              &Frame::achievedMark, &Frame::buttonJump>()
+              &Frame::achievedMark, &Frame::buttonJump, &Frame::buttonClose>()
       .Operations<&Frame::ShowPresentOpenEffect, &Frame::OnCloseClick, &Frame::OnJumpClick>();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "home/quests/Quest.h"
 #include "services/screens/FrameWindowBase.h"
@@ -13,6 +14,7 @@ class QuestDetailManager : public FrameWindowBase {
   engine::Ref<engine::Label> titleLabel, descLabel, rewardLabel;
   engine::Ref<PresentSprite> rewardSprite;
   engine::Ref<engine::SceneObject> achievedMark, buttonJump;
+  engine::Ref<engine::Button> buttonClose;
 
   void ShowQuestAchievedEffect();
   void ShowPresentOpenEffect();

@@ -76,18 +76,14 @@ void FooterButtonManager::OnSelectingButton(std::string_view target_name) {
 // False for the tab that is open already; some of them go back to their top then.
 bool FooterButtonManager::checkMoveMode(std::string_view tab) {
   const HomeManager& home = *HomeManager::Instance();
-  if (tab == kDungeon) return !SlidingPanel::IsOpen(home.panelDungeonSelect);
+  if (tab == kPvp || tab == kSoloDuel) return !WindowManager::HasFrame();
+  if (!home.IsTabOpen(tab) || (tab == kMonster && WindowManager::HasFrame())) return true;
+  if (tab == kShop) home._shopManager->SetTopMenuMode();
   if (tab == kMonster) {
-    if (!SlidingPanel::IsOpen(home.panelMonsterMenu) || WindowManager::HasFrame()) return true;
     home.PartyDialog().UpdateVornSet();
     home._monsterManager->SetTopMenuMode();
-    return false;
   }
-  if (tab == kShop) home._shopManager->SetTopMenuMode();
-  if (tab == kShop) return !SlidingPanel::IsOpen(home.panelShop);
-  if (tab == kGacha) return !SlidingPanel::IsOpen(home.panelGacha);
-  if (tab == kOption) return !SlidingPanel::IsOpen(home.panelOption);
-  return tab == kHome || !WindowManager::HasFrame();
+  return false;
 }
 
 // What is open slides out under the screen lock, and then the tab's screen comes.

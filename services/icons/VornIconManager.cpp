@@ -70,5 +70,7 @@ std::string_view VornIconManager::GetVornBaseName(std::string_view property) {
 
 void VornIconManager::Register() {
   engine::Registry::Class<VornIconManager, engine::Component>("VornIconManager")
-      .Fields<&VornIconManager::defaultAtlases>();
+      .ForScripts()
+      .Fields<&VornIconManager::defaultAtlases>()
+      .Operations<&VornIconManager::GetAtlas>();
 }

@@ -227,6 +227,9 @@ function Roads.APowerUpEndsAtTheHighestLevel() -- in both languages
   ExpectGone(full)
   Expect(Owned(base).Level, 9)
 
+  Player.Tap(Cell(stone)) -- at once, where another piece may have been before
+  Expect(Player.CanTouch("CommonDialog/Ok2Button"), false, "a question after an impatient tap")
+  Player.Wait(0.6)
   Touch(Cell(locked))
   ExpectTitle("System:ARM_PROTECTED")
   Touch("Button(Filter)", "Button:Same", "Button:Star2")

@@ -76,6 +76,30 @@ function Roads.ThePlayerFindsTheWayIntoADungeonAndBack() -- in both languages
   Expect(Player.Requests("user/restore_stamina"), 0)
 end
 
+function Roads.NoScreenStaysOverAnother()
+  Player.ToHome()
+  Touch("ButtonSprite(06_Etc)", "Button(Story)")
+  Player.Back()
+  Player.Settle()
+  Expect(Home().IsButtonBack and Player.Sees("Panel(06_Option)"), true, "the options and their way back")
+  Touch("Button(Story)", "ButtonSprite(01_Home)")
+  Expect(Player.Sees("Panel(StoryList)"), false, "the stories over the home top")
+
+  Touch("ButtonSprite(04_Shop)")
+  Player.OpenLink("tavrolin:///ItemBoxManager")
+  Player.Await("ItemBoxManager")
+  Player.Settle()
+  Expect(Player.Sees("Panel(04_Shop)"), false, "the shop below the frame of a link")
+  Player.Back()
+  Player.Settle()
+  Expect(Home().IsButtonBack, false, "a way back from the home top")
+
+  User().AreaNo = 0
+  Home():OpenUrl("/dungeon?area_id=2")
+  Player.Await("Panel(03_DifficultySelect)/Empty")
+  Expect(Player.Sees("Dungeon001"), false, "a dungeon ahead of the story")
+end
+
 function Roads.ARefusedDepartureCostsNothing()
   Player.ToHome()
   local stamina = User().StaminaNow
@@ -85,6 +109,7 @@ function Roads.ARefusedDepartureCostsNothing()
   CloseRefusal()
   Player.AwaitHome()
   Expect(User().StaminaNow, stamina)
+  Expect(MarloxLib.Qs.PlayerPrefs.GetInt("area_info_1") < 2, true, "no mark for an area that nobody has entered")
   ToDungeons()
   Choose("Dungeon001")
   Player.AwaitScene("03_Game")
@@ -149,10 +174,8 @@ function Roads.EachDayBringsItsStamp() -- in both languages
       Player.Look("home-bonus-second-sheet")
       Player.Tap("Sprite(Plate)/Close")
     end
-    return Player.Sees("Button (Next)")
+    return not Home().is_disp_login_bonus
   end)
-  Player.Look("home-bonus")
-  Player.Tap("Button (Next)")
   CloseNews()
   Expect(User().NewPresent > 0, true, "a present")
 

@@ -50,6 +50,18 @@ function Roads.EveryChapterIsToldToItsEnd() -- in both languages
   Expect(Hear("ending", 7), 10)
 end
 
+function Roads.EachNewEventHasItsStoryAndLinksLeadAwayFromIt()
+  ToHomeWithStories()
+  MarloxLib.Qs.PlayerPrefs.SetInt("disp_story", 42) -- both are new, and only one can be remembered
+  Player.Touch("Button(Dungeon)")
+  HomeManager.Instance:OpenDungeonSelect(41)
+  Player.Until(function() return Fairy() and Fairy().IsRunning end, 30)
+  Player.OpenLink("tavrolin://shop")
+  Expect(Hear(), 3)
+  Player.Settle()
+  Expect(Player.Sees("Panel(04_Shop)") and not Player.Sees("Panel(03_DifficultySelect)"), true, "the shop alone")
+end
+
 function Roads.ANewPlayerHearsTheBeginningAtTheFirstDoor()
   Player.CountHooks "Title.Pause Bustup0000.SetActive SceneCaves.SetActive"
   Player.ToTitle()
@@ -82,6 +94,7 @@ end
 function Roads.AfterAStoryTheWayGoesOn()
   ToHomeWithStories()
   local prefs = MarloxLib.Qs.PlayerPrefs
+  prefs.SetInt("area_info_1", 2)
   Player.Touch("ButtonSprite(02_Dungeon)", "Area001")
   prefs.SetInt("disp_story", 2)
   Player.Tap("Goblin Diggings")

@@ -613,3 +613,13 @@ function Roads.RandomTouchesLeaveTheVornsUsable()
     Touch("ButtonSprite(03_Monster)")
   end
 end
+
+function Roads.EveryListBeginsWithWhatCanBePicked()
+  local base = OpenMenuWith({{GREAT, 60}}, 60)
+  Touch("Button(List)")
+  for _ = 1, 6 do Player.Drag(320, 900, 320, 400, 0.2) end
+  Player.Settle()
+  Expect(Player.Sees(Cell(base)), false, "the first card at the end of the list")
+  Touch("Tab(Sell)")
+  Expect(Player.Sees(Cell(base)), true, "the first card of another list")
+end

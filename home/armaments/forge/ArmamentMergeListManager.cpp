@@ -18,6 +18,7 @@ namespace {
 
 constexpr const char* kMergeFilterPreference = "armement_merge_fiter_key";
 constexpr int32_t kAllMaterials = 31;
+constexpr float kSecondsToLook = 0.6f;  // at a list that has changed under the finger
 
 }  // namespace
 
@@ -81,10 +82,12 @@ void ArmamentMergeListManager::RedrawItem(ScrollListItem& row) {
 }
 
 void ArmamentMergeListManager::OnItemClick() {
+  if (engine::Clock::Time() < changedAt_ + kSecondsToLook) return;  // meant for another piece
   SoundManager::PlaySE("button_on");
   const armoury::Arm material = armoury::Owned(armoury::PressedId());
   if (!material || !forge::MayUseUp(*material)) return;
-  MessageBox::Ask("System:ARM_POWERUP_CONFIRM", this, [this, material] { MergeArm(material); });
+  MessageBox::Ask({"System:ARM_POWERUP_CONFIRM", {material->Name(), rates_[material->Id]}}, this,
+                  [this, material] { MergeArm(material); });
 }
 
 void ArmamentMergeListManager::MergeArm(armoury::Arm material) {
@@ -97,6 +100,7 @@ void ArmamentMergeListManager::MergeArm(armoury::Arm material) {
   forge::Send(work, body, this, [this](const armoury::Arm& after) {
     baseArm = after;
     Redraw();
+    changedAt_ = engine::Clock::Time();
     if (after->Level < after->MaxLevel()) return;
     MessageBox::Tell("System:ARM_MADE_MAX_LEVEL", this, [] { WindowManager::PopFrame(); });
   });

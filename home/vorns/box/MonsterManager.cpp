@@ -55,6 +55,8 @@ void MonsterManager::Enter(Mode next, std::string_view titleCode, std::string_vi
                            const view::Object& bottomPanel) {
   clearPanel();
   mode = next;
+  const bool isOtherList =
+      std::exchange(lastList_, {mode, IsLimitBreakMerge}) != std::pair{mode, IsLimitBreakMerge};
   if (mode != Mode::EQUIP && mode != Mode::EQUIP_PVP) limit_cost = 0;
   updateModeButton();
   view::Home().ShowTitle(titleCode, infoCode);
@@ -63,6 +65,7 @@ void MonsterManager::Enter(Mode next, std::string_view titleCode, std::string_vi
   setListWidget(true);
   parts::Show(bottomPanel, true);
   setScrollViewRange(bool(bottomPanel), TutorialState::isTutorial);
+  if (isOtherList && mode != Mode::LIST && !TutorialState::isTutorial) GoToFirstChoice();
   if (mode != Mode::LIST && mode != Mode::EQUIP_PVP) SoundManager::PlaySE("button_on");
 }
 

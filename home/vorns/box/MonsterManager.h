@@ -197,6 +197,7 @@ class MonsterManager : public engine::Component {
   size_t RowsNeeded() const;
   void MakeRow();
   void FillRow(Row& row, int index);
+  void GoToFirstChoice();  // scrolls to the first card that can be picked
   void AddMark(Mark mark);
   void AddMark(int64_t id, Mark mark);
   void SetPickable(int64_t id, bool isPickable);
@@ -214,6 +215,7 @@ class MonsterManager : public engine::Component {
 
   std::vector<Row> _monsterButtonManager;
   std::vector<Mark> marks_;
+  std::pair<Mode, bool> lastList_{};  // the mode in which the list was shown last, and its merge
   std::vector<int64_t> strip_;
   std::vector<view::Object> abilityInfoObjects;
 };

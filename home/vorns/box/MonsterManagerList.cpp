@@ -153,6 +153,26 @@ void MonsterManager::ResetMonsterListScrollPointForce() {
   scrollView->MoveBy({0, uIPanel->clipOffset.y, 0});
 }
 
+// The marks alone know what can be picked, and they work on cells: one row tries all places.
+void MonsterManager::GoToFirstChoice() {
+  ResetMonsterListScrollPointForce();
+  if (_monsterButtonManager.empty()) return;
+  Row& row = _monsterButtonManager.front();
+  const auto offersOne = [&row] {
+    for (int no = 0; no < kBoxColumns; ++no) {
+      const MonsterButton& cell = row.cells->Cell(no);
+      if (cell.Vorn && cell.IsUsable()) return true;
+    }
+    return false;
+  };
+  const int filled = RowsFor(int(UserData::Instance().Vorns.size()));
+  int first = 0;
+  for (FillRow(row, first); first < filled && !offersOne();) FillRow(row, ++first);
+  row.shows = -1;
+  if (first < filled) scrollView->MoveBy({0, float(first * kBoxRowHeight) * grid_scale, 0});
+  if (scrollView->Owner().IsShown()) scrollView->ContentChanged();
+}
+
 // A row that leaves at one edge comes in again at the other.
 void MonsterManager::OnLateFrame() {
   if (!monsterButtonBase) return;

@@ -89,6 +89,11 @@ void MonsterButton::SetUsable(bool usable) {
   if (auto* button = Owner().Get<engine::Button>()) button->SetEnabled(usable);
 }
 
+bool MonsterButton::IsUsable() const {
+  const auto* button = Owner().Get<engine::Button>();
+  return button && button->IsEnabled();
+}
+
 void MonsterButton::KeepOnlyIf(bool usable) {
   if (!usable) SetDisable();
 }

@@ -45,6 +45,7 @@ class MonsterButton : public engine::Component {
 
   void SetEnable() { SetUsable(true); }
   void SetDisable() { SetUsable(false); }
+  bool IsUsable() const;
   void KeepOnlyIf(bool usable);  // never enables it
   void SetSelected(int mark_no, bool selectable);
   void UnsetSelected();

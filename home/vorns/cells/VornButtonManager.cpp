@@ -21,11 +21,12 @@ void VornButtonManager::SetVorn(view::Vorn vorn) {
 
 void VornButtonManager::OnFrame() {
   if (!press_.Step(Owner())) return;
-  if (isOpenDetail && _vorn) OpenDetail();
+  if (isOpenDetail) OpenDetail();
   longTapSubject.Emit(this);
 }
 
 void VornButtonManager::OpenDetail() const {
+  if (!_vorn) return;
   if (HomeManager::HasInstance()) {
     view::Box()._detailManager->Open(
         _vorn, othersVorn ? MonsterDetailManager::kOthers : MonsterDetailManager::kOwn);
@@ -53,6 +54,7 @@ void VornButtonManager::Register() {
   engine::Registry::Class<C, engine::Component>("VornButtonManager")
       .Fields<&C::iconSprite, &C::vornSprite, &C::attributeSprite, &C::labelPlus, &C::labelLevel,
               &C::isOpenDetail, &C::index, &C::othersVorn>()
+      .Operations<&C::OpenDetail>()
       .Property<&C::vorn, &C::SetVorn>("vorn")
       .Fields<&C::backSprite>();
 }

@@ -19,14 +19,14 @@ class VornButtonManager : public engine::Component {
   void SetVorn(view::Vorn vorn);
   engine::Stream<engine::Ref<VornButtonManager>> onLongTap() const { return longTapSubject; }
 
+  void OpenDetail() const;
+
   void OnFrame() override;
   void OnLateFrame() override;
 
   static void Register();
 
  private:
-  void OpenDetail() const;
-
   engine::Subject<engine::Ref<VornButtonManager>> longTapSubject;
   view::Vorn _vorn;
   bool dirty = true;

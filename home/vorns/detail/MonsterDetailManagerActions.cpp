@@ -97,7 +97,6 @@ void MonsterDetailManager::ReturnToList() {
 void MonsterDetailManager::ReturnToDraw() {
   HomeManager& home = view::Home();
   home.ClosePanelGachaPlay();
-  home.updateHeader(StringManager::T("System:GACHA_MAIN_TOP"));
   if (home.now_friend_gacha_play) return;
   if (!TutorialState::isTutorial) {
     home.UpdateUserAllForce();

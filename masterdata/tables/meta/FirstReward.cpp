@@ -38,11 +38,17 @@ std::shared_ptr<StackItemTemplate> FirstReward::OfferStackItem(int32_t id, int32
   return row;
 }
 
+std::string FirstReward::NameWithGrade(const VornTemplate& vorn) {
+  const std::string name = pqMasterDataPatch::pqNameOrBase(vorn);
+  const bool isLatin = !name.empty() && static_cast<unsigned char>(name.front()) < 0x80;
+  return vorn.RarityString() + (isLatin ? " " : "") + name;
+}
+
 void FirstReward::OfferVorn(int32_t cardId, int32_t num, int32_t shown) {
   if (info_) return;
   const auto row = VornTemplate::Dict.Find(cardId);
   if (!row) return;
-  const std::string name = row->RarityString() + pqMasterDataPatch::pqNameOrBase(*row);
+  const std::string name = NameWithGrade(*row);
   Show(StringManager::T("System:PRESENT_VORN", {name, num}), "vorn_icon_" + std::to_string(cardId),
        shown);
   info_->backSpriteName = TavrolinUtil::GetVornBackSpriteName(*row);

@@ -11,6 +11,7 @@ namespace Master {
 
 class ArmamentTemplate;
 class StackItemTemplate;
+class VornTemplate;
 
 // Chooses what stands for a whole reward on the screen: the first thing offered that can be shown.
 // `num` is how many the text tells, `shown` the number beside the picture.
@@ -22,6 +23,9 @@ class FirstReward {
   void OfferVorn(int32_t cardId, int32_t num, int32_t shown);
   void OfferArmament(const ArmamentTemplate& row, const std::string& name, int32_t num,
                      int32_t shown);
+
+  // "N学びのたまご", "N Egg of Lessons"
+  static std::string NameWithGrade(const VornTemplate& vorn);
 
   const std::optional<PresentAction::DisplayInfo>& Shown() const { return info_; }
 

@@ -48,7 +48,7 @@ std::string PresentCommand::ToDescriptionString(bool newline) const {
   for (const auto& vorn : CardsList) {
     const auto row = VornTemplate::Dict.Find(vorn->CardId);
     if (!row) continue;
-    const std::string name = row->RarityString() + pqMasterDataPatch::pqNameOrBase(*row);
+    const std::string name = FirstReward::NameWithGrade(*row);
     add("System:PRESENT_VORN", {name, std::max(vorn->Num, 1)});
   }
   for (const auto& armament : ArmsList) {
