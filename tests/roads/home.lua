@@ -219,7 +219,8 @@ function Roads.ADrawOfElevenIsPaidOnce() -- in both languages
     return grid.isFinish
   end, 90)
   Player.Look("home-draw-results")
-  Touch("Panel(Gacha10Result)/Button(Close)")
+  Player.Back()
+  Player.Settle()
   Expect(Home().now_gacha_play, false)
   Expect(User().Emerald, emeralds - 50)
   Expect(#User().Vorns, vorns + 11)

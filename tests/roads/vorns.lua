@@ -615,11 +615,16 @@ function Roads.RandomTouchesLeaveTheVornsUsable()
 end
 
 function Roads.EveryListBeginsWithWhatCanBePicked()
-  local base = OpenMenuWith({{GREAT, 60}}, 60)
-  Touch("Button(List)")
+  local cards = {{NEWT, 20}}
+  for i = 2, 40 do cards[i] = NEWT end
+  local ids = {OpenMenuWith(cards, 60)}
+  Touch("Button(LimitBreak)")
+  Expect(Player.CanTouch(Cell(ids[1])), true, "the only one that is ready, behind 39 others")
+  Player.Look("vorns-first-choice")
+  Touch("Tab(List)")
   for _ = 1, 6 do Player.Drag(320, 900, 320, 400, 0.2) end
   Player.Settle()
-  Expect(Player.Sees(Cell(base)), false, "the first card at the end of the list")
+  Expect(Player.Sees(Cell(ids[40])), false, "the first card at the end of the list")
   Touch("Tab(Sell)")
-  Expect(Player.Sees(Cell(base)), true, "the first card of another list")
+  Expect(Player.Sees(Cell(ids[40])), true, "the first card of another list")
 end
