@@ -52,7 +52,8 @@ class PassivesAtWork : public PlayerTest {
   std::string Trace(Situation situation, const Row& skill, bool isBursted) {
     bearer_ = TestContent::PlainVorn();
     bearer_->Template->BraveGuage = 9;
-    bearer_->PSkill = skill;
+    bearer_->PSkill = std::make_shared<Master::PassiveSkill>();
+    (isSoul_ ? bearer_->CustomSouls.emplace_back() : bearer_->PSkill) = skill;
     isBursted_ = isBursted;
     trace_.clear();
     player.IsUsedItem = player.IsUsedSkill = false;  // which the next run of one engine keeps
@@ -252,6 +253,10 @@ class PassivesAtWork : public PlayerTest {
       &PassivesAtWork::Strikes, &PassivesAtWork::Sneaks,
   };
 
+  static constexpr int kFirstOfJewels =
+      901;  // their souls only work for the vorn that carries them
+  bool isSoul_ = false;
+
   bool IsAtWork(const Row& skill, bool isBursted) {
     for (const Situation& situation : kSituations) {
       std::string& usual = usual_[isBursted][&situation - kSituations];
@@ -271,6 +276,7 @@ class PassivesAtWork : public PlayerTest {
 
 TEST_F(PassivesAtWork, EachEventOfEachSkillMakesADifference) {
   for (const auto& [id, row] : Master::PassiveSkill::Dict) {
+    isSoul_ = id >= kFirstOfJewels;
     for (const bool isBursted : {false, true}) {
       for (const auto& [event, skill] : PartsOf(*row, isBursted)) {
         EXPECT_TRUE(IsAtWork(skill, isBursted))
@@ -278,6 +284,7 @@ TEST_F(PassivesAtWork, EachEventOfEachSkillMakesADifference) {
       }
     }
   }
+  isSoul_ = false;
   Master::PassiveSkill idle;
   idle.Param = R"({"on_revenge":{"scope":"straight","range":8,"revenge_type":["SLEEP"],
                    "special":{"type":"attack","pow":100}}})";
