@@ -112,9 +112,9 @@ void HomeManager::ClosePanels() {
 }
 
 void HomeManager::HidePanels() {
-  for (const HomePanel& panel : Panels()) SlidingPanel::Hide(panel.object(*this));
-  VornMenu().Hide();
+  VornMenu().Hide();  // these two forget what they were to do
   PartyDialog().Hide();
+  for (const HomePanel& panel : Panels()) SlidingPanel::Hide(panel.object(*this));
 }
 
 void HomeManager::CloseDialog(bool goto_home) {
