@@ -18,6 +18,7 @@
 #include "foundation/ports/PlayerAccount.h"
 #include "foundation/ports/Screen.h"
 #include "foundation/text/Text.h"
+#include "masterdata/ElementLook.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/vorn/ArmamentTemplate.h"
@@ -28,28 +29,6 @@ using MarloxLib::Qs::JsonExtension;
 
 namespace {
 
-struct Element {
-  std::string_view name;
-  const char* text;    // in the language that the program is written in
-  const char* sprite;  // the icon's base
-  const char* back;    // the icon's back plate
-  Colour colour;
-};
-
-// In the order of their numbers; the first one stands for everything else.
-constexpr Element kElements[] = {{"NONE", "無", "vorn_base_none", "0n", {0.8f, 0.8f, 0.8f, 1}},
-                                 {"FIRE", "火", "vorn_base_red", "1r", {1, 0.25f, 0.25f, 1}},
-                                 {"WATER", "水", "vorn_base_blue", "2b", {0.08f, 0.88f, 0.97f, 1}},
-                                 {"TREE", "木", "vorn_base_green", "3g", {0.25f, 0.99f, 0.25f, 1}},
-                                 {"LIGHT", "光", "vorn_base_light", "4l", {1, 0.96f, 0, 1}},
-                                 {"DARK", "闇", "vorn_base_dark", "5d", {0.9f, 0.22f, 1, 1}}};
-
-const Element& ElementNamed(std::string_view name) {
-  const auto found = std::ranges::find_if(
-      kElements, [&](const Element& element) { return EqualIgnoringCase(element.name, name); });
-  return found == std::end(kElements) ? kElements[0] : *found;
-}
-
 using Names = OrderedMap<std::string, std::string>;
 
 std::optional<Names> elementNameByProperty;
@@ -57,8 +36,8 @@ std::optional<Names> elementNameByProperty;
 const Names& ElementNames() {
   if (!elementNameByProperty) {
     elementNameByProperty.emplace();
-    for (const Element& element : kElements) {
-      (*elementNameByProperty)[std::string(element.name)] = pqLang::T(element.text);
+    for (const ElementLook& look : ElementLook::All()) {
+      (*elementNameByProperty)[std::string(look.element)] = pqLang::T(look.name);
     }
     pqLocalization::SetReset("TavrolinUtil", [] { elementNameByProperty.reset(); });
   }
@@ -261,17 +240,19 @@ std::string TavrolinUtil::PropertyToString(std::string_view prop) {
 }
 
 std::array<Colour, 2> TavrolinUtil::ElementFontColors(int element) {
-  const bool known = element >= 0 && element < int(std::size(kElements));
-  return {kElements[known ? element : 0].colour, Colour{0, 0, 0, 1}};
+  const auto looks = ElementLook::All();
+  const bool isKnown = element >= 0 && element < std::ssize(looks);
+  return {looks[isKnown ? size_t(element) : 0].text, Colour{0, 0, 0, 1}};
 }
 
 std::string TavrolinUtil::GetVornSpriteNameByProperty(std::string_view property) {
-  return ElementNamed(property).sprite;
+  return ElementLook::OfAny(property).Sprite("vorn_base_");
 }
 
 std::string TavrolinUtil::GetVornBackSpriteName(std::string_view property, int rarity) {
   const int step = (rarity - 1) / 2 * 2 + 1;
-  return std::string("vorn_icon_back_") + ElementNamed(property).back + "_" + std::to_string(step);
+  return "vorn_icon_back_" + std::string(ElementLook::OfAny(property).mark) + "_" +
+         std::to_string(step);
 }
 
 void TavrolinUtil::ShowInputDialog(std::string title, std::string message,

@@ -31,7 +31,7 @@ int ItemMenuManager::getEnemyNoEquip(int vorn_no) {
 }
 
 std::string ItemMenuManager::getVornKindName(std::string_view property) {
-  return std::string(VornIconManager::GetVornBaseName(property));
+  return VornIconManager::GetVornBaseName(property);
 }
 
 void ItemMenuManager::DrawVorn(size_t index) {

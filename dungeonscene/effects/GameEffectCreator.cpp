@@ -16,6 +16,7 @@
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
 #include "foundation/scene/SceneNames.h"
+#include "masterdata/ElementLook.h"
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
@@ -41,23 +42,13 @@ RogueLib::DIRECTION FacingOfFlight(RogueLib::POINT from, RogueLib::POINT to) {
   return from == to ? FacingOfHero() : RogueLib::DirectionHelper::CalcHeadToward(from, to);
 }
 
-std::string BackOfCutin(std::string_view element) {
-  constexpr std::pair<std::string_view, std::string_view> kColours[] = {
-      {"NONE", "none"},  {"FIRE", "red"},    {"WATER", "blue"},
-      {"TREE", "green"}, {"LIGHT", "light"}, {"DARK", "dark"}};
-  for (const auto& [name, colour] : kColours) {
-    if (name == element) return "bg_skill_" + std::string(colour);
-  }
-  return "bg_skill_";
-}
-
 // Shows the monster as it strikes, twice as large.
 void FillCutin(SceneObject& cutin, const MonsterVorn& vorn, const EnemyManager* figure,
                const std::string& skillName) {
   cutin.DestroyAfter(5);
   parts::Child(cutin, "Sprite(Back)")
       .GetOrAdd<engine::Sprite>()
-      .SetSpriteName(BackOfCutin(vorn.Property()));
+      .SetSpriteName(ElementLook::Of(vorn.Property()).Sprite("bg_skill_"));
   parts::Child(cutin, "Label(SkillName)").GetOrAdd<engine::Label>().SetText(skillName);
   if (!figure) return;
   auto& monster = parts::Child(cutin, "Sprite(Monster)").GetOrAdd<engine::Sprite>();

@@ -14,21 +14,14 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/ProgressBar.h"
 #include "engine/ui/Sprite.h"
+#include "masterdata/ElementLook.h"
 #include "masterdata/formats/StringManager.h"
 #include "partybattle/battle/PVPEngine.h"
-#include "services/icons/VornIconManager.h"
 #include "services/widgets/Parts.h"
 
 namespace {
 
 constexpr int kMedalsInDungeon = RogueLib::PLAYER::CONST::VORN_SLOTS;
-
-// Named by the same colours as the bases.
-std::string BurstSprite(const MonsterVorn& vorn) {
-  constexpr std::string_view kBase = "vorn_base_";
-  const std::string_view base = VornIconManager::GetVornBaseName(vorn.Property());
-  return "burst_" + std::string(base.empty() ? base : base.substr(kBase.size()));
-}
 
 void ShowOnMedal(VornMedalSprite& medal, const MonsterVorn& vorn) {
   engine::SceneObject& object = medal.Owner();
@@ -102,7 +95,7 @@ void VornMedalManager::ShowGlow(int slot) {
   const auto& equipped = *Hud::VornSlot(slot);
   engine::Sprite& glow = *Medal(slot)->burstEffect;
   glow.Owner().SetActive(equipped.bursted);
-  glow.SetSpriteName(BurstSprite(*equipped.vorn));
+  glow.SetSpriteName(ElementLook::Of(equipped.vorn->Property()).Sprite("burst_"));
 }
 
 void VornMedalManager::ShowSkill(int slot) {
@@ -135,7 +128,8 @@ void VornMedalManager::MakeCutinBurst(int vorn_no, int burst_point) {
 
   engine::SceneObject& cutin = parts::Place(*cutinBurst, Medal(vorn_no)->Owner(), {0, -60, 0});
   cutin.DestroyAfter(5);
-  parts::Part<engine::Sprite>(cutin, "Sprite(Back)").SetSpriteName(BurstSprite(*equipped->vorn));
+  parts::Part<engine::Sprite>(cutin, "Sprite(Back)")
+      .SetSpriteName(ElementLook::Of(equipped->vorn->Property()).Sprite("burst_"));
 
   const GameManager* game = GameManager::Instance();
   const EnemyManager* figure =

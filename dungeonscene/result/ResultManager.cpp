@@ -60,10 +60,6 @@ void ShowNumber(const Element& label, int number) {
   if (label) parts::Part<engine::Label>(*label).SetText(CompositeFormat("{0:N0}", {&value, 1}));
 }
 
-void SetShown(const Element& element, bool shown) {
-  if (element) element->SetActive(shown);
-}
-
 // The top level is always full.
 float ShareOfLevel(const ResultData::HomeLevel& level, int exp) {
   const int64_t span = int64_t{level.NextExpTotal} - level.ExpTotal;
@@ -157,9 +153,9 @@ void ResultManager::Begin() {
   SoundManager::StopSE("pinch");
   SoundManager::StopBGM();
   if (ScriptMachine* scripts = ScriptMachine::Instance()) scripts->StopUpdate();
-  SetShown(resultUIUploadButton, false);
-  SetShown(resultUISellButton, false);
-  SetShown(objRecording, IsRecordingPlay());
+  parts::Show(resultUIUploadButton, false);
+  parts::Show(resultUISellButton, false);
+  parts::Show(objRecording, IsRecordingPlay());
   if (IsRecordingPlay()) scenery::SetVolumes(scenery::kVolumeOfRecordings);
   if (SoundManager* sounds = SoundManager::Instance()) sounds->PreloadAsync(scenes::kResult);
   SoundManager::Play("clear_dungeon");
@@ -272,7 +268,7 @@ void ResultManager::DealCards() {
   for (const auto& arm : result.Armaments)
     Cards().MakeResultItem(index++, nullptr, arm, false, false);
   Cards().StartOpenVorn();
-  SetShown(Util::UIFindName("04_Label(NoVornMessage)"), index == 0);
+  parts::Show(Util::UIFindName("04_Label(NoVornMessage)"), index == 0);
 }
 
 engine::Routine ResultManager::Announce() {
@@ -310,9 +306,9 @@ void ResultManager::FinishUINextButton() {
   parts::Part<engine::Button>(*resultUINextButton).SetEnabled(true);
   ShowSellButton();
   if (!IsRecordingPlay()) return;
-  SetShown(objRecording, false);
+  parts::Show(objRecording, false);
   LobiRecManager::Instance().StopCapturing();
-  SetShown(resultUIUploadButton, true);
+  parts::Show(resultUIUploadButton, true);
 }
 
 void ResultManager::SkipTouch() {

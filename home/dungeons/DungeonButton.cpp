@@ -18,6 +18,7 @@
 #include "home/controller/HomeManager.h"
 #include "home/dungeons/DungeonButtonEventManager.h"
 #include "home/dungeons/Progress.h"
+#include "masterdata/ElementLook.h"
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"
@@ -33,15 +34,6 @@ namespace {
 constexpr int kPlainHeight = 120;
 constexpr int kPictureHeight = 200;
 constexpr float kChallengeStep = 44;
-
-std::string_view SuffixOf(std::string_view element) {
-  static constexpr std::pair<std::string_view, std::string_view> spriteSuffixByProperty[] = {
-      {"FIRE", "1r"}, {"WATER", "2b"}, {"TREE", "3g"}, {"LIGHT", "4l"}, {"DARK", "5d"}};
-  for (const auto& [name, suffix] : spriteSuffixByProperty) {
-    if (name == element) return suffix;
-  }
-  return "0n";
-}
 
 void ShowText(const engine::Ref<engine::Label>& label, const std::string& text) {
   if (!label) return;
@@ -72,7 +64,7 @@ void DungeonButton::SetProperty(const std::string& prop, bool is_tower) {
   property = prop.empty() ? "NONE" : AsciiUpper(prop);
   if (!containerIcon) return;
   const std::string prefix = is_tower ? "tower_icon_" : "dungeon_icon_";
-  const std::string suffix(SuffixOf(property));
+  const std::string suffix(ElementLook::OfAny(property).mark);
   const auto show = [&](std::string_view path, const std::string& sprite) {
     parts::Part<engine::Sprite>(*containerIcon, path).SetSpriteName(prefix + sprite);
   };

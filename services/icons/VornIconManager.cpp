@@ -2,6 +2,7 @@
 
 #include "contentstore/Cfs.h"
 #include "engine/object/Registry.h"
+#include "masterdata/ElementLook.h"
 #include "masterdata/TavrolinUtil.h"
 
 namespace {
@@ -9,10 +10,6 @@ namespace {
 constexpr const char* kPacks[] = {"VornIconPack01Atlas", "VornIconPack02Atlas",
                                   "VornIconPack03Atlas", "IconMapChips01Atlas", "ArmIconAtlas"};
 constexpr const char* kOptionalPack = "VornIconPackPelquinAtlas";
-
-constexpr std::pair<std::string_view, std::string_view> kBases[] = {
-    {"NONE", "vorn_base_none"},  {"FIRE", "vorn_base_red"},    {"WATER", "vorn_base_blue"},
-    {"TREE", "vorn_base_green"}, {"LIGHT", "vorn_base_light"}, {"DARK", "vorn_base_dark"}};
 
 }  // namespace
 
@@ -61,11 +58,9 @@ std::string VornIconManager::GetVornBackSpriteName(std::string_view prop, int ra
   return TavrolinUtil::GetVornBackSpriteName(prop, rarity);
 }
 
-std::string_view VornIconManager::GetVornBaseName(std::string_view property) {
-  for (const auto& [element, name] : kBases) {
-    if (element == property) return name;
-  }
-  return {};
+std::string VornIconManager::GetVornBaseName(std::string_view property) {
+  const ElementLook& look = ElementLook::Of(property);
+  return look.colour.empty() ? "" : look.Sprite("vorn_base_");
 }
 
 void VornIconManager::Register() {

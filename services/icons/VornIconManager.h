@@ -28,7 +28,7 @@ class VornIconManager : public ScnImortalSingleton<VornIconManager> {
 
   // The sprites behind a vorn's picture. `prop` is an element's name such as "FIRE".
   static std::string GetVornBackSpriteName(std::string_view prop, int rarity);
-  static std::string_view GetVornBaseName(std::string_view property);  // empty for no element
+  static std::string GetVornBaseName(std::string_view property);  // empty for no element
 
   static void Register();
 

@@ -129,16 +129,4 @@ void ShowStack(engine::SceneObject& cell, int stackItemId, int count) {
   Part<engine::Label>(cell, "Label(ItemNum)").SetText("x" + std::to_string(count));
 }
 
-engine::Colour AuraColour(std::string_view element) {
-  constexpr struct {
-    std::string_view element;
-    float red, green, blue;  // of 255
-  } kAuras[] = {{"FIRE", 200, 60, 0},    {"WATER", 0, 100, 255}, {"TREE", 40, 150, 0},
-                {"NONE", 128, 128, 128}, {"LIGHT", 100, 100, 0}, {"DARK", 60, 0, 230}};
-  for (const auto& aura : kAuras) {
-    if (aura.element == element) return {aura.red / 255, aura.green / 255, aura.blue / 255, 1};
-  }
-  return {0, 0, 0, 0};
-}
-
 }  // namespace parts

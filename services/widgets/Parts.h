@@ -109,7 +109,4 @@ bool ShowStackItem(engine::Sprite& sprite, int stackItemId);
 // On a cell with a sprite and a "Label(ItemNum)".
 void ShowStack(engine::SceneObject& cell, int stackItemId, int count);
 
-// Of the light around a vorn or an armament. Clear for what is no element's name such as "FIRE".
-engine::Colour AuraColour(std::string_view element);
-
 }  // namespace parts

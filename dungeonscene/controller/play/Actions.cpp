@@ -15,6 +15,7 @@
 #include "foundation/json/JsonUtil.h"
 #include "foundation/ports/Port.h"
 #include "foundation/ports/ScriptHooks.h"
+#include "masterdata/ElementLook.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/tables/vorn/ActionSkill.h"
 #include "scripting/fairy/FairyDialogManager.h"
@@ -30,18 +31,6 @@ VORN* SkilledSlot(int64_t index) {
   auto& slots = run::Player().equippedVorns;
   if (index < 0 || index >= std::ssize(slots)) return nullptr;
   return slots[index].vorn && slots[index].vorn->Skill ? &slots[index] : nullptr;
-}
-
-engine::Colour ReachColour(std::string_view element) {
-  constexpr struct {
-    std::string_view element;
-    float r, g, b;
-  } kColours[] = {{"FIRE", 128, 0, 0},  {"WATER", 0, 90, 200},  {"TREE", 0, 128, 0},
-                  {"NONE", 90, 90, 90}, {"LIGHT", 140, 128, 0}, {"DARK", 90, 0, 200}};
-  for (const auto& row : kColours) {
-    if (row.element == element) return {row.r / 255, row.g / 255, row.b / 255, 1};
-  }
-  return {0, 0, 0, 0};
 }
 
 void PlayCry(int cardId) {
@@ -86,7 +75,7 @@ void GameManager::OpenActiveSkillWindow(int vorn_no) {
   const Cells reach =
       engine::Ref(dialogActiveSKill->Get<ActiveSkillDialogManager>())->SetMonsterSkill(vorn_no);
   if (auto* grid = GuideGridManager::Instance())
-    grid->SetSkillScopeGrid(reach, ReachColour(useSkillElement));
+    grid->SetSkillScopeGrid(reach, ElementLook::Of(useSkillElement).reach);
 }
 
 void GameManager::UseMonsterSkill() {

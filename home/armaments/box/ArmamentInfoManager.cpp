@@ -10,6 +10,7 @@
 #include "foundation/json/Json.h"
 #include "foundation/ports/Port.h"
 #include "foundation/ports/ScriptHooks.h"
+#include "masterdata/ElementLook.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/dialogs/MessageBox.h"
 #include "services/sound/SoundManager.h"
@@ -110,7 +111,7 @@ void ArmamentInfoManager::CreateAbilityInfo(const Ability& ability, size_t slotI
 void ArmamentInfoManager::ShowAura() {
   for (const auto& aura : effectAuraObjects) aura->Owner().SetActive(false);
   effectAura = effectAuraObjects.at(item->Rarity() > 3 ? 1 : 0);
-  const engine::Colour colour = parts::AuraColour(item->Property());
+  const engine::Colour colour = ElementLook::Of(item->Property()).aura;
   if (colour.a > 0) effectAura->startColour = {colour.r, colour.g, colour.b, 128.0f / 255};
   effectAura->Owner().SetActive(true);
 }

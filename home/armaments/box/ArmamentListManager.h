@@ -12,6 +12,7 @@
 // Each mode remembers an order and a filter of its own.
 
 #include "home/armaments/box/ArmamentSortOption.h"
+#include "home/armaments/parts/Armoury.h"
 #include "services/screens/FrameWindowBase.h"
 #include "services/widgets/lists/RowsInSight.h"
 

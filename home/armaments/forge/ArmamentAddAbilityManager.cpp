@@ -10,6 +10,7 @@
 #include "foundation/json/Json.h"
 #include "home/armaments/forge/Forge.h"
 #include "home/vorns/box/MonsterManager.h"
+#include "masterdata/ElementLook.h"
 #include "services/dialogs/MessageBox.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
@@ -17,11 +18,6 @@
 namespace {
 
 constexpr int kMostHelpingVorns = 4;
-
-constexpr std::pair<std::string_view, engine::Colour> kChanceColours[] = {
-    {"FIRE", {1, 0.2f, 0.2f, 1}},         {"WATER", {0.2f, 0.8f, 1, 1}},
-    {"TREE", {75 / 255.f, 1, 0.2f, 1}},   {"NONE", {196 / 255.f, 196 / 255.f, 196 / 255.f, 1}},
-    {"LIGHT", {1, 232 / 255.f, 0.2f, 1}}, {"DARK", {193 / 255.f, 0.2f, 1, 1}}};
 
 }  // namespace
 
@@ -52,9 +48,8 @@ void ArmamentAddAbilityManager::DrawGauges(const std::vector<float>& chances) {
     }
     sum += chances[i];
     gauge.SetValue(sum);
-    for (const auto& [element, colour] : kChanceColours) {
-      if (element == mergeVorns[i]->Property()) gauge.foreground->SetColour(colour);
-    }
+    const engine::Colour colour = ElementLook::Of(mergeVorns[i]->Property()).gauge;
+    if (colour.a > 0) gauge.foreground->SetColour(colour);
   }
 }
 

@@ -4,6 +4,7 @@
 
 #include "home/armaments/forge/ArmamentMergeFilterManager.h"
 #include "home/armaments/parts/ArmamentDescManager.h"
+#include "home/armaments/parts/Armoury.h"
 #include "services/widgets/lists/RowsInSight.h"
 
 // The frame "ArmamentMergeList?baseid=…": all that can power that armament up, each with its

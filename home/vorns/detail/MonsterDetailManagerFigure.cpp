@@ -13,6 +13,7 @@
 #include "home/vorns/cells/View.h"
 #include "home/vorns/detail/MenuFigure.h"
 #include "home/vorns/detail/MonsterDetailManager.h"
+#include "masterdata/ElementLook.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
 
@@ -35,7 +36,7 @@ void MonsterDetailManager::ShowAura() {
   const auto tier = size_t((vorn->Rarity() - 1) / 2);
   if (tier < effectAuraObjects.size()) effectAura = effectAuraObjects[tier];
   if (!effectAura) return;
-  const engine::Colour colour = parts::AuraColour(vorn->Property());
+  const engine::Colour colour = ElementLook::Of(vorn->Property()).aura;
   auto* motes = effectAura->Get<engine::ParticleEffect>();
   if (motes && colour.a > 0) motes->startColour = {colour.r, colour.g, colour.b, 128.0f / 255};
   const view::Object circle = effectAura->Find("Container(MagicCircle)");

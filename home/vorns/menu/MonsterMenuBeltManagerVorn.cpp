@@ -15,7 +15,7 @@ view::Vorn MonsterMenuBeltManagerVorn::VornOfSlot(size_t slot) {
 }
 
 std::string MonsterMenuBeltManagerVorn::getVornKindName(std::string_view element) {
-  return std::string(VornIconManager::GetVornBaseName(element));
+  return VornIconManager::GetVornBaseName(element);
 }
 
 void MonsterMenuBeltManagerVorn::UpdateVorn() {

@@ -19,8 +19,7 @@ void MonsterEquipManagerVorn::Show(const view::Vorn& vorn, const Armament* weapo
   parts::Show(emptyObject, vorn == nullptr);
   if (auto* holder = Owner().Get<MonsterButtonSimple>()) holder->SetMonster(vorn);
   if (!vorn) return;
-  parts::ShowIconOrBlank(spriteVorn,
-                         std::string(VornIconManager::GetVornBaseName(vorn->Property())));
+  parts::ShowIconOrBlank(spriteVorn, VornIconManager::GetVornBaseName(vorn->Property()));
   parts::SetText(labelMonsterName, vorn->Name());
   parts::SetNumber(labelMonsterLevel, vorn->Level);
   parts::SetNumber(labelMonsterHP, vorn->Hp);

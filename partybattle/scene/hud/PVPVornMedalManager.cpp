@@ -15,6 +15,7 @@
 #include "foundation/Configure.h"
 #include "home/vorns/cells/View.h"
 #include "home/vorns/detail/MonsterDetailManager.h"
+#include "masterdata/ElementLook.h"
 #include "masterdata/tables/vorn/PvpSkill.h"
 #include "partybattle/battle/PVPEngine.h"
 #include "partybattle/scene/PVPManager.h"
@@ -71,17 +72,11 @@ void ShowHitPoints(const engine::SceneObject& medal, const RogueLib::EnemyClass&
 
 void ShowFullMedal(const engine::SceneObject& medal, const std::shared_ptr<MonsterVorn>& vorn) {
   if (auto* base = parts::Find<Sprite>(medal, "Sprite(Vornbase)")) {
-    base->SetSpriteName(std::string(VornIconManager::GetVornBaseName(vorn->Property())));
+    base->SetSpriteName(VornIconManager::GetVornBaseName(vorn->Property()));
   }
   parts::SetPlusBadge(parts::Find<engine::Label>(medal, "Sprite(PlusBase)/Label(Plus)"),
                       vorn->PlusTotal());
   view::SetTypeMark(parts::Find<Sprite>(medal, "Sprite(Attribute)"), "vorn_icon2_", vorn);
-}
-
-// The bursts are named by the same colours as the bases.
-std::string BurstOf(std::string_view element) {
-  const std::string_view base = VornIconManager::GetVornBaseName(element);
-  return "burst_" + std::string(base.substr(base.rfind('_') + 1));
 }
 
 void LendFigure(const engine::SceneObject& cutin, const EnemyManager& figure, int no) {
@@ -352,7 +347,7 @@ void PVPVornMedalManager::SetEnchantBurst(int no, const std::string&, const std:
     SendWordsOff(*words, x, offset_no++);
   }
   if (auto* back = parts::Find<Sprite>(cutin, "Sprite(Back)")) {
-    back->SetSpriteName(BurstOf(slots_[no].enemyProp));
+    back->SetSpriteName(ElementLook::Of(slots_[no].enemyProp).Sprite("burst_"));
   }
   const PVPManager* scene = PVPManager::GetPVPInstance();
   if (const EnemyManager* figure = scene ? scene->EnemyFigure(slots_[no].enemyNo) : nullptr) {
