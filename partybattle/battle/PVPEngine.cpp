@@ -195,7 +195,7 @@ void PVPEngine::BootCovers() {
 }
 
 bool PVPEngine::EndBattle() {
-  COMMAND::Helper::Add(Message::BattleEnded);
+  Say(Message::BattleEnded);
   phase = PHASE::GAMEOVER;
   return false;
 }

@@ -13,7 +13,7 @@ namespace RogueLib {
 
 struct EffectCue;
 
-// All that the rules ask of the scene and of the game around it: Port<RunPort>::Get(). The dungeon
+// All that the rules ask of the scene and of the game around it: run::Scene(). The dungeon
 // scene and the scene of a party battle implement it; by itself it is silent, so that runs and
 // battles also play without a screen. No result depends on whether anything is shown.
 class RunPort {

@@ -7,7 +7,7 @@
 #include "account/MonsterVorn.h"
 #include "account/SortOption.h"
 #include "account/UserData.h"
-#include "dungeon/player/PlayerManager.h"
+#include "dungeon/Run.h"
 #include "engine/object/Registry.h"
 #include "engine/object/SceneObject.h"
 #include "engine/ui/Button.h"
@@ -32,8 +32,7 @@ constexpr float kPickReach = 500;  // from the middle of the view: rows beyond i
 
 bool HasFoughtInThisRun(const view::Vorn& vorn) {
   if (!RogueLib::PlayerManager::HasInstance()) return false;
-  return std::ranges::count(RogueLib::PlayerManager::Instance().playerClass.usedVornIds, vorn->Id) >
-         0;
+  return std::ranges::count(run::Player().usedVornIds, vorn->Id) > 0;
 }
 
 }  // namespace

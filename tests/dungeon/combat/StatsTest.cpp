@@ -98,6 +98,20 @@ TEST_F(PlayerStats, ItemsCountWhereTheyLie) {
   EXPECT_EQ(AttackOfItems(), 130);
 }
 
+TEST_F(PlayerStats, SomeThingsOfTheContentHelpByBeingCarried) {
+  SwitchOn("ITEM.PROPERTY.STATUS");
+  Carry("A01"), Carry("A02"), Carry("C01");
+  EXPECT_EQ(AttackOfItems(), 12);
+  EXPECT_EQ(player.adjust.defenseItem, 12);
+  Carry("C01", 1, Carry("F01", 3));
+  const int jar = Carry("F04", 3);
+  EXPECT_EQ(AttackOfItems(), 12);
+  EXPECT_EQ(player.adjust.defenseItem, 27);
+  EXPECT_FALSE(player.IsItemEye());
+  m.ExecuteFolderAction("new_stage");
+  EXPECT_TRUE(player.IsItemEye() && m.BagSlot(jar));
+}
+
 TEST_F(PlayerStats, FactorsOfItemsAddUpAndNeverDivideByZero) {
   SwitchOn("ITEM.PROPERTY.STATUS");
   CarryWith(R"("have_status":true,"status":{"attack":"much",
