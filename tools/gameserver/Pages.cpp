@@ -137,6 +137,7 @@ class Exchange {
     if (!CanHave(offer) || ToInt32(QueryValue(request_.query, "after")) != Had(offer)) return;
     me_.PayItem(shop_.StackItemId, offer.Price);
     ++me_.Exchanged[std::to_string(offer.Id)];
+    me_.Count("exchange");
     me_.Send(Reward::OfText(offer.Action), "exchange", offer.Name, offer.NameEn);
     notice_ = Paragraph(world_.Text("Server:EXCHANGE_DONE"));
   }
