@@ -12,7 +12,7 @@
 
 void FootOnButtonManager::SetGoalButton() { Show("button_stair", "先へ進む", false); }
 
-void FootOnButtonManager::SetTrapButton() { Show("button_trap", "ワナを踏む", false); }
+void FootOnButtonManager::SetTrapButton() { Show("button_trap", "罠を踏む", false); }
 
 void FootOnButtonManager::SetItemButton(bool is_full) {
   Show(is_full ? "button_bag" : "button_pickup", is_full ? "交換" : "拾う", true);
