@@ -45,3 +45,12 @@ end
 function Hooks.OnSupport()
   HomeManager.Instance:OpenWebView(Configure.Get("Url.Webview", "") .. "support", StringManager.T("System:SUPPORT"))
 end
+
+-- What is in a pack of the shop, for its button "i".
+local function TellPack(code)
+  local title, message = StringManager.T(code .. "_TITLE"), StringManager.T(code)
+  HomeManager.Instance:OpenUrl("/dialog?title=" .. title .. "&msg=" .. message)
+end
+
+function TellPackStarter() TellPack("System:PACK_STARTER") end
+function TellPackTower() TellPack("System:PACK_TOWER") end

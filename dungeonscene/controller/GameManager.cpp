@@ -38,6 +38,9 @@ class SceneDungeonController final : public DungeonController {
   }
   int InRoomNo() override { return gm_.inRoomNo; }
   bool IsMoving() override { return gm_.isMove; }
+  void StopWalking() override {
+    if (HasRun()) run::Engine().PlayerAutoMoveCancel();
+  }
   bool IsPlayerDamaged() override { return gm_._playerManager && gm_._playerManager->IsDamage(); }
   void AddItem(std::string_view itemCode) override {
     if (HasRun()) run::Engine().ItemAdd(itemCode);

@@ -21,6 +21,7 @@ class DungeonController {
   virtual void GoBackHome() {}                      // records the tutorial and goes straight home
   virtual int InRoomNo() { return -1; }             // where the player stands; -1 outside the rooms
   virtual bool IsMoving() { return false; }         // the map scrolls with a step of the player
+  virtual void StopWalking() {}                     // the rest of a walk that a tap has begun
   virtual bool IsPlayerDamaged() { return false; }  // the player's figure shows a hit
   virtual void AddItem(std::string_view /*itemCode*/) {}  // into the bag
   virtual void GiveGold(int /*amount*/) {}

@@ -136,7 +136,7 @@ function Roads.OnlyWhatIsFreeIsSold() -- in both languages
   Expect(Player.Text("Selected/Value"), "0/10")
   for _, id in ipairs({improved, rare, table.unpack(stones)}) do Player.Tap(Cell(id)) end
   Expect(Player.Text("Selected/Value"), "10/10")
-  Player.Look("sale")
+  Player.Look("armaments-sale")
 
   -- Locked after it was chosen.
   Hold(Cell(rare))

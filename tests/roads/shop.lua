@@ -17,7 +17,7 @@ function Roads.AnItemIsPaidOnceAndARefusalCostsNothing() -- in both languages
   Player.ToHome()
   local emeralds, lunches = User().Emerald, User():FindStackItemById(31).Num
   Touch("ButtonSprite(04_Shop)")
-  Player.Look("menu")
+  Player.Look("shop")
   Touch("SpriteButton(01_Items)")
   Player.Look("items")
 

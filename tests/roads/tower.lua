@@ -123,7 +123,7 @@ function Roads.AClimbFromItsKeyToItsTreasure() -- in both languages
   Expect(Player.Text("Label(TowerNowStage)"), "2/3")
   Expect(Members(1)[1].attack, attack, "the attack on the next floor")
   Lose()
-  Player.Look("continue")
+  Player.Look("tower-continue")
   local emeralds = User().Emerald
   Player.Battle():ContinueSoloDuel()
   Player.Battle():ContinueSoloDuel()
@@ -239,7 +239,7 @@ function Roads.AHugeBossKeepsItsWoundsAndFallsToAnAssist() -- in both languages
   Player.Look("over-kill")
   Player.Until(function() return Player.Battle():IsGameOver() end, 90)
   Player.Wait(1)
-  Player.Look("fallen")
+  Player.Look("tower-fallen")
   AwaitResult()
   local kept = Kept()
   Expect(kept.overkill_score, Run().OverkillScore, "the score on the server")

@@ -84,7 +84,10 @@ struct TutorialGameWait : WatchingStep {
     while (!isAway()) {
       DungeonController* dungeon = Port<DungeonController>::Find();
       if (!dungeon && waitForRoomNo != kOutOfTheDungeon) co_return Abandon();
-      if (dungeon && HasHappened(*dungeon, firstRoom)) break;
+      if (dungeon && HasHappened(*dungeon, firstRoom)) {
+        dungeon->StopWalking();  // or the hero is past what the next step tells of
+        break;
+      }
       if ((button && button->isOnClick) || (hasObject && IsWatchedAsWanted())) break;
       co_await engine::NextFrame();
     }

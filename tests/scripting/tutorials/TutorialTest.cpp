@@ -12,6 +12,7 @@ class Tutorial : public FairyScreen {
     int room = 1;
     std::string told;
     int InRoomNo() override { return room; }
+    void StopWalking() override { told += "stop;"; }
     void AddItem(std::string_view code) override { told += std::string(code) + ";"; }
     void GoToHome() override { told += "home;"; }
   };
@@ -99,7 +100,7 @@ TEST_F(Tutorial, EndsTheRunUnlessItIsAStoryOrThePlayerHasLeft) {
     EXPECT_EQ(dungeon.told, "");
     dungeon.room = 2;
     Step(5);
-    EXPECT_EQ(dungeon.told, isStory ? "I01;" : "I01;home;");
+    EXPECT_EQ(dungeon.told, isStory ? "stop;I01;" : "stop;I01;home;");
   }
   dungeon = {};
   Begin(steps);
