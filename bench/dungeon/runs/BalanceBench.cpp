@@ -1,12 +1,14 @@
-// How hard each dungeon is. The careful bot plays it with the party that a player has by then, at
-// the dungeon's recommended level, and never continues. The story should be cleared in about 95 of
-// 100 runs at its beginning and in 50 at its end, without a cliff between.
+// How hard each dungeon is. The careful bot plays it and never continues. Two parties try: "Gifts"
+// is the least that anybody has by then, at the dungeon's recommended level, and "Summoned" what
+// whole careers had on average, who spend their emeralds. The story should be cleared in about 95
+// of 100 runs at its beginning and in 50 at its end, without a cliff between.
 //
 //   BALANCE_RUNS=400 build/optimised/bin/dungeon-bench --benchmark_filter=Balance
 
 #include <algorithm>
 #include <array>
 #include <map>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -31,10 +33,11 @@ struct Outfit {
   int dungeonId;
   std::array<int, 3> cards;
   std::array<int, 2> armaments;
+  int level = 0;  // 0: the recommended one
 };
 
 // Nothing that takes luck in a draw: the first gifts, what bosses leave and what markets sell.
-constexpr Outfit kOutfits[] = {
+constexpr Outfit kGifts[] = {
     {1, {11001, 11002, 11003}, {2, 102}},  {2, {13021, 11002, 11003}, {2, 102}},
     {13, {13021, 11002, 13023}, {2, 102}}, {14, {13021, 11002, 13023}, {5, 102}},
     {3, {13021, 13025, 13023}, {5, 105}},  {22, {13021, 13025, 13023}, {4, 104}},
@@ -46,6 +49,19 @@ constexpr Outfit kOutfits[] = {
     {4, {13021, 11002, 13023}, {2, 102}},  {15, {13021, 13025, 13023}, {4, 104}},
     {16, {14043, 13025, 13028}, {6, 106}}, {8, {14041, 13025, 13028}, {6, 106}},
     {7, {15060, 15056, 15053}, {11, 109}},
+};
+
+// From the eleven summonings that the first fifty emeralds buy, one is sure to be of rarity 5. The
+// home's level says how many such a party can hold.
+constexpr Outfit kSummoned[] = {
+    {1, {13021, 11002, 11003}, {2, 102}, 13},  {2, {15058, 11002, 11003}, {2, 102}, 17},
+    {13, {15058, 11002, 12012}, {2, 102}, 19}, {14, {15058, 12012, 12014}, {5, 102}, 21},
+    {3, {15058, 13023, 12012}, {5, 105}, 23},  {22, {15058, 13023, 13026}, {4, 104}, 24},
+    {23, {15058, 13023, 13026}, {4, 104}, 25}, {24, {15058, 13023, 13026}, {4, 106}, 27},
+    {31, {15058, 14043, 13023}, {6, 106}, 28}, {32, {15058, 14043, 13023}, {6, 106}, 30},
+    {33, {15058, 14043, 14042}, {7, 106}, 31}, {34, {15058, 14043, 14042}, {7, 107}, 33},
+    {41, {15058, 15053, 14043}, {9, 107}, 35}, {42, {15058, 15053, 15060}, {9, 107}, 37},
+    {43, {15058, 15053, 15060}, {8, 108}, 39}, {44, {15058, 15053, 15060}, {8, 108}, 42},
 };
 
 void Equip(const Outfit& outfit, int level) {
@@ -125,12 +141,13 @@ class Tally {
   std::map<std::string, int> deaths_;
 };
 
-void Balance(benchmark::State& state) {
+void Balance(benchmark::State& state, std::span<const Outfit> outfits) {
   UseBenchContent();
   engine::PrintLogFrom(engine::LogKind::Warning);
-  const Outfit& outfit = *std::ranges::find(kOutfits, state.range(0), &Outfit::dungeonId);
+  const Outfit& outfit = *std::ranges::find(outfits, state.range(0), &Outfit::dungeonId);
   const auto dungeon = StageDataManager::Instance()->GetDungeonData(outfit.dungeonId);
-  Equip(outfit, dungeon->RecommendLevel);
+  const int level = outfit.level ? outfit.level : dungeon->RecommendLevel;
+  Equip(outfit, level);
   TestRun run;
   Tally tally;
   int seed = FromEnvironment("BALANCE_SEED", 1);
@@ -139,17 +156,19 @@ void Balance(benchmark::State& state) {
     run.engine.IsRuzUdud2 = dungeon->area.lock()->Kind.find("LONG_DUNGEON") != std::string::npos;
     tally.Play(run, seed++);
   }
-  state.counters["level"] = dungeon->RecommendLevel;
+  state.counters["level"] = level;
   tally.Report(state, dungeon->DescriptionEn);
   UserData::Instance().Armaments.clear();
   UserData::Instance().UserArms = {};
 }
-BENCHMARK(Balance)
-    ->Apply([](benchmark::internal::Benchmark* balance) {
-      for (const Outfit& outfit : kOutfits) balance->Arg(outfit.dungeonId);
-    })
-    ->Iterations(FromEnvironment("BALANCE_RUNS", 100))
-    ->Unit(benchmark::kMillisecond);
+
+template <const auto& outfits>
+void Plan(benchmark::internal::Benchmark* balance) {
+  for (const Outfit& outfit : outfits) balance->Arg(outfit.dungeonId);
+  balance->Iterations(FromEnvironment("BALANCE_RUNS", 100))->Unit(benchmark::kMillisecond);
+}
+BENCHMARK_CAPTURE(Balance, Gifts, kGifts)->Apply(Plan<kGifts>);
+BENCHMARK_CAPTURE(Balance, Summoned, kSummoned)->Apply(Plan<kSummoned>);
 
 }  // namespace
 }  // namespace RogueLib

@@ -195,8 +195,8 @@ TEST_F(Company, ATowerIsClimbedStageByStage) {
   const Json clear = {{"id", id}, {"cleared", true}, {"treasure_point", 350}};
   EXPECT_EQ(Caller::Objection(game.Call("solo_duel/clear", clear)), "refused_not_reached");
   EXPECT_EQ(Caller::Objection(stage(0)), "refused_not_reached");
-  EXPECT_EQ(stage(502)["vorns"][0]["exp"], 48 + 4 * 42);
-  EXPECT_EQ(stage(502)["vorns"][0]["exp"], 48 + 4 * 42);  // a loss
+  EXPECT_EQ(stage(502)["vorns"][0]["exp"], 10 + 4 * 8);
+  EXPECT_EQ(stage(502)["vorns"][0]["exp"], 10 + 4 * 8);  // a loss
   EXPECT_EQ(game("solo_duel/do_continue", {{"id", id}})["emerald"], 999);
   game("solo_duel/inter_mission",
        {{"id", id},

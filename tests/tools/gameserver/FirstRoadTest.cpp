@@ -7,6 +7,7 @@
 #include "foundation/json/JsonExtension.h"
 #include "tests/services/dialogs/SmallScreen.h"
 #include "tests/tools/gameserver/ServerTest.h"
+#include "webapi/Hack.h"
 #include "webapi/URL.h"
 
 namespace {
@@ -124,7 +125,7 @@ TEST_F(FirstRoad, FindsListContentAndPages) {
   const std::string content(Configure::Get("CfsRoot", ""));
   EXPECT_GT(get(content + Cfs::ServedPath(user.CfsHash)).body.size(), 100u);
   const std::string banner = ReadJson(user.GetTimeTableContent("home_banners"))[0]["image_url"];
-  EXPECT_THAT(get(banner).body, testing::StartsWith("\x89PNG"));
+  EXPECT_THAT(get(Pelquin::Hack::InterpolateURL(banner)).body, testing::StartsWith("\x89PNG"));
 
   using Pelquin::URL;
   const std::string site(Configure::Get("site_url", ""));

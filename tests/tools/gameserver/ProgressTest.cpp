@@ -226,6 +226,7 @@ TEST_F(Progress, AnExchangeLinkPaysOnceAndOnlyForItsPlayer) {
   }
   EXPECT_EQ(Items(1), 50 - 15 - 3);
   EXPECT_EQ(game.All()["presents"].size(), 2u);
+  EXPECT_EQ(server.Profile().Stats.at("exchange"), 2);
   EXPECT_THAT(Get("api/exchange/list/1?device_id=\"><b>", agent), testing::Not(HasSubstr("<b>")));
 }
 
