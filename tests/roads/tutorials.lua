@@ -2,6 +2,9 @@
 
 local function Fairy() return TutorialController.fairyDialog end
 
+-- Where the last walk has reached the room that the fairy waits for.
+local reached
+
 -- Hears her out, and looks at each line.
 local function Listen(picture)
   Player.Until(function() return Fairy() and Fairy().IsRunning end, 30)
@@ -10,6 +13,11 @@ local function Listen(picture)
   while Fairy() and Fairy().IsRunning do
     Player.TapAt(320, 900)
     Player.Wait(0.1)
+  end
+  if reached then
+    Player.Wait(0.7)
+    Expect(Player.Hero().position.y, reached, "where the hero stands when she has spoken")
+    reached = nil
   end
 end
 
@@ -25,11 +33,18 @@ local function Acknowledge(picture)
   Player.Wait(0.2)
 end
 
--- The rooms of a lesson lie in a line to the north. Whoever stands in the way is struck.
+-- The rooms of a lesson lie in a line to the north. Taps go far ahead, as players' do; whoever stands in the
+-- way is struck. Where the fairy has something to say, the walk ends.
 local function WalkToRoom(room)
+  local row, far
   for _ = 1, 60 do
-    if Player.Game().inRoomNo == room then return end
-    Player.TapCell(0, -1)
+    if Player.Game().inRoomNo == room then
+      reached = Player.Hero().position.y
+      return
+    end
+    far = Player.Hero().position.y ~= row
+    row = Player.Hero().position.y
+    Player.TapCell(0, far and -4 or -1)
     Player.Wait(0.3)
     Player.Until(function()
       return Player.Game().inRoomNo == room or not (Player.Game().isDemo or Player.Game():IsCheckDemo())
@@ -40,6 +55,7 @@ end
 
 local function TakeStairs()
   WalkToRoom(2)
+  reached = nil
   Player.AwaitTurn()
   Player.Wait(0.5)
   Player.TapCell(0, -1)
@@ -71,8 +87,9 @@ Lessons[1] = function()
   Player.TapCell(0, -2)
   Listen()
   TakeStairs()
-  Listen("scroll")
+  Listen()
   WalkToRoom(1)
+  Listen("scroll")
   Acknowledge("bag")
   WalkToRoom(2)
   Listen()
