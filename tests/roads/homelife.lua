@@ -176,7 +176,7 @@ function Roads.TheOptionsLeadToPagesAndSwitches() -- in both languages
   Player.Look("packs")
   Expect(Player.Text("pack_starter/Name"), Player.Language() == "en" and "Traveller's Pack" or "旅立ちパック")
   Player.Touch("pack_starter/Info")
-  Expect(Player.Reads("Traveller"), true)
+  Expect(Player.Reads(Player.Language() == "en" and "Lunches" or "弁当"), true)
   Player.Touch("CommonDialog/OkButton")
 
   Player.Send(Player.Component("MaintenanceDialogManager"), "startDialog")

@@ -223,7 +223,7 @@ function Roads.AHugeBossKeepsItsWoundsAndFallsToAnAssist() -- in both languages
   Player.Wait(1)
   local gauge = Run().AssistGauge
   Player.Tap("Container(SupportVorn)/CoverMedal:1")
-  Expect(Run().AssistGauge, gauge - 300, "the gauge")
+  Expect(Run().AssistGauge, gauge - 400, "the gauge")
   Player.Look("armed")
   Player.Until(function() return Util.UIFindName("EffectAssistSkill(Clone)") end, 60)
   Player.Wait(0.8)
