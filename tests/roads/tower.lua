@@ -20,7 +20,7 @@ local function Members(partyNo)
   return members
 end
 
--- With the strongest five of all cards, and Tessik, a stranger whose first vorn shoots for three cells of the gauge.
+-- With the strongest five of all cards, and Varko, a stranger whose first vorn bites for four cells of the gauge.
 local function ToReady(dungeon, looks)
   local function Look(picture) if looks then Player.Look(picture) end end
   Touch("Button(Tower)")
@@ -29,7 +29,7 @@ local function ToReady(dungeon, looks)
   Look("climbs")
   Touch(dungeon)
   Look("helpers")
-  Touch("Friend:554/Select", "SoloDuelReady(Clone)/Auto")
+  Touch("Friend:556/Select", "SoloDuelReady(Clone)/Auto")
   Look("ready")
 end
 

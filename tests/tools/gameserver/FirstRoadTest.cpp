@@ -5,6 +5,7 @@
 #include "account/UserData.h"
 #include "contentstore/ServedFiles.h"
 #include "foundation/json/JsonExtension.h"
+#include "tests/contentstore/TestLocale.h"
 #include "tests/services/dialogs/SmallScreen.h"
 #include "tests/tools/gameserver/ServerTest.h"
 #include "webapi/Hack.h"
@@ -125,6 +126,7 @@ TEST_F(FirstRoad, FindsListContentAndPages) {
   const std::string content(Configure::Get("CfsRoot", ""));
   EXPECT_GT(get(content + Cfs::ServedPath(user.CfsHash)).body.size(), 100u);
   const std::string banner = ReadJson(user.GetTimeTableContent("home_banners"))[0]["image_url"];
+  UseTestLocales();
   EXPECT_THAT(get(Pelquin::Hack::InterpolateURL(banner)).body, testing::StartsWith("\x89PNG"));
 
   using Pelquin::URL;
