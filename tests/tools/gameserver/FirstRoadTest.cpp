@@ -5,10 +5,9 @@
 #include "account/UserData.h"
 #include "contentstore/ServedFiles.h"
 #include "foundation/json/JsonExtension.h"
-#include "tests/contentstore/TestLocale.h"
+#include "foundation/text/Text.h"
 #include "tests/services/dialogs/SmallScreen.h"
 #include "tests/tools/gameserver/ServerTest.h"
-#include "webapi/Hack.h"
 #include "webapi/URL.h"
 
 namespace {
@@ -125,9 +124,9 @@ TEST_F(FirstRoad, FindsListContentAndPages) {
   Login();
   const std::string content(Configure::Get("CfsRoot", ""));
   EXPECT_GT(get(content + Cfs::ServedPath(user.CfsHash)).body.size(), 100u);
-  const std::string banner = ReadJson(user.GetTimeTableContent("home_banners"))[0]["image_url"];
-  UseTestLocales();
-  EXPECT_THAT(get(Pelquin::Hack::InterpolateURL(banner)).body, testing::StartsWith("\x89PNG"));
+  std::string banner = ReadJson(user.GetTimeTableContent("home_banners"))[0]["image_url"];
+  ReplaceAll(banner, "${suffix}", "_en");
+  EXPECT_THAT(get(banner).body, testing::StartsWith("\x89PNG"));
 
   using Pelquin::URL;
   const std::string site(Configure::Get("site_url", ""));
