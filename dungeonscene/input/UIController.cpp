@@ -14,6 +14,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/object/Registry.h"
+#include "engine/screen/Camera.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "foundation/store/PlayerPrefs.h"
@@ -139,14 +140,12 @@ void UIController::SetChangeDirectionMode(bool on) {
   if (_playerDispManager) _playerDispManager->SetChangeDirectionMode(on);
 }
 
-POINT UIController::CellOffset(float pixelX, float pixelY, float panelScale) {
-  const int width = engine::Screen::Width();
-  const int height = engine::Screen::Height();
-  const auto cells = [&](float pixel, int middle) {
-    const float units = (pixel - middle) * 640 / std::min(width, height) / panelScale;
-    return int((units + (units > 0 ? 50 : -50)) / 100);
-  };
-  return {cells(pixelX, width / 2), -cells(pixelY, height / 2)};
+POINT UIController::CellOffset(engine::Vector2 point) const {
+  const engine::Ref camera = engine::Camera::OfLayer(Owner().layer);
+  const engine::SceneObject& middle = gamePanel ? *gamePanel : camera->Owner();
+  const engine::Vector3 place = middle.ToLocal(camera->ToWorld(point));
+  const auto cells = [](float units) { return int((units + (units > 0 ? 50 : -50)) / 100); };
+  return {cells(place.x), -cells(place.y)};
 }
 
 bool UIController::IsMapInert() {
@@ -177,12 +176,7 @@ void UIController::TapAndMoveCommand() {
   }
 
   now_joystick_no = kNoDirection;
-  const float scale = gamePanel ? gamePanel->LocalScale().x : 1;
-  if (scale == 0) return;
-  const engine::Vector3 hero = gamePanel ? gamePanel->LocalPosition() : engine::Vector3();
-  const float pixels = float(std::min(engine::Screen::Width(), engine::Screen::Height())) / 640;
-  const POINT offset =
-      CellOffset(touch->position.x - hero.x * pixels, touch->position.y - hero.y * pixels, scale);
+  const POINT offset = CellOffset(touch->position);
   const bool isResting =
       touch->phase == engine::TouchPhase::Moved || touch->phase == engine::TouchPhase::Stationary;
   if (tap_timer < kHoldSeconds) {

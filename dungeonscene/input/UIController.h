@@ -75,8 +75,9 @@ class UIController : public engine::Component {
   void SetEnable() { Owner().SetActive(true); }
 
   void TapAndMoveCommand();
-  // The cell under a point of the screen, counted from the hero's; y grows to the south.
-  static RogueLib::POINT CellOffset(float pixelX, float pixelY, float panelScale);
+  // The cell under a point of the screen, counted from the hero's; y grows to the south. The hero
+  // stands in the middle of the game's panel.
+  RogueLib::POINT CellOffset(engine::Vector2 point) const;
 
   void OnStart() override;
   void OnFrame() override;

@@ -56,11 +56,11 @@ void FitToDisplay(int& width, int& height) {
 class Appearance {
  public:
   // Whether the frame differs from the one before.
-  bool Take(const DrawList& list, Colour32 background) {
+  bool Take(const DrawList& list, Colour32 background, const SDL_Rect& frame) {
     std::swap(bytes_, before_);
     bytes_.clear();
     Add(background);
-    Add(std::pair(list.Width(), list.Height()));
+    Add(frame);
     bytes_.append(reinterpret_cast<const char*>(list.Vertices().data()),
                   list.Vertices().size() * sizeof(Vertex));
     for (const DrawList::Batch& batch : list.Batches()) {
@@ -142,6 +142,18 @@ struct WindowRenderer::Parts {
     return pieces;
   }
 
+  // A list that is smaller than the window stands in its middle.
+  SDL_Rect Frame(const DrawList& list) const {
+    int width = 0, height = 0;
+    SDL_GetRendererOutputSize(renderer.get(), &width, &height);
+    return {(width - list.Width()) / 2, (height - list.Height()) / 2, list.Width(), list.Height()};
+  }
+
+  void Clear() {
+    SDL_SetRenderDrawColor(renderer.get(), 0, 0, 0, 255);
+    SDL_RenderClear(renderer.get());
+  }
+
   void Paint(const DrawList& list, Colour32 background, bool hasChanged) {
     if (hasChanged) {
       painter->Draw(list, background);
@@ -149,16 +161,22 @@ struct WindowRenderer::Parts {
     }
     SDL_Texture* texture = Find(painted);
     SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_NONE);
-    SDL_RenderCopy(renderer.get(), texture, nullptr, nullptr);
+    Clear();
+    const SDL_Rect frame = Frame(list);
+    SDL_RenderCopy(renderer.get(), texture, nullptr, &frame);
   }
 
   void Draw(const DrawList& list, Colour32 background) {
-    SDL_RenderSetClipRect(renderer.get(), nullptr);
+    Clear();
+    const SDL_Rect frame = Frame(list);
+    SDL_RenderSetViewport(renderer.get(), &frame);
     SDL_SetRenderDrawColor(renderer.get(), background.r, background.g, background.b, 255);
-    SDL_RenderClear(renderer.get());
+    SDL_RenderFillRect(renderer.get(), nullptr);
     for (const DrawList::Batch& batch : list.Batches()) {
       DrawBatch(batch, std::span(list.Vertices()).subspan(batch.first, batch.count));
     }
+    SDL_RenderSetClipRect(renderer.get(), nullptr);
+    SDL_RenderSetViewport(renderer.get(), nullptr);
   }
 
   void DrawBatch(const DrawList::Batch& batch, std::span<const Vertex> vertices) {
@@ -199,7 +217,7 @@ WindowRenderer::WindowRenderer(const std::string& title, int width, int height, 
   SDL_RendererInfo info;
   SDL_GetRendererInfo(parts_->renderer.get(), &info);
   if (paints && info.flags & SDL_RENDERER_SOFTWARE) parts_->painter.emplace();
-  Screen::SetSize(Width(), Height());
+  Screen::FitInto(Width(), Height());
 }
 
 WindowRenderer::~WindowRenderer() = default;
@@ -229,7 +247,7 @@ bool WindowRenderer::SetVerticalSync(bool on) {
 void WindowRenderer::Draw(const DrawList& list, Colour32 background) {
   // A picture that stands still is shown again now and then, for a window that was covered.
   constexpr uint64_t kMillisecondsToShowAgain = 500, kMillisecondsOfAFrame = 16;
-  const bool hasChanged = parts_->appearance.Take(list, background);
+  const bool hasChanged = parts_->appearance.Take(list, background, parts_->Frame(list));
   if (!hasChanged && SDL_GetTicks64() - parts_->shownAt < kMillisecondsToShowAgain) {
     if (parts_->followsScreen)
       SDL_Delay(kMillisecondsOfAFrame);  // in place of waiting for the screen

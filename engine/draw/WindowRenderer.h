@@ -10,13 +10,13 @@ namespace engine {
 // A window, and what draws in it: the graphics card, or an ImageRenderer where there is none.
 class WindowRenderer : public Renderer {
  public:
-  // The screen takes the size of the window. Throws Error when there is no display. Tests: without
-  // `paints`, everything is done as for a card.
+  // The screen fits into the window, whatever size players give that. Throws Error when there is no
+  // display. Tests: without `paints`, everything is done as for a card.
   WindowRenderer(const std::string& title, int width, int height, bool paints = true);
   ~WindowRenderer() override;
 
   void Draw(const DrawList& list, Colour32 background) override;
-  // In pixels. Players can change it; the next list should fit.
+  // Of the window, in pixels.
   int Width() const;
   int Height() const;
   bool SetVerticalSync(bool on);  // false when the screen cannot

@@ -13,19 +13,27 @@ namespace engine {
 
 namespace {
 
-// Windows count in their own units, from the top; the game in pixels, from the bottom.
+// Windows count in their own units, from the top; the game in pixels, from the lower left corner of
+// its screen, which stands in the middle of the window.
+Vector2 ToScreen(SDL_Window* window, float partOfWidth, float partOfHeight) {
+  int width = Screen::Width(), height = Screen::Height();
+  if (window) SDL_GetWindowSizeInPixels(window, &width, &height);
+  const auto left = static_cast<float>((width - Screen::Width()) / 2);
+  const auto top = static_cast<float>((height - Screen::Height()) / 2);
+  return {partOfWidth * static_cast<float>(width) - left,
+          static_cast<float>(Screen::Height()) + top - partOfHeight * static_cast<float>(height)};
+}
+
 Vector2 ToScreen(uint32_t windowId, int x, int y) {
   int width = 1, height = 1;
-  if (SDL_Window* window = SDL_GetWindowFromID(windowId))
-    SDL_GetWindowSize(window, &width, &height);
-  const float part = static_cast<float>(y) / static_cast<float>(height);
-  return {static_cast<float>(x) * static_cast<float>(Screen::Width()) / static_cast<float>(width),
-          (1 - part) * static_cast<float>(Screen::Height())};
+  SDL_Window* window = SDL_GetWindowFromID(windowId);
+  if (window) SDL_GetWindowSize(window, &width, &height);
+  return ToScreen(window, static_cast<float>(x) / static_cast<float>(width),
+                  static_cast<float>(y) / static_cast<float>(height));
 }
 
 Vector2 ToScreen(const SDL_TouchFingerEvent& finger) {
-  return {finger.x * static_cast<float>(Screen::Width()),
-          (1 - finger.y) * static_cast<float>(Screen::Height())};
+  return ToScreen(SDL_GetWindowFromID(finger.windowID), finger.x, finger.y);
 }
 
 std::optional<Key> ToKey(SDL_Keycode code) {
@@ -72,7 +80,7 @@ void TakeWindowEvent(const SDL_WindowEvent& event) {
       if (SDL_Window* window = SDL_GetWindowFromID(event.windowID)) {
         SDL_GetWindowSizeInPixels(window, &width, &height);
       }
-      Screen::SetSize(width, height);
+      Screen::FitInto(width, height);
       break;
     }
     case SDL_WINDOWEVENT_MINIMIZED:

@@ -206,6 +206,9 @@ void Canvas::Parts::EnterWidget(Widget& widget, Above& above) {
 // --- touches ---
 
 BoxCollider* Canvas::TopmostAt(Vector2 point) {
+  const Rect screen{0, 0, static_cast<float>(Screen::Width()),
+                    static_cast<float>(Screen::Height())};
+  if (!screen.Contains(point)) return nullptr;
   const Parts& parts = Arranged();
   // Of equals, the later one in the tree wins.
   const auto isAbove = [](const Touchable& a, const Touchable& b) {

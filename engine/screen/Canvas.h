@@ -37,7 +37,8 @@ class Canvas {
   // In drawing order.
   static const std::vector<Panel*>& Panels();
   static const std::vector<Camera*>& Cameras();
-  // The topmost collider under a point of the screen, in pixels from the lower left; or null.
+  // The topmost collider under a point of the screen, in pixels from the lower left; or null, also
+  // beside the screen.
   static BoxCollider* TopmostAt(Vector2 point);
 
   // --- for the components and the frame ---

@@ -3,25 +3,44 @@
 #include "dungeonscene/hud/StatusIconManager.h"
 #include "dungeonscene/input/UIController.h"
 #include "engine/draw/Screen.h"
+#include "engine/screen/Camera.h"
+#include "engine/screen/ScreenRoot.h"
 #include "foundation/json/Json.h"
 
 namespace {
 
 TEST(TouchController, FindsTheCellUnderAFinger) {
+  using engine::SceneObject;
+  SceneObject* screen = SceneObject::Create("Screen");
+  auto& root = screen->Add<engine::ScreenRoot>();
+  SceneObject::Create("Camera", screen)->Add<engine::Camera>();
+  auto& controller = SceneObject::Create("Controller", screen)->Add<UIController>();
+  controller.gamePanel = SceneObject::Create("Game", screen);
   const struct {
     int width, height;
-    float x, y, scale;
+    bool fitsShorterSide;
+    engine::Vector2 touch;
+    float panelScale, panelY;
     RogueLib::POINT cell;
   } cases[] = {
-      {640, 1136, 320 + 49, 568, 1, {0, 0}},        {640, 1136, 320 + 50, 568 + 150, 1, {1, -2}},
-      {640, 1136, 320 - 50, 568 - 149, 1, {-1, 1}}, {640, 1136, 320 + 100, 568, 0.5f, {2, 0}},
-      {1280, 720, 640 + 168, 360, 1, {1, 0}},       {1280, 720, 640 + 169, 360, 1, {2, 0}},
+      {640, 1136, false, {320 + 49, 568}, 1, 0, {0, 0}},
+      {640, 1136, false, {320 + 50, 568 + 150}, 1, 0, {1, -2}},
+      {640, 1136, false, {320 - 50, 568 - 149}, 1, 0, {-1, 1}},
+      {640, 1136, false, {320 + 100, 568}, 0.5f, 0, {2, 0}},
+      {640, 1136, false, {320, 568 + 151}, 1, 100, {0, -1}},
+      {320, 568, false, {160, 284 + 76}, 1, 0, {0, -2}},
+      {1280, 720, true, {640 + 168, 360}, 1, 0, {1, 0}},
+      {1280, 720, true, {640 + 169, 360}, 1, 0, {2, 0}},
   };
-  for (const auto& touch : cases) {
-    engine::Screen::SetSize(touch.width, touch.height);
-    EXPECT_EQ(UIController::CellOffset(touch.x, touch.y, touch.scale), touch.cell) << touch.x;
+  for (const auto& c : cases) {
+    engine::Screen::SetSize(c.width, c.height);
+    root.fitShorterSide = c.fitsShorterSide;
+    controller.gamePanel->SetLocalScale({c.panelScale, c.panelScale, 1});
+    controller.gamePanel->SetLocalPosition({0, c.panelY, 0});
+    EXPECT_EQ(controller.CellOffset(c.touch), c.cell) << c.touch.x << ", " << c.touch.y;
   }
   engine::Screen::SetSize(640, 1136);
+  screen->DestroyNow();
 }
 
 TEST(StatusIcons, FollowChangesOfTheCountersByWhoHasThem) {

@@ -1,6 +1,7 @@
 #include <cstdlib>
 
 #include <SDL2/SDL_events.h>
+#include <SDL2/SDL_video.h>
 #include <gtest/gtest.h>
 
 #include "engine/Engine.h"
@@ -9,6 +10,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/WindowEvents.h"
 #include "engine/object/SceneObject.h"
+#include "engine/screen/Canvas.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Preferences.h"
 
@@ -81,6 +83,47 @@ TEST(WindowEventsTest, TheGameHearsOfItsWindow) {
   SDL_PushEvent(&quit);
   EXPECT_EQ(Engine::Run(), 0);
   EXPECT_EQ(Listener::heard, "back pause resume front quit ");
+  Engine::Stop();
+}
+
+TEST(WindowEventsTest, TheScreenKeepsItsShapeInTheMiddleOfAnyWindow) {
+  ::setenv("SDL_VIDEODRIVER", "dummy", 1);
+  ::setenv("SDL_AUDIODRIVER", "dummy", 1);
+  Engine::Start(Engine::Display::Window, "Test", 320, 568);
+  Canvas::SetBackground({90, 120, 150, 255});
+  Uint32 id = 1;
+  while (!SDL_GetWindowFromID(id)) ++id;
+  const struct {
+    int width, height, screenWidth, screenHeight;
+  } windows[] = {{900, 568, 320, 568}, {320, 900, 320, 568}, {200, 177, 100, 178}};
+  for (const auto& window : windows) {
+    SDL_SetWindowSize(SDL_GetWindowFromID(id), window.width, window.height);
+    EXPECT_TRUE(WindowEvents::Poll());
+    EXPECT_EQ(Screen::Width(), window.screenWidth);
+    EXPECT_NEAR(Screen::Height(), window.screenHeight, 1);
+
+    SDL_Event press{};
+    press.type = SDL_MOUSEBUTTONDOWN;
+    press.button.windowID = id;
+    press.button.button = SDL_BUTTON_LEFT;
+    press.button.x = window.width / 2;
+    press.button.y = window.height / 2 + 10;
+    SDL_PushEvent(&press);
+    EXPECT_TRUE(WindowEvents::Poll());
+    Frame::Run(0.1);
+    ASSERT_EQ(Input::TouchCount(), 1);
+    const Vector2 touch = Input::Touches()[0].position;
+    EXPECT_NEAR(touch.x, window.screenWidth / 2, 1);
+    EXPECT_NEAR(touch.y, window.screenHeight / 2 - 10, 1);
+    Input::Release();
+    Frame::Run(0.1);
+
+    const Image shown = Engine::Picture();
+    const auto colour = [&](int x, int y) { return shown.At(x, y).r; };
+    EXPECT_EQ(colour(window.width / 2, window.height / 2), 90);
+    if (window.width > window.screenWidth) EXPECT_EQ(colour(5, window.height / 2), 0);
+    if (window.height > window.screenHeight) EXPECT_EQ(colour(window.width / 2, 5), 0);
+  }
   Engine::Stop();
 }
 
