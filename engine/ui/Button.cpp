@@ -11,7 +11,7 @@ void Button::SetSprite(State state, const std::string& name) {
   std::string& own = sprites_[static_cast<size_t>(state)];
   if (own == name) return;
   own = name;
-  if (state == state_) Show();
+  if (state == state_ || (state == State::Normal && SpriteOf(state_).empty())) Show();
 }
 
 Colour Button::NormalColour() const {

@@ -90,6 +90,9 @@ TEST_F(TouchTest, AButtonTellsWhatHappensToIt) {
   button.clicked.Clear();
   EXPECT_EQ(Tap(At(0, 0)), (Events{"A pressed", "A released"}));
 
+  button.SetNormalSprite("frame");
+  EXPECT_EQ(sprite->SpriteName(), "frame") << "hovered, without a sprite of its own for that";
+
   button.SetSprite(Button::State::Disabled, "red");
   button.Owner().SetActive(false);
   button.SetEnabled(false);
