@@ -98,13 +98,6 @@ int Width(Font& font, char32_t character, const TextStyle& style) {
 
 bool IsBlank(char32_t character) { return character == ' ' || character == 0x3000; }
 
-// Japanese text may be broken anywhere, words only after blanks.
-bool MayBreakBetween(char32_t before, char32_t after) {
-  constexpr char32_t kFirstIdeographic = 0x2e80;
-  if (IsBlank(after)) return false;
-  return IsBlank(before) || before >= kFirstIdeographic || after >= kFirstIdeographic;
-}
-
 int HeightOf(int lines, const TextStyle& style) {
   return lines * style.size + (lines - 1) * style.spacingY;
 }
@@ -184,6 +177,13 @@ class Writer {
 };
 
 }  // namespace
+
+bool TextLayout::MayBreakBetween(char32_t before, char32_t after) {
+  constexpr char32_t kFirstIdeographic = 0x2e80;
+  if (IsBlank(after) || kNeverFirst.find(after) != kNeverFirst.npos) return false;
+  if (kNeverLast.find(before) != kNeverLast.npos) return false;
+  return IsBlank(before) || before >= kFirstIdeographic || after >= kFirstIdeographic;
+}
 
 Vector2 TextLayout::Measure(std::string_view text, const TextStyle& style) {
   if (text.empty()) return {};

@@ -52,6 +52,14 @@ class TextLayout {
   static bool Wrap(std::string_view text, const TextStyle& style, int width, int height,
                    std::string& wrapped);
 
+  // Japanese text may be broken anywhere, words only after blanks; but no line begins with a mark
+  // that belongs to the character before it, or ends with an opening bracket.
+  static bool MayBreakBetween(char32_t before, char32_t after);
+  static constexpr std::u32string_view kNeverFirst =
+      U"）］｝〕〉》」』】≫＞)]}>，。、＝？！：；／ゝゞーァィゥェォッャュョヮヵヶ"
+      U"ぁぃぅぇぉっゃゅょゎ♪　,.=?!:;/";
+  static constexpr std::u32string_view kNeverLast = U"（［｛〔〈《「『【≪＜([{<";
+
   // Adds the quads of a text in GlyphSheet, with x to the right and y upward from the upper left
   // corner of its first line.
   static void Fill(std::string_view text, const TextStyle& style, const TextLook& look,

@@ -8,7 +8,6 @@
 #include <litehtml/litehtml.h>
 
 #include "foundation/text/Text.h"
-#include "services/text/JapaneseHyphenation.h"
 
 namespace media {
 namespace {
@@ -52,14 +51,6 @@ engine::Rect InUnits(const litehtml::position& box) {
 }
 int InPixels(float units) { return static_cast<int>(std::lround(units / kUnitsPerPixel)); }
 engine::Colour32 ColourOf(litehtml::web_color c) { return {c.red, c.green, c.blue, c.alpha}; }
-
-// Japanese lines may break between any two characters, but not around brackets and punctuation.
-bool MayBreakBetween(char32_t before, char32_t after) {
-  constexpr char32_t kFirstWide = 0x2E80;
-  constexpr std::u32string_view kOpeners = U"「『（【〈《(";
-  return (before >= kFirstWide || after >= kFirstWide) && kOpeners.find(before) == kOpeners.npos &&
-         JapaneseHyphenation::kinsokuTop.find(after) == std::u32string_view::npos;
-}
 
 }  // namespace
 
@@ -120,7 +111,7 @@ class PageLayout::Painter final : public litehtml::document_container {
         onSpace(character == U'\n' ? "\n" : " ");
         continue;
       }
-      if (!word.empty() && MayBreakBetween(word.back(), character)) endWord();
+      if (!word.empty() && engine::TextLayout::MayBreakBetween(word.back(), character)) endWord();
       word += character;
     }
     endWord();

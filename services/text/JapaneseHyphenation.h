@@ -10,6 +10,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/draw/TextLayout.h"
+
 class JapaneseHyphenation {
  public:
   // With two or more `rows` the result has exactly that many lines, the last ones. A message with
@@ -22,9 +24,7 @@ class JapaneseHyphenation {
   void AddStrng(std::string_view text, const std::string& run);
   static std::string pqMinimalProc(std::string_view text);  // "\n" becomes a line feed
 
-  static constexpr std::u32string_view kinsokuTop =
-      U"）］｝〕〉》」』】≫＞)]}>，。、＝？！：；／ゝゞーァィゥェォッャュョヮヵヶ"
-      U"ぁぃぅぇぉっゃゅょゎ♪　,.=?!:;/";
+  static constexpr std::u32string_view kinsokuTop = engine::TextLayout::kNeverFirst;
 
  private:
   struct CharData {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "engine/draw/TextLayout.h"
 #include "foundation/text/Text.h"
 #include "services/text/TxEngine.h"
 
@@ -13,7 +14,7 @@ namespace {
 constexpr std::u32string_view kinsokuTop =
     U"）］｝〕〉》」』】≫＞)]}>，。、？！；ゝゞーァィゥェォッャュョヮヵヶぁぃぅぇぉっゃゅょゎ♪　,.="
     U"?!;";
-constexpr std::u32string_view kinsokuEnd = U"（［｛〔〈《「『【≪＜([{<";
+constexpr std::u32string_view kinsokuEnd = engine::TextLayout::kNeverLast;
 
 bool IsAmong(char32_t c, std::u32string_view characters) {
   return characters.find(c) != std::u32string_view::npos;

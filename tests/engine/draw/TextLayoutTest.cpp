@@ -70,6 +70,8 @@ TEST(TextLayout, WrapsByInsertingLineFeeds) {
            Case{"[FF0000]あい[-]うえ", 40, 60, "[FF0000]あい\n[-]うえ", true},
            Case{"あ[FF0000]い[-]", 40, 20, "あ[FF0000]い[-]", true},
            Case{"the sword breaks", 90, 60, "the \nsword \nbreaks", true},
+           Case{"火事だ。逃げろ", 60, 60, "火事\nだ。逃\nげろ", true},
+           Case{"家へ「帰る」", 60, 60, "家へ\n「帰\nる」", true},
            Case{"two  ", 40, 20, "two  ", true},
            Case{"unbreakable", 50, 100, "unbr\neaka\nble", true},
            Case{"あ", 10, 100, "あ", false},
