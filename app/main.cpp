@@ -22,6 +22,7 @@
 #include "media/Media.h"
 #include "services/device/DesktopMeeting.h"
 #include "services/dialogs/CommonDialog.h"
+#include "services/dialogs/ScreenPrompt.h"
 #include "services/screens/WindowManager.h"
 
 using engine::Engine;
@@ -49,6 +50,7 @@ void Start(Engine::Display display) {
   RegisterGame();
   UseMedia();
   UseDesktopMeeting();
+  engine::Devices::Get().prompt = std::make_unique<ScreenPrompt>();
   engine::Scenes::LoadAtOnce(scenes::kStart);
 }
 

@@ -7,7 +7,6 @@
 #include <SDL.h>
 
 #include "engine/device/Devices.h"
-#include "engine/device/ScreenPrompt.h"
 #include "engine/draw/WindowRenderer.h"
 
 namespace engine {
@@ -58,7 +57,6 @@ void UseDesktopServices(WindowRenderer& window) {
   Devices& devices = Devices::Get();
   devices.app = std::make_unique<DesktopApp>(window);
   devices.clipboard = std::make_unique<DesktopClipboard>();
-  devices.prompt = std::make_unique<ScreenPrompt>();
 }
 
 }  // namespace engine

@@ -5,7 +5,7 @@ namespace engine {
 class WindowRenderer;
 
 // Puts the services that a computer with a window has in the place of the silent ones: the
-// clipboard, the text prompt, and the app's ways to the outside. The window must stay as long as
+// clipboard, and the app's ways to the outside. The window must stay as long as
 // they do.
 void UseDesktopServices(WindowRenderer& window);
 
