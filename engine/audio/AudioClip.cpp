@@ -46,6 +46,7 @@ AudioClip::AudioClip(std::string clipName, std::vector<float> samples, int chann
 }
 
 std::shared_ptr<AudioClip> AudioClip::FromOgg(std::string_view bytes) {
+  if (!OggReader::IsSafe(bytes)) throw Error("The sound file is damaged");
   OggReader reader(bytes);
   const int channels = std::min(reader.Channels(), 2);
   auto clip = std::make_shared<AudioClip>("", std::vector<float>(), channels, reader.Rate());

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <cstring>
+#include <map>
 
 #define OV_EXCLUDE_STATIC_CALLBACKS
 #include <vorbis/vorbisfile.h>
@@ -13,7 +15,47 @@ namespace {
 
 constexpr int kFramesToDecode = 2048;
 
+// The library divides by the dimension of a codebook. Codebooks begin anywhere in a byte: 24 bits
+// that mark them, then 16 for the dimension.
+bool HasCodebookWithoutDimension(std::string_view header) {
+  constexpr uint64_t kMark = 0x564342, kBits = (uint64_t{1} << 40) - 1;
+  for (; header.size() >= 5; header.remove_prefix(1)) {
+    uint64_t bits = 0;
+    std::memcpy(&bits, header.data(), std::min(header.size(), sizeof bits));
+    for (int shift = 0; shift < 8; ++shift) {
+      if ((bits >> shift & kBits) == kMark) return true;
+    }
+  }
+  return false;
+}
+
 }  // namespace
+
+// One file may hold several streams, each with a setup header of its own.
+bool OggReader::IsSafe(std::string_view file) {
+  ogg_sync_state pages{};
+  std::map<int, ogg_stream_state> streams;
+  std::memcpy(ogg_sync_buffer(&pages, long(file.size())), file.data(), file.size());
+  ogg_sync_wrote(&pages, long(file.size()));
+  bool isGood = true;
+  ogg_page page;
+  for (int found; (found = ogg_sync_pageout(&pages, &page)) != 0;) {
+    if (found < 0) continue;  // damage, which is skipped
+    const auto [place, isNew] = streams.try_emplace(ogg_page_serialno(&page));
+    ogg_stream_state& stream = place->second;
+    if (isNew) ogg_stream_init(&stream, place->first);
+    if (ogg_page_bos(&page)) ogg_stream_reset(&stream);
+    ogg_stream_pagein(&stream, &page);
+    ogg_packet packet;
+    while (ogg_stream_packetout(&stream, &packet) != 0) {
+      const std::string_view bytes(reinterpret_cast<char*>(packet.packet), size_t(packet.bytes));
+      isGood &= !bytes.starts_with("\x05vorbis") || !HasCodebookWithoutDimension(bytes);
+    }
+  }
+  for (auto& [serial, stream] : streams) ogg_stream_clear(&stream);
+  ogg_sync_clear(&pages);
+  return isGood;
+}
 
 OggReader::OggReader(std::string_view bytes)
     : bytes_(bytes), file_(std::make_unique<OggVorbis_File>()) {

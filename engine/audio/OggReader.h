@@ -16,6 +16,8 @@ class OggReader {
  public:
   using Frame = std::array<float, 2>;  // left and right
 
+  // False when the library would end the program at this file. It takes a look at all of its bytes.
+  static bool IsSafe(std::string_view bytes);
   explicit OggReader(std::string_view bytes);  // throws Error for what is no such file
   ~OggReader();
   OggReader(const OggReader&) = delete;

@@ -2,10 +2,13 @@
 
 #include <algorithm>
 #include <cmath>
+#include <csetjmp>
+#include <cstdio>
 #include <cstring>
 #include <memory>
 
 #include <SDL_image.h>
+#include <jpeglib.h>
 #include <png.h>
 
 #include "engine/system/Error.h"
@@ -27,27 +30,28 @@ struct Size {
   int width = 0, height = 0;
 };
 
-int BigEndian(std::string_view bytes, size_t at, int count) {
-  int value = 0;
-  for (int i = 0; i < count; ++i) value = value << 8 | static_cast<uint8_t>(bytes[at + i]);
-  return value;
-}
-
-// The size stands in the first frame header, behind any number of other segments.
+// As the library will find it: a file may hold bytes that only look like its header. None when it
+// is broken.
 Size JpegSize(std::string_view file) {
-  size_t at = 2;
-  while (at + 9 <= file.size() && static_cast<uint8_t>(file[at]) == 0xff) {
-    const int marker = static_cast<uint8_t>(file[at + 1]);
-    if (marker == 0xff) {
-      ++at;
-      continue;
-    }
-    const bool isFrame =
-        marker >= 0xc0 && marker <= 0xcf && marker != 0xc4 && marker != 0xc8 && marker != 0xcc;
-    if (isFrame) return {BigEndian(file, at + 7, 2), BigEndian(file, at + 5, 2)};
-    at += 2 + BigEndian(file, at + 2, 2);
+  struct Errors : jpeg_error_mgr {
+    std::jmp_buf found;
+  } errors;
+  jpeg_decompress_struct jpeg{};
+  jpeg.err = jpeg_std_error(&errors);
+  errors.error_exit = [](j_common_ptr reader) {
+    std::longjmp(static_cast<Errors*>(reader->err)->found, 1);
+  };
+  errors.output_message = [](j_common_ptr) {};  // it would write to the console
+  if (setjmp(errors.found) != 0) {
+    jpeg_destroy_decompress(&jpeg);
+    return {};
   }
-  return {};
+  jpeg_create_decompress(&jpeg);
+  jpeg_mem_src(&jpeg, reinterpret_cast<const unsigned char*>(file.data()), file.size());
+  jpeg_read_header(&jpeg, TRUE);
+  const Size size{static_cast<int>(jpeg.image_width), static_cast<int>(jpeg.image_height)};
+  jpeg_destroy_decompress(&jpeg);
+  return size;
 }
 
 void CheckSize(Size size, std::string_view file) {

@@ -2,6 +2,8 @@
 
 #include "engine/audio/AudioClip.h"
 #include "engine/system/Error.h"
+#include "engine/system/Files.h"
+#include "tests/support/SourceFolder.h"
 
 namespace engine {
 namespace {
@@ -38,6 +40,9 @@ TEST(AudioClipTest, RefusesWhatIsNoSound) {
     EXPECT_THROW(AudioClip::FromFile(whole.substr(0, length)), Error) << length;
   }
   EXPECT_THROW(AudioClip::FromFile(Wav(0, 16, "aaaa")), Error);
+  // A sound whose codebook has no dimension, by which the library would divide.
+  const Path file = SourceFolder() / "tests/engine/audio/NoDimension.ogg";
+  EXPECT_THROW(AudioClip::FromFile(Files::Read(file).value()), Error);
   EXPECT_THROW(AudioClip("", {1, 2, 3}, 2, 8000), Error);
   EXPECT_THROW(AudioClip("", {1}, 0, 8000), Error);
   EXPECT_THROW(AudioClip("", {1}, 1, 0), Error);

@@ -46,6 +46,18 @@ TEST(Image, RefusesASizeThatItsFileCannotHold) {
     EXPECT_THAT([&] { Image::Decode("\x89PNG\r\n\x1a\n" + chunks + "\0\0\0\0IDAT"s); },
                 testing::ThrowsMessage<Error>(testing::HasSubstr("larger than its file")));
   }
+
+  // A marker that has no length stands before the true frame of 8,000 by 8,000; whoever reads one
+  // there lands at another frame, of 1 by 1.
+  const auto frame = [](const std::string& size) {
+    return "\xff\xc0\0\x0b\x08"s + size + "\x01\x01\x11\0"s;
+  };
+  std::string jpeg =
+      "\xff\xd8\xff\x01"s + frame("\x1f\x40\x1f\x40") + "\xff\xda\0\x08\x01\x01\0\0\x3f\0"s;
+  jpeg.resize(4 + 0xffc0, '\0');
+  jpeg += frame("\0\x01\0\x01"s);
+  EXPECT_THAT([&] { Image::Decode(jpeg); },
+              testing::ThrowsMessage<Error>(testing::HasSubstr("larger than its file")));
 }
 
 }  // namespace
