@@ -167,6 +167,23 @@ TEST_F(TurnMachine, GoesOnAfterAStepThatFails) {
   }
 }
 
+TEST_F(TurnMachine, GoesOnAfterAnErrorBetweenItsSteps) {
+  struct Server : RunPort {
+    void SendLog(const std::string&) override { throw engine::Error("There is no server"); }
+  } port;
+  run.map.Reset();
+  run.player.position = {3, 4};  // off the ground, which is reported
+  run.engine.phase = PHASE::TURN_START;
+  {
+    ExpectErrors errors;
+    const Port<RunPort> open(port);
+    run.engine.UpdateFrame(true);
+    EXPECT_EQ(errors.Count(), 1);
+  }
+  run.engine.UpdateFrame(true);
+  EXPECT_EQ(run.engine.phase, PHASE::PLAYER_ACTION_DECISION);
+}
+
 TEST_F(TurnMachine, RunsWaitingStepsRightAfterTheUpdate) {
   ExpectErrors errors;
   run.engine.AfterUpdate([] { throw engine::Error("The step fails"); });
