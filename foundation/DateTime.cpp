@@ -129,6 +129,13 @@ std::optional<DateTime> DateTime::Parse(std::string_view text) {
   return date;
 }
 
+DateTime DateTime::On(Kind clock) const {
+  if (clock == kind || clock == Kind::Unspecified || kind == Kind::Unspecified) return *this;
+  const int64_t offset =
+      kind == Kind::Utc ? engine::Clock::LocalOffsetTicks(ticks) : -OffsetOfLocal(ticks);
+  return {ticks + offset, clock};
+}
+
 std::string DateTime::ToString() const {
   const sys_days day = kFirstDay + days(ticks / kTicksPerDay);
   const std::chrono::year_month_day date(day);

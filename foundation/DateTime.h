@@ -1,7 +1,8 @@
 #pragma once
 
 // A moment as the server and the tables write it: 100 ns ticks since the start of year 1, and which
-// clock they are on. Comparisons look at the ticks alone.
+// clock they are on. Two dates are compared, and subtracted, on one clock; where one of them does
+// not say which it is on, they are taken as they read.
 
 #include <compare>
 #include <cstdint>
@@ -32,9 +33,12 @@ struct DateTime {
   static std::optional<DateTime> Parse(std::string_view text);
   std::string ToString() const;  // in the form that Parse reads
 
-  friend bool operator==(DateTime a, DateTime b) { return a.ticks == b.ticks; }
-  friend auto operator<=>(DateTime a, DateTime b) { return a.ticks <=> b.ticks; }
-  friend int64_t operator-(DateTime a, DateTime b) { return a.ticks - b.ticks; }
+  // The same moment on that clock; a date that does not say which it is on stays as it is.
+  DateTime On(Kind clock) const;
+
+  friend bool operator==(DateTime a, DateTime b) { return a.ticks == b.On(a.kind).ticks; }
+  friend auto operator<=>(DateTime a, DateTime b) { return a.ticks <=> b.On(a.kind).ticks; }
+  friend int64_t operator-(DateTime a, DateTime b) { return a.ticks - b.On(a.kind).ticks; }
   friend DateTime operator+(DateTime a, int64_t ticks) { return {a.ticks + ticks, a.kind}; }
   friend DateTime operator-(DateTime a, int64_t ticks) { return {a.ticks - ticks, a.kind}; }
 

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/system/Clock.h"
 #include "engine/system/Error.h"
 #include "foundation/DateTime.h"
 #include "foundation/text/Sbt.h"
@@ -96,6 +97,21 @@ TEST(DateTime, KnowsSummerTime) {
       {"2016-03-27T00:59:59+00:00", "2016-03-27T01:59:59+01:00"},  // the last second of winter
       {"2016-03-27T01:00:00+00:00", "2016-03-27T03:00:00+02:00"}};
   for (const auto& [text, local] : times) EXPECT_EQ(DateTime::Parse(text)->ToString(), local);
+}
+
+TEST(DateTime, IsComparedOnOneClock) {
+  engine::Clock::SetUtcNowTicks(DateTime::Of(2016, 4, 1, 12)->ticks, 9 * DateTime::kTicksPerHour);
+  const DateTime here = *DateTime::Parse("2016-04-01T09:00:00+09:00");
+  const DateTime there = *DateTime::Parse("2016-04-01T00:00:00Z"), earlier = there - 1;
+  EXPECT_EQ(here, there);
+  EXPECT_EQ(here - earlier, 1);
+  EXPECT_EQ(earlier - here, -1);
+  EXPECT_LT(earlier, here);
+  EXPECT_EQ(DateTime::Now(), DateTime::UtcNow());
+  // A date that does not say its clock counts as it reads.
+  EXPECT_EQ(here, *DateTime::Parse("2016-04-01 09:00"));
+  EXPECT_EQ(there, *DateTime::Parse("2016-04-01 00:00"));
+  engine::Clock::Reset();
 }
 
 TEST(DateTime, ReadsWhatItWrites) {

@@ -82,6 +82,9 @@ TEST_F(TavrolinUtilTest, TellsHowLongAgo) {
   for (const auto& [ago, text] : texts) {
     EXPECT_EQ(TavrolinUtil::DateToHumanReadable(DateTime::Now() - ago), text);
   }
+  engine::Clock::SetUtcNowTicks(engine::Clock::UtcNowTicks(), 9 * kHour);
+  EXPECT_EQ(TavrolinUtil::DateToHumanReadable(DateTime::UtcNow() - 2 * kHour),
+            "System:BEFORE_HOUR {2}");
 }
 
 TEST_F(TavrolinUtilTest, NamesTheFirstBonus) {

@@ -1,6 +1,5 @@
 #include "masterdata/tables/vorn/VornTemplate.h"
 
-#include "engine/system/Clock.h"
 #include "engine/system/Error.h"
 #include "foundation/text/Text.h"
 #include "masterdata/tables/core/DefineRow.h"
@@ -49,8 +48,7 @@ DateTime VornTemplate::OpenAtDate() const {
   if (OpenAt.empty()) return {};
   const auto date = DateTime::Parse(OpenAt);
   if (!date) throw engine::Error("Not a date: " + OpenAt);
-  if (date->kind != DateTime::Kind::Utc) return *date;
-  return {date->ticks + engine::Clock::LocalOffsetTicks(date->ticks), DateTime::Kind::Local};
+  return date->On(DateTime::Kind::Local);
 }
 
 }  // namespace Master

@@ -56,7 +56,8 @@ class TestServer {
   }
 
   static void PassTime(int64_t ticks) {
-    engine::Clock::SetUtcNowTicks(engine::Clock::UtcNowTicks() + ticks);
+    engine::Clock::SetUtcNowTicks(engine::Clock::UtcNowTicks() + ticks,
+                                  engine::Clock::LocalOffsetTicks(0));
   }
 
   // As if its process had ended: the accounts stay, the logins do not.

@@ -1,6 +1,5 @@
 // Summonings, alone and in a room with others.
 
-#include "engine/system/Clock.h"
 #include "foundation/text/Text.h"
 #include "tools/gameserver/calls/Calls.h"
 
@@ -9,20 +8,19 @@ namespace {
 
 constexpr int32_t kEleven = 11;
 
-bool CanBeDrawn(const Master::VornTemplate& card, const DrawList& list, DateTime localNow) {
-  if (card.Unuse || card.OpenAtDate() > localNow) return false;
+bool CanBeDrawn(const Master::VornTemplate& card, const DrawList& list, DateTime now) {
+  if (card.Unuse || card.OpenAtDate() > now) return false;
   if (!list.CardsList.empty()) return Has(list.CardsList, card.Id);
   const auto& words = card.AttributeList;
   return list.WithFeed || !(Has(words, "exp") || Has(words, "gold") || Has(words, "merge"));
 }
 
 int32_t DrawCard(World& world, const DrawList& list, int32_t leastRarity = 1) {
-  const DateTime localNow = world.now + engine::Clock::LocalOffsetTicks(world.now.ticks);
   std::vector<std::vector<int32_t>> byRarity(list.OddsList.size());
   for (const auto& [id, card] : Master::VornTemplate::Dict) {
     const auto place = size_t(card->Rarity - 1);
     if (place < byRarity.size() && card->Rarity >= leastRarity &&
-        CanBeDrawn(*card, list, localNow)) {
+        CanBeDrawn(*card, list, world.now)) {
       byRarity[place].push_back(id);
     }
   }
