@@ -81,7 +81,7 @@ class Road : public testing::Test {
 bool RegisterRoads() {
   // Another folder is for roads that are only tried.
   const char* other = std::getenv("TAVROLIN_ROADS");
-  const std::regex heading(R"(\nfunction Roads\.(\w+)\(\)( -- in both languages)?)");
+  const std::regex heading(R"(\nfunction Roads\.(\w+)\(\)(?: -- in (both languages|Japanese))?)");
   for (const engine::Path& file : Files::List(other ? other : RoadFolder())) {
     if (file.extension() != ".lua") continue;
     const std::string text = "\n" + Files::Read(file).value();
@@ -91,7 +91,7 @@ bool RegisterRoads() {
         testing::RegisterTest(file.stem().c_str(), title.c_str(), nullptr, nullptr, file.c_str(), 1,
                               [=]() -> Road* { return new Road(file, name, language); });
       };
-      add(name, "en");
+      if (road->str(2) != "Japanese") add(name, "en");
       if ((*road)[2].matched) add(name + "InJapanese", "jp");
     }
   }

@@ -11,6 +11,7 @@
 #include "dungeon/core/commands/CommandData.h"
 #include "dungeon/map/MapManager.h"
 #include "engine/Engine.h"
+#include "engine/draw/Font.h"
 #include "engine/draw/ImageRenderer.h"
 #include "engine/draw/Screen.h"
 #include "engine/frame/Frame.h"
@@ -25,12 +26,14 @@
 #include "engine/system/Log.h"
 #include "engine/system/Preferences.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Widget.h"
 #include "foundation/json/JsonReader.h"
 #include "foundation/json/JsonUtil.h"
 #include "foundation/json/JsonValue.h"
 #include "foundation/locale/pqLocalization.h"
 #include "media/Media.h"
 #include "scripting/host/ScriptMachine.h"
+#include "services/dialogs/ScreenPrompt.h"
 #include "services/ports/TutorialState.h"
 #include "services/screens/WindowManager.h"
 #include "startup/flow/SceneChanger.h"
@@ -91,6 +94,9 @@ Value ComponentNamed(const std::string& className) {
 TestPlayer::TestPlayer(const std::string& language) : language_(language) {
   engine::Pool::UseThreads(false);  // a test's frames do not wait for them
   engine::Engine::Start(engine::Engine::Display::None);
+  // Nobody plays by universal time: these are the summer clocks of New York and Tokyo.
+  const int64_t hoursAhead = language == "jp" ? 9 : -4;
+  engine::Clock::SetUtcNowTicks(engine::Clock::UtcNowTicks(), hoursAhead * DateTime::kTicksPerHour);
   Configure::Parse("MinEyecatchWait=0");
   pqLocalization::SetLocale(language);
   devices_.deviceId = device_;
@@ -209,6 +215,25 @@ void TestPlayer::TouchAtRandom(int frames, int seed) {
   }
 }
 
+engine::Image TestPlayer::Picture() {
+  engine::DrawList list;
+  engine::Canvas::Update();
+  engine::Canvas::Draw(list);
+  engine::ImageRenderer renderer;
+  renderer.Draw(list, {0, 0, 0, 255});
+  return renderer.Picture();
+}
+
+// What was made for another state of the screen is still there: texts can read right and look
+// wrong.
+void TestPlayer::ComparePicture() {
+  const std::string before = Picture().EncodePng();
+  for (engine::SceneObject* root : engine::Scenes::Roots()) {
+    for (auto* widget : root->GetAllInChildren<engine::Widget>()) widget->Changed();
+  }
+  if (Picture().EncodePng() != before) ADD_FAILURE() << "the screen shows something outdated";
+}
+
 void TestPlayer::CheckScreen() const {
   static const std::regex code(R"(^\w+:\w+ \{.*\}$)");  // what stands for a missing text
   for (const std::string& fault : engine::ScreenFaults::OfScene(language_ != "jp")) {
@@ -222,14 +247,8 @@ void TestPlayer::CheckScreen() const {
 void TestPlayer::SavePicture(const std::string& name) const {
   const char* folder = std::getenv("TAVROLIN_PICTURES");
   if (!folder) return;
-  engine::DrawList list;
-  engine::Canvas::Update();
-  engine::Canvas::Update();  // the first may have filled the sheet of characters anew
-  engine::Canvas::Draw(list);
-  engine::ImageRenderer renderer;
-  renderer.Draw(list, {0, 0, 0, 255});
   engine::Files::Write(engine::Path(folder) / (name + "." + language_ + ".png"),
-                       renderer.Picture().EncodePng());
+                       Picture().EncodePng());
 }
 
 void TestPlayer::OfferTo(engine::LuaState& lua) {
@@ -259,6 +278,10 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
   });
   offer("Back", PressBackKey);
   offer("Key", [](Text letter) { PressKey(engine::Key(letter.at(0))); });
+  offer("Type", [](Text text) {
+    Input::Type(text);
+    Wait(kFrame);
+  });
   offer("TouchAtRandom", TouchAtRandom);
   offer("WillType", [this](Text text, std::optional<std::string> button) {
     devices_.promptText = text;
@@ -279,6 +302,8 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
     CheckScreen();
     if (name) SavePicture(*name);
   });
+  offer("ComparePicture", ComparePicture);
+  offer("TimesCharactersMoved", [] { return engine::GlyphSheet::Version() - 1; });
   offer("Language", [this] { return language_; });
 
   offer("Veteran", [this](std::optional<int> vorns) {
@@ -394,7 +419,10 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
     engine::Preferences::SetString(UrlSchemeManager::schemeName, link);
     UrlSchemeManager::Instance()->LoadPlayerPrefs();
   });
-  offer("UseMedia", [] { UseMedia(); });
+  offer("UseMedia", [] {
+    UseMedia();
+    engine::Devices::Get().prompt = std::make_unique<ScreenPrompt>();
+  });
   offer("DeviceCalls", [this] { return devices_.Calls(); });
   offer("PageSays", [this](Text page, Text message) {
     if (!devices_.WebView()) GiveUp("no page is open");

@@ -47,6 +47,8 @@ class TestPlayer {
   static void PressBackKey();
   static void TouchAtRandom(int frames, int seed);
   void CheckScreen() const;
+  static engine::Image Picture();
+  static void ComparePicture();
   void SavePicture(const std::string& name) const;
 
   engine::WebAnswer Answer(const engine::WebCall& call);
