@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <cstdlib>
+#include <cstring>
 #include <random>
 #include <regex>
 
@@ -227,11 +228,15 @@ engine::Image TestPlayer::Picture() {
 // What was made for another state of the screen is still there: texts can read right and look
 // wrong.
 void TestPlayer::ComparePicture() {
-  const std::string before = Picture().EncodePng();
+  const engine::Image before = Picture();
   for (engine::SceneObject* root : engine::Scenes::Roots()) {
     for (auto* widget : root->GetAllInChildren<engine::Widget>()) widget->Changed();
   }
-  if (Picture().EncodePng() != before) ADD_FAILURE() << "the screen shows something outdated";
+  const engine::Image after = Picture();
+  const size_t bytes = size_t(after.Width()) * size_t(after.Height()) * sizeof(engine::Colour32);
+  if (std::memcmp(before.Row(0), after.Row(0), bytes) != 0) {
+    ADD_FAILURE() << "the screen shows something outdated\n" << Sight::Describe();
+  }
 }
 
 void TestPlayer::CheckScreen() const {
@@ -303,6 +308,7 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
     if (name) SavePicture(*name);
   });
   offer("ComparePicture", ComparePicture);
+  offer("Resize", engine::Screen::FitInto);
   offer("TimesCharactersMoved", [] { return engine::GlyphSheet::Version() - 1; });
   offer("Language", [this] { return language_; });
 

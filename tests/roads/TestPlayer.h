@@ -14,6 +14,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/draw/Image.h"
 #include "engine/object/SceneObject.h"
 #include "engine/object/Value.h"
 #include "tests/roads/Company.h"

@@ -145,3 +145,42 @@ function Roads.ANewPlayerSeesEverythingOnce()
   FightInTheTower()
   Player.Look()
 end
+
+-- The sheet of characters fills and starts anew, again and again, and the window changes its size. Whatever was hidden
+-- meanwhile must still look right: texts that read right can show scraps of others.
+function Roads.EverythingStaysReadableForLong() -- in Japanese
+  local moved = Player.TimesCharactersMoved()
+  local function Compare()
+    Player.Settle()
+    Player.ComparePicture()
+  end
+  Player.Resize(1280, 2272)
+  Player.ToHome(60)
+  local links = {"dungeon?area_id=1", "shop", "gacha", "vorn", "duel", "tower", "presentbox", "ArmamentTop", "Quest", "FriendTop"}
+  for height = 1700, 2300, 300 do
+    for _, link in ipairs(links) do
+      HomeManager.Instance:OpenUrl("/" .. link)
+      Compare()
+      HomeManager.Instance:OpenUrl("/home")
+    end
+    Compare()
+    Player.Resize(height, height)
+  end
+
+  Player.Depart(1, 5)
+  Player.AwaitScene("03_Game")
+  Player.AwaitTurn()
+  for height = 1600, 2400, 200 do
+    for _, window in ipairs {"Button(Log)", "Button(Item)", "Button(Menu)"} do
+      Player.Touch(window)
+      Compare()
+      while not Player.CanTouch("Button(Log)") do
+        Player.Back()
+        Player.Settle()
+      end
+      Player.ComparePicture()
+    end
+    Player.Resize(height, height)
+  end
+  Expect(Player.TimesCharactersMoved() - moved > 1, true, "the sheet has started anew more than once")
+end
