@@ -267,7 +267,11 @@ TEST_F(UtilTest, BreaksJapaneseLines) {
       {"あいうえ「お」", "あいうえ\n「お」"},
       {"あいうえお\n。", "あいうえお\n。"},
       {"あいうえお。かきく、こ", "あいうえ\nお。かき\nく、こ"}};
-  for (const auto& [text, broken] : texts) EXPECT_EQ(Util::JPText(label, text), broken);
+  for (const auto& [text, broken] : texts) {
+    std::string shown;
+    label.Wrap(Util::JPText(label, text), shown);
+    EXPECT_EQ(shown, broken);
+  }
 
   label.SetSize(20, 1000);  // one: nothing helps, but it ends
   EXPECT_EQ(Util::JPText(label, "あ。」」"), "あ。」」");
