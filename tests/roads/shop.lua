@@ -154,6 +154,18 @@ function Roads.CodesAndANewName() -- in both languages
   Expect(User().Name, "Wren")
 end
 
+function Roads.ANameIsTypedIntoAWindow() -- in both languages
+  Player.UseMedia()
+  Player.ToHome()
+  Player.Touch("ButtonSprite(06_Etc)", "Button(01_Name)", "CommonDialog/Ok2Button")
+  Player.Type("\b\b\b\bWren")
+  Player.Settle()
+  Player.Look("name-typed")
+  Player.Touch("TextPrompt/Ok")
+  Player.Settle()
+  Expect(Player.Account().name, "Wren")
+end
+
 function Roads.AnAccountMovesToAnotherDevice() -- in both languages
   Player.ToHome()
   local id = User().Id
