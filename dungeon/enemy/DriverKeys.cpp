@@ -117,4 +117,14 @@ bool IsDriverKey(std::string_view key) {
   });
 }
 
+const std::vector<std::string_view>& EnemyHooks() {
+  static const std::vector<std::string_view> hooks = {
+      "CreateAfter", "BeforeTurnStart", "AfterMovedPosition", "AfterAttacked", "AfterAddDamage",
+      "UpdateAttackFlag", "CheckAttack", "OverrideAttackSkillCommand", "OverridePvpSkillCommand",
+      "OverrideMoveAction", "BeforeSkillAttack", "OnProtect",
+      // In party battles.
+      "setup", "TurnStart", "AppearMotion", "AttackMotion", "DamageMotion", "DeadMotion"};
+  return hooks;
+}
+
 }  // namespace RogueLib

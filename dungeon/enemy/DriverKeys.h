@@ -2,6 +2,7 @@
 
 #include <span>
 #include <string_view>
+#include <vector>
 
 namespace RogueLib {
 
@@ -13,5 +14,8 @@ struct DriverKey {
 
 std::span<const DriverKey> DriverKeys();
 bool IsDriverKey(std::string_view key);
+
+// The functions that the game calls in the table of a monster with "TYPE:Name". It may have others.
+const std::vector<std::string_view>& EnemyHooks();
 
 }  // namespace RogueLib

@@ -63,7 +63,7 @@ SkillKeys SpecialRegistry::KeysOfAllKinds() {
       Whole("amount"),
       Whole("rand"),
       Whole("direct"),
-      Whole("max_hp_rate"),
+      Chance("max_hp_rate"),
       Chance("prob"),
       Chance("hit_rate"),
       Of(Form::Effect, "effect"),

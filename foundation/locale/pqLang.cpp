@@ -1,7 +1,10 @@
 #include "foundation/locale/pqLang.h"
 
 #include "engine/system/Files.h"
+#include "engine/system/Log.h"
 #include "engine/ui/Label.h"
+#include "foundation/json/Json.h"
+#include "foundation/locale/pqConstant.h"
 #include "foundation/locale/pqHelper.h"
 #include "foundation/locale/pqLocalization.h"
 
@@ -12,6 +15,15 @@ constexpr const char* kEmbeddedFiles[] = {"pqHardCodeText", "pqDebugText", "pqAs
                                           "pqPatchMapEventMsg"};
 
 bool enabled = false;
+
+// Says where a file breaks: all that is known of it otherwise is that its texts are not translated.
+void CheckTranslations(const engine::Path& file, const std::string& json) {
+  try {
+    [[maybe_unused]] const Json texts = Json::parse(json);
+  } catch (const Json::exception& error) {
+    engine::Log::Error(file.filename().string() + ": " + error.what());
+  }
+}
 
 pqLang::Translations& InUse() {
   static pqLang::Translations translations;
@@ -36,7 +48,12 @@ pqLang::Translations pqLang::ReadEmbedTable(std::string_view locale) {
     }
   };
   for (const auto& file : engine::Files::List(engine::Files::ProgramFolder() / "Translate/Texts")) {
-    add(engine::Files::Read(file).value_or(""));
+    const std::string json = engine::Files::Read(file).value_or("");
+    const size_t before = translations.size();
+    add(json);
+    if (translations.size() == before && locale != pqConstant::LocaleJP) {
+      CheckTranslations(file, json);
+    }
   }
   for (const char* file : kEmbeddedFiles) add(pqHelper::LoadPatchData(file));
   return translations;

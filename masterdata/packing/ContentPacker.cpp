@@ -11,6 +11,7 @@
 #include "foundation/cipher/FileHash.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonReader.h"
+#include "foundation/text/Text.h"
 #include "masterdata/formats/MasterTables.h"
 #include "masterdata/formats/PbFile.h"
 #include "masterdata/formats/PbxFile.h"
@@ -51,14 +52,16 @@ class Packer {
     ReadTables();
     ReadChips();
     for (const Path& file : FilesBelow(content_ / "scripts")) {
-      sources_.scripts.push_back({Name(file), Text(file)});
+      sources_.scripts.push_back({Name(file), Written(file)});
       Add(Inside(file, "scripts") + ".txt", sources_.scripts.back().text, ContentAttr::All);
     }
     for (const Path& file : FilesBelow(content_ / "files")) {
       Add(Inside(file, "files"), Text(file), ContentAttr::None);
       NoteSound(file);
+      if (file.extension() == ".txt") sources_.texts.push_back({Name(file), Written(file)});
     }
     AddBundles();
+    if (isUnreadable_) Stop();  // whatever names its rows would be told as well
     CheckDuplicates();
     CheckReferences(sources_.tables, others_, problems_);
     if (checks) checks(sources_, problems_);
@@ -76,6 +79,22 @@ class Packer {
   }
 
   std::string Text(const Path& file) const { return Files::Read(file).value_or(""); }
+  // What people write is UTF-8. Of anything else the first line that is none is told, and no more.
+  std::string Written(const Path& file) {
+    std::string text = Text(file);
+    if (IsUtf8(text) && text.find('\0') == text.npos) return text;
+    int line = 1;
+    std::string_view rest = text;
+    for (size_t end = 0; end != rest.npos; rest.remove_prefix(end + 1), ++line) {
+      end = rest.find('\n');
+      const std::string_view one = rest.substr(0, end);
+      if (!IsUtf8(one) || one.find('\0') != one.npos || end == rest.npos) break;
+    }
+    problems_.push_back(Name(file) + ":" + std::to_string(line) +
+                        ": this text is not UTF-8; save the file in that encoding");
+    isUnreadable_ = true;
+    return "";
+  }
   std::string Inside(const Path& file, const char* folder) const {
     return file.lexically_relative(content_ / folder).generic_string();
   }
@@ -103,14 +122,16 @@ class Packer {
     for (const Path& file : FilesBelow(content_ / "maps")) {
       const std::string name = file.stem().string();
       Try(file, [&](engine::TextProblems& problems) {
+        const std::string text = Written(file);
+        if (text.empty()) return;
         const MapSource source = ReadMap(
-            Text(file), name,
-            [&](const std::string& other) { return Files::Read(content_ / other); }, problems);
+            text, name, [&](const std::string& other) { return Files::Read(content_ / other); },
+            problems);
         if (source.map.height == 0) return;  // a legend for others
         others_["map"].push_back(name);
         maps.Add(name, source.map.Pack());
         rooms.rows.push_back({source.info, 1, {}});
-        sources_.maps.push_back({{Name(file), Text(file)}, source});
+        sources_.maps.push_back({{Name(file), text}, source});
       });
     }
     if (rooms.rows.empty()) return;
@@ -129,7 +150,7 @@ class Packer {
       }
       Try(file, [&](engine::TextProblems& problems) {
         sources_.tables.push_back(
-            {name, Name(file), ReadTable(Text(file), table->create, problems)});
+            {name, Name(file), ReadTable(Written(file), table->create, problems)});
         if (table->form != MasterTable::Form::Indexed)
           CheckEmptyRows(sources_.tables.back(), problems);
       });
@@ -149,7 +170,8 @@ class Packer {
   void ReadChips() {
     for (const Path& file : FilesBelow(content_ / "chips")) {
       Try(file, [&](engine::TextProblems&) {
-        const std::string text = Text(file);
+        const std::string text = Written(file);
+        if (text.empty()) return;
         CheckJson(text);
         Add(file.filename().string(), ReadJson(text).dump(), ContentAttr::All);
       });
@@ -171,7 +193,8 @@ class Packer {
       others_["bundle"].push_back(bundle.generic_string());
       if (file.extension() == ".layout") {
         engine::TextProblems reportedByTheGame("");
-        NoteSprites(engine::ReadOutline(bundles[bundle].back().bytes, reportedByTheGame));
+        sources_.layouts.push_back({Name(file), Written(file)});
+        NoteSprites(engine::ReadOutline(sources_.layouts.back().text, reportedByTheGame));
       }
     }
     // The game reads them where they lie, so they are not encoded.
@@ -269,7 +292,10 @@ class Packer {
   void Stop() const {
     if (problems_.empty()) return;
     std::string text;
-    for (const std::string& problem : problems_) text += (text.empty() ? "" : "\n") + problem;
+    std::set<std::string> told;  // what stands in the defaults is wrong in every row
+    for (const std::string& problem : problems_) {
+      if (told.insert(problem).second) text += (text.empty() ? "" : "\n") + problem;
+    }
     throw engine::Error(text);
   }
 
@@ -294,6 +320,7 @@ class Packer {
   Cfs::Bucket bucket_;
   std::map<std::string, std::string> stored_;  // by hash
   std::vector<std::string> problems_;
+  bool isUnreadable_ = false;
 };
 
 }  // namespace

@@ -38,6 +38,8 @@ struct Sources {
   std::vector<SourceTable> tables;
   std::vector<SourceMap> maps;
   std::vector<SourceFile> scripts;
+  std::vector<SourceFile> layouts;  // of the bundles
+  std::vector<SourceFile> texts;    // files/NAME.txt
   std::vector<std::string> bundles;
 };
 using MoreChecks = std::function<void(const Sources& sources, std::vector<std::string>& problems)>;

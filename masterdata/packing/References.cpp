@@ -67,6 +67,27 @@ Keys SoldItems(const std::string& text) { return IdsIn(text, "stack_items_list",
 Keys SoldVorns(const std::string& text) { return IdsIn(text, "cards_list", "card_id"); }
 Keys SoldArms(const std::string& text) { return IdsIn(text, "arms_list", "arm_id"); }
 
+// Of the reward of each mission, where the lists have other names.
+Keys PrizesIn(const std::string& text, const char* list, const char* id) {
+  Keys keys;
+  if (text.empty()) return keys;
+  for (const Json& mission : ReadJson(text.starts_with('[') ? text : "[" + text + "]")) {
+    const Json reward = mission.value("action", Json::object());
+    for (const Json& thing : reward.value(list, Json::array())) keys.push_back(thing.at(id).dump());
+  }
+  return keys;
+}
+Keys PrizeItems(const std::string& text) { return PrizesIn(text, "stack_items", "id"); }
+Keys PrizeVorns(const std::string& text) { return PrizesIn(text, "cards", "card_id"); }
+Keys PrizeArms(const std::string& text) { return PrizesIn(text, "arms", "arm_id"); }
+
+// "vorn:11011" and "arms:303".
+Keys Behind(std::string_view word, const std::string& text) {
+  return text.starts_with(word) ? Keys{text.substr(word.size())} : Keys();
+}
+Keys OfferedVorn(const std::string& text) { return Behind("vorn:", text); }
+Keys OfferedArm(const std::string& text) { return Behind("arms:", text); }
+
 // Pictures are named by the numbers of their rows.
 Keys Numbered(const char* before, const std::string& number, size_t digits = 0,
               const char* after = "") {
@@ -206,6 +227,11 @@ constexpr Reference kReferences[] = {
     {"emerald_shop_item", "action", "stack_item_template", SoldItems},
     {"emerald_shop_item", "action", "vorn_template", SoldVorns},
     {"emerald_shop_item", "action", "armament_template", SoldArms},
+    {"emerald_shop_item", "image", "vorn_template", OfferedVorn},
+    {"emerald_shop_item", "image", "armament_template", OfferedArm},
+    {"dungeon_data", "mission", "stack_item_template", PrizeItems},
+    {"dungeon_data", "mission", "vorn_template", PrizeVorns},
+    {"dungeon_data", "mission", "armament_template", PrizeArms},
     {"solo_duel", "stage_id", "stage_data"},
     {"solo_duel", "vorn_id", "vorn_template"},
     {"enemy_anim", "attack_distance_id", "enemy_anim_distance"},

@@ -7,6 +7,7 @@
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonReader.h"
 #include "foundation/text/Text.h"
+#include "masterdata/packing/Nearest.h"
 #include "masterdata/tables/core/ColumnList.h"
 
 namespace Packing {
@@ -106,7 +107,15 @@ class Reader {
     const std::vector<Column>& columns = row.Columns().All();
     const auto found = std::ranges::find(columns, name, &Column::name);
     if (found != columns.end()) return &*found;
-    Report(line, row.Columns().RowType() + " has no column " + std::string(name));
+    const std::string_view plain = Trim(name);
+    if (plain != name) {
+      Report(line, "a full-width blank stands beside '" + std::string(plain) + "'");
+      return nullptr;
+    }
+    Words names;
+    for (const Column& column : columns) names.push_back(column.name);
+    Report(line, row.Columns().RowType() + " has no column " + std::string(name) +
+                     DidYouMean(name, names));
     return nullptr;
   }
 
@@ -124,9 +133,17 @@ class Reader {
 // Of a file's rows with one line each.
 void ReadValues(const OutlineLine& line, const std::vector<const Column*>& columns, Reader& reader,
                 Row& row, std::set<const Column*>& seen) {
-  const std::vector<std::string_view> values = Split(line.text, "|");
-  if (values.size() > columns.size()) reader.Report(line.number, "more values than columns");
-  for (size_t i = 0; i < std::min(values.size(), columns.size()); ++i) {
+  std::vector<std::string_view> values = Split(line.text, "|");
+  if (values.size() != columns.size()) {
+    reader.Report(
+        line.number,
+        std::to_string(values.size()) + " values for " + std::to_string(columns.size()) +
+            " columns" +
+            (line.text.find("｜") == line.text.npos ? "" : "; a full-width ｜ separates nothing"));
+    // Others may name the row.
+    values = {line.text.substr(0, std::min(line.text.find('|'), line.text.find("｜")))};
+  }
+  for (size_t i = 0; i < values.size(); ++i) {
     const std::string_view value = Trim(values[i]);
     if (!columns[i] || value.empty()) continue;
     reader.Set(*columns[i], value, line.number, row);

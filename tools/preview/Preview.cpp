@@ -34,7 +34,7 @@ engine::Value FindBeside(const Path& folder, const engine::ClassInfo& type, std:
   return Resources::Find(type, name);
 }
 
-std::vector<SceneObject*> ReadWhatIsKnown(const Path& layout) {
+std::vector<SceneObject*> ReadWhatIsKnown(const Path& layout, bool& isSound) {
   std::optional<std::string> text = Files::Read(layout);
   if (!text) throw engine::Error("there is no " + layout.string());
   engine::LayoutReader reader(std::move(*text), layout.filename(), [&](auto& type, auto name) {
@@ -48,7 +48,9 @@ std::vector<SceneObject*> ReadWhatIsKnown(const Path& layout) {
   for (std::string line; std::getline(lines, line);) {
     const bool isTheGames =
         line.find("unknown class") != line.npos || line.find("has no operation") != line.npos;
-    if (!isTheGames) std::cerr << line << '\n';
+    if (isTheGames) continue;
+    std::cerr << line << '\n';
+    isSound = false;
   }
   return trees;
 }
@@ -93,9 +95,10 @@ engine::Image Picture(const std::string& background) {
 
 }  // namespace
 
-void Preview::Draw(const Path& layout, std::vector<engine::Image>& pictures) const {
+bool Preview::Draw(const Path& layout, std::vector<engine::Image>& pictures) const {
   engine::Screen::SetSize(static_cast<int>(size.x * zoom), static_cast<int>(size.y * zoom));
-  const std::vector<SceneObject*> trees = ReadWhatIsKnown(layout);
+  bool isSound = true;
+  const std::vector<SceneObject*> trees = ReadWhatIsKnown(layout, isSound);
   bool hasScreen = false;
   for (SceneObject* tree : trees) {
     tree->SetActive(true);
@@ -112,6 +115,8 @@ void Preview::Draw(const Path& layout, std::vector<engine::Image>& pictures) con
   }
   for (const std::string& fault : engine::ScreenFaults::OfScene(isEnglish)) {
     std::cerr << fault << '\n';
+    isSound = false;
   }
   engine::Scenes::Clear();
+  return isSound;
 }

@@ -1,5 +1,6 @@
 // Draws layouts into a picture without starting the game, straight from content/. Only the engine's
-// classes take part: what the game's own would fill in stays as the layout has it.
+// classes take part: what the game's own would fill in stays as the layout has it. Ends with 1 when it
+// had a fault to tell of; the picture is there all the same.
 
 #include <algorithm>
 #include <iostream>
@@ -101,7 +102,8 @@ engine::Image Sheet(const std::vector<engine::Image>& pictures, size_t columns) 
   return sheet;
 }
 
-void Run(const Order& order) {
+// False when a layout has a fault.
+bool Run(const Order& order) {
   using engine::Files;
   engine::Font::Default();  // while the program folder is still the one with the fonts
   const engine::Path nowhere = std::filesystem::temp_directory_path() / "preview";
@@ -115,17 +117,19 @@ void Run(const Order& order) {
     });
   }
   std::vector<engine::Image> pictures;
-  for (const engine::Path& layout : order.layouts) order.preview.Draw(layout, pictures);
+  bool isSound = true;
+  for (const engine::Path& layout : order.layouts) isSound &= order.preview.Draw(layout, pictures);
   Files::Write(std::filesystem::absolute(order.picture),
                Sheet(pictures, order.columns).EncodePng());
   engine::Engine::Stop();
+  return isSound;
 }
 
 }  // namespace
 
 int main(int argumentCount, char** arguments) {
   try {
-    Run(ReadOrder({arguments + 1, arguments + argumentCount}));
+    return Run(ReadOrder({arguments + 1, arguments + argumentCount})) ? 0 : 1;
   } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';
     return 1;

@@ -16,14 +16,14 @@ namespace {
 using Commands = EventCommands;
 using enum MAP::ChipLayer;
 
-struct Key {
+struct KeyRow {
   std::string_view name;
   void (*run)(const EventCall& call);
   std::string_view function = {};  // under which it waits, also in saves; empty: it cannot
   bool needsCell = false;
 };
 
-constexpr Key kKeys[] = {
+constexpr KeyRow kKeys[] = {
     {"lua", Commands::LuaCommand, "EventCommandLuaCommand", true},
     {"directteleport", Commands::DirectTeleport, "EventCommandDirectTeleport", true},
     {"createGoal", Commands::Goal, "EventCommandGoal", true},
@@ -67,8 +67,8 @@ constexpr std::string_view kUnconditionalKeys[] = {"mapChipAnimationSpeed", "dri
                                                    "enchantParam"};
 constexpr std::string_view kVariableKeys[] = {"setvalue", "mapBGrefresh"};
 
-const Key& FindKey(std::string_view Key::*column, std::string_view text) {
-  const Key* key = std::ranges::find(kKeys, text, column);
+const KeyRow& FindKey(std::string_view KeyRow::*column, std::string_view text) {
+  const KeyRow* key = std::ranges::find(kKeys, text, column);
   if (text.empty() || key == std::end(kKeys)) {
     throw engine::Error("There is no event command \"" + std::string(text) + '"');
   }
@@ -133,13 +133,57 @@ void EventLanguage::RunTrigger(POINT deathCell, std::string_view goalCommand,
   Run("clear", deathCell);
 }
 
+SkillKeys EventLanguage::Keys() {
+  using namespace Key;
+  const std::vector<std::string_view> truth = {"true", "false"};
+  SkillKeys keys = {
+      Text("type").Needed(),
+      Text("name"),
+      Text("isVariable"),
+      Text("stateSave"),
+      Word("range", {"room"}),
+      Word("roomtype", {"boss"}),
+      Word("oneshot", truth),
+      Word("stop", truth),
+      Word("triggerType", {"dead", "clearance"}),
+      Text("targetEnemyId"),
+      Word("createGoal", {"typeA", "typeB", "typeC", "typeD", "typeE", "typeF", "typeG"}),
+      {.name = "sound", .form = Form::Sound},
+      {.name = "bgm", .form = Form::Sound, .words = {"default"}},
+      // Of what stands on the field of a party battle.
+      Whole("id"),
+      Whole("adjx"),
+      Whole("adjy"),
+      Text("gentype"),
+      Text("luaname"),
+      Text("objname"),
+  };
+  static const std::vector<std::string> more = [] {
+    std::vector<std::string> names;
+    for (const std::string_view prefix : {"", "False_"}) {
+      for (const KeyRow& key : kKeys) {
+        if (!prefix.empty() && !std::ranges::count(kSpeechKeys, key.name)) continue;
+        const std::string name = std::string(prefix).append(key.name);
+        names.push_back(name);
+        if (!key.function.empty()) names.push_back(name + "Delay");
+      }
+    }
+    return names;
+  }();
+  for (const std::string_view name : more) {
+    if (std::ranges::count(keys, name, &SkillKey::name)) continue;
+    keys.push_back(name.ends_with("Delay") ? Number(name) : Text(name));
+  }
+  return keys;
+}
+
 bool EventLanguage::IsHandler(std::string_view function) {
-  return !function.empty() && std::ranges::count(kKeys, function, &Key::function) != 0;
+  return !function.empty() && std::ranges::count(kKeys, function, &KeyRow::function) != 0;
 }
 
 void EventLanguage::RunDelayed(MapManager& map, std::string_view function, std::string_view value,
                                POINT cell) {
-  const Key& key = FindKey(&Key::function, function);
+  const KeyRow& key = FindKey(&KeyRow::function, function);
   if (key.needsCell && (cell.IsZero() || !cell.InMapArray())) {
     throw engine::Error("It has lost its cell");
   }
@@ -162,7 +206,7 @@ void EventLanguage::Run(std::string_view keyName, POINT cell, std::string_view p
   const std::string written = std::string(prefix).append(keyName);
   const std::string* value = Value(written);
   if (!value) return;
-  const Key& key = FindKey(&Key::name, keyName);
+  const KeyRow& key = FindKey(&KeyRow::name, keyName);
   const bool isDelayed =
       !key.function.empty() && Delay(written, key.function, *value, key.needsCell ? cell : POINT());
   if (!isDelayed) key.run({map_, *value, cell});

@@ -13,12 +13,13 @@
 // Keys run in the order of the lists in EventLanguage.cpp, never in that of the text. With a
 // companion "…Delay" a key waits so many seconds, and the turn waits with it. What each key does
 // stands in EventCommands.h. A new key is a function there, a row of kKeys, and its place in the
-// lists.
+// lists. The packer refuses all others.
 
 #include <string>
 #include <string_view>
 
 #include "dungeon/core/grid/POINT.h"
+#include "dungeon/specials/SkillKey.h"
 #include "foundation/json/JsonFwd.h"
 
 namespace RogueLib {
@@ -37,6 +38,9 @@ class EventLanguage {
 
   // For a death on `deathCell`. Raises the flag when it puts `goalCommand` on its cell at once.
   void RunTrigger(POINT deathCell, std::string_view goalCommand, bool& isGoalPlaced) const;
+
+  // All that a command may say; texts that the player reads are "message" and "False_message".
+  static SkillKeys Keys();
 
   // A key whose delay is over, by the name of its handler.
   static bool IsHandler(std::string_view function);

@@ -16,6 +16,8 @@ std::string ProblemsOf(const std::string& file, const std::string& text) {
   engine::TextProblems unread(file);
   if (file.ends_with(".lua")) {
     sources.scripts.push_back({file, text});
+  } else if (file.ends_with(".layout")) {
+    sources.layouts.push_back({file, text});
   } else if (file.ends_with(".map")) {
     sources.maps.push_back({{file, text}, Packing::ReadMap(text, "room", {}, unread)});
   } else {
@@ -28,7 +30,9 @@ std::string ProblemsOf(const std::string& file, const std::string& text) {
        Packing::ReadTable(goalSets, MasterTable::Find("goal_set_data")->create, unread)});
   unread.ThrowIfAny();
   sources.bundles = {"54_EffectLight"};
-  sources.scripts.push_back({"own.lua", "function Specials.own() end"});
+  sources.scripts.push_back({"own.lua", "function Specials.own() end\nJelly = {}"});
+  sources.texts.push_back(
+      {"files/pqPatchMapEventMsg.txt", R"({"主は倒れた。": {"en": "It fell."}})"});
   std::vector<std::string> problems;
   Packing::CheckContent(sources, problems);
   std::string all;
@@ -112,14 +116,32 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
        "1: column next_stage_param: the exit 'stairs:0' of the goal set leads nowhere"},
       {"stage_data", "id: 1\n  goal_set_id: 2\n  next_stage_param: 100,2,100",
        "3: column next_stage_param: the exit 'magicgate:2' of the goal set leads nowhere"},
-      {"enemy", "id: 1\n  driver_param: PROTECT_FIRE:50,BOS",
-       "2: column driver_param: there is no driver parameter 'BOS'; did you mean 'BOSS'?"},
-      {"enemy", "id: 1\n  property: FIER",
-       "2: column property: there is no element 'FIER'; did you mean 'FIRE'?"},
-      {"enemy", "id: 1\n  name: ねずみ", "2: column name: the English text name_en is missing"},
-      {"trap", "id: 300", "1: column id: a number up to 255 is needed, not 300"},
+      {"enemy", "id: 1\n  hit_point: 1\n  driver_param: PROTECT_FIRE:50,BOS",
+       "3: column driver_param: there is no driver parameter 'BOS'; did you mean 'BOSS'?"},
+      {"enemy", "id: 1\n  hit_point: 1\n  property: FIER",
+       "3: column property: there is no element 'FIER'; did you mean 'FIRE'?"},
+      {"enemy", "id: 1\n  hit_point: 1\n  name: ねずみ",
+       "3: column name: the English text name_en is missing"},
+      {"trap", "id: 300", "1: column id: a number from 0 to 255 is needed, not 300"},
       {"vorn_template", "id: 1\n  rarity: 9",
-       "2: column rarity: a number up to 6 is needed, not 9"},
+       "2: column rarity: a number from 0 to 6 is needed, not 9"},
+      {"vorn_template", "id: 1\n  base_hp: 9\n  max_hp: 8",
+       "3: column max_hp: it is below base_hp, which is 9"},
+      {"vorn_template", "id: 1\n  open_at: 2024-13-01",
+       "2: column open_at: '2024-13-01' is no date"},
+      {"emerald_shop_item", "id: egg",
+       "1: column price: a number from 1 to 1000000 is needed, not 0"},
+      {"emerald_shop_item", "id: egg\n  price: 1\n  action: {\"card_list\":[{\"card_id\":1}]}",
+       "3: column action: there is no key 'card_list'; did you mean 'cards_list'?"},
+      {"emerald_shop_item", "id: egg\n  price: 1\n  action: {\"cards_list\":[{\"card\":1}]}",
+       "3: column action: there is no key 'card'; did you mean 'card_id'?"},
+      {"string_data", "id: A\n  text: {0}の矢\n  text_en: {1} arrows",
+       "3: column text_en: text has no {1}"},
+      {"enemy", "columns: id | hit_point | race_type\n1 | 1 | BEAST\n2 | 1 | BEAST\n3 | 1 | BEASTS",
+       "4: column race_type: there is no word 'BEASTS'; did you mean 'BEAST'?"},
+      {"enemy", "id: 1\n  hit_point: 1\n  driver_param: TYPE:Jely",
+       "3: column driver_param: no script has the table 'Jely'"},
+      {"a.layout", "object A\n  text: @Tutorial:L1", "2: there is no text 'Tutorial:L1'"},
       {"item", "id: 1\n  item_code: A\nid: 2\n  item_code: a",
        "4: column item_code: a is there already"},
       {"user_stat_template", "id: 1\n  name: runs\nid: 2\n  name: runs",
@@ -129,6 +151,8 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
       {"login_bonus", "id: 1", "1: column sheet_id: this bonus is on no sheet"},
       {"a.map", "legend:\n  ^: attribute 17\ndoors: north east\nmap:\n^",
        "3: no door is drawn in the east"},
+      {"a.map", "legend:\n  ^: attribute 17\n  X: floortype 1\ndoors: north\nmap:\n^\nX",
+       "4: a wall stands behind the door in the north"},
       {"a.map", "legend:\n  1: enemyType 17\nmap:\n1", "2: there is no enemy '7'"},
       {"a.lua", "error('never run')\nx = = 1", "2: unexpected symbol near '='"},
   };
@@ -137,20 +161,93 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
   }
 }
 
+TEST(ContentChecks, TheEventsOfRoomsSayWhatTheGameReads) {
+  const std::pair<std::string, std::string> cases[] = {
+      {R"("type":"trigger","triggerType":"clearance","execute":"true,prize")", ""},
+      {R"("type":"message","message":"主は倒れた。","messageDelay":"0.5")", ""},
+      {R"("type":"triger","triggerType":"dead")",
+       "there is no type of event 'triger'; did you mean 'trigger'?"},
+      {R"("type":"trigger","triggerType":"ded")",
+       "there is no triggerType 'ded'; did you mean 'dead'?"},
+      {R"("type":"action","creatGoal":"typeC")",
+       "there is no key 'creatGoal'; did you mean 'createGoal'?"},
+      {R"("type":"action","enchantParam":"{@scope@:@self@,@special@:{@type@:@heel@}}")",
+       "there is no effect 'heel'; did you mean 'heal'?"},
+      {R"("type":"message","message":"道がひらける。")",
+       "files/pqPatchMapEventMsg.txt has no English for '道がひらける。'"},
+  };
+  for (const auto& [event, problem] : cases) {
+    EXPECT_EQ(ProblemsOf("a.map", "legend:\n  A:\n    eventCommand: {" + event + "}\nmap:\nA\n"),
+              problem.empty() ? "" : "a.map:3: " + problem);
+  }
+}
+
+// Floors from 1 on, whose last one has a boss's room that opens when he falls.
+TEST(ContentChecks, EveryDungeonCanBePlayedToItsEnd) {
+  const auto problemsWith = [](std::string enemies, std::string traps, std::string next,
+                               std::string floors) {
+    const std::pair<std::string, std::string> tables[] = {
+        {"dungeon_data", "id: 1\n  max_stage: " + floors + "\n  start_stage_id: 1\n"},
+        {"stage_data", "id: 1\n  next_stage_param: 1," + next +
+                           ",1\nid: 2\n  enemy_set_id: 7\n  trap_set_id: " + traps +
+                           "\n  driver_param: {\"bossRoomGroupId\":\"9\"}\n"},
+        {"townpage", "id: 7\n  enemy_sets:\n    items: " + enemies +
+                         "\nid: 3\n  trap_sets:\n    items: PIT | 1\nid: 4\n"},
+        {"enemy", "id: 5001\n  hit_point: 1\n  driver_param: BOSS\nid: 8\n  hit_point: 1\n"},
+        {"trap", "id: 1\n  trap_code: PIT\n  driver_name: PIT\n"},
+        {"room_data", "group_id: 9\n  tmx_file_name: den\n"},
+    };
+    Packing::Sources sources;
+    engine::TextProblems unread("");
+    for (const auto& [name, text] : tables) {
+      sources.tables.push_back(
+          {name, name, Packing::ReadTable(text, MasterTable::Find(name)->create, unread)});
+    }
+    const std::string den =
+        "legend:\n  g: enemyType 1\n  t: trapType 1\n  C:\n    eventCommand: "
+        R"({"type":"trigger","triggerType":"dead","targetEnemyId":"0","createGoal":"typeC"})"
+        "\nmap:\ngtC\n";
+    sources.maps.push_back({{"den.map", den}, Packing::ReadMap(den, "den", {}, unread)});
+    unread.ThrowIfAny();
+    std::vector<std::string> problems;
+    Packing::CheckContent(sources, problems);
+    return problems;
+  };
+  using testing::ElementsAre;
+  EXPECT_THAT(problemsWith("5001", "4", "2", "2"), ElementsAre());
+  EXPECT_THAT(
+      problemsWith("8", "4", "2", "2"),
+      ElementsAre("stage_data:4: column enemy_set_id: the room den waits for the death of a "
+                  "boss, and the lists of its places have none"));
+  EXPECT_THAT(problemsWith("5001", "3", "2", "2"),
+              ElementsAre("stage_data:5: column trap_set_id: this floor has no next one, so it "
+                          "cannot have the pits of set 3"));
+  EXPECT_THAT(problemsWith("5001", "4", "1", "1"),
+              ElementsAre("dungeon_data:3: column start_stage_id: no floor of this dungeon is its "
+                          "last"));
+  EXPECT_THAT(problemsWith("5001", "4", "2", "3"),
+              ElementsAre("dungeon_data:2: column max_stage: the dungeon has 2 floors, not 3"));
+}
+
 // A word that the rules read and their table lacks would be refused in content.
 TEST(ContentChecks, TheTablesOfWordsHaveAllThatTheRulesRead) {
-  const std::regex word(R"re((?:DriverParam\w*\(|driverParams\.\w+\()"(\w+)"|"(on_\w+)")re");
+  const std::regex word(
+      R"re((?:DriverParam\w*\(|driverParams\.\w+\()"(\w+)"|"(on_\w+)"|FuncLua\w*\("(\w+)")re");
   int found = 0;
   for (const auto& entry :
        std::filesystem::recursive_directory_iterator(SourceFolder() / "dungeon")) {
     if (!entry.is_regular_file()) continue;
     std::istringstream lines(*engine::Files::Read(entry.path()));
     for (std::string line; std::getline(lines, line);) {
-      if (line.find("riverParam") == line.npos && line.find("\"on_") == line.npos) continue;
+      if (line.find("riverParam") == line.npos && line.find("\"on_") == line.npos &&
+          line.find("FuncLua") == line.npos) {
+        continue;
+      }
       for (std::sregex_iterator match(line.begin(), line.end(), word), end; match != end;
            ++match, ++found) {
-        const bool isKnown = (*match)[1].matched
-                                 ? RogueLib::IsDriverKey((*match)[1].str())
+        const bool isKnown = (*match)[1].matched ? RogueLib::IsDriverKey((*match)[1].str())
+                             : (*match)[3].matched
+                                 ? std::ranges::count(RogueLib::EnemyHooks(), (*match)[3].str()) > 0
                                  : std::ranges::count(RogueLib::PassiveEvents(), (*match)[2].str(),
                                                       &RogueLib::PassiveEvent::name) > 0;
         EXPECT_TRUE(isKnown) << entry.path().filename() << ": " << match->str();

@@ -36,8 +36,8 @@ void DemandRows(const Dict& dict, const std::vector<Key>& ids) {
 // Reads the files of a folder, and checks each row against the game's tables.
 class RuleReader {
  public:
-  RuleReader(engine::Path folder, const GameTables& tables)
-      : folder_(std::move(folder)), tables_(tables) {}
+  RuleReader(engine::Path folder, const GameTables& tables, const Rules& rules)
+      : folder_(std::move(folder)), tables_(tables), rules_(rules) {}
 
   template <class T>
   void Read(const std::string& file, Master::Rows<T>& rows) const {
@@ -102,19 +102,21 @@ class RuleReader {
   static void Check(const Master::ExchangeShop& row) {
     Master::StackItemTemplate::Dict.At(row.StackItemId);
   }
-  static void Check(const Master::ExchangeItem& row) {
+  void Check(const Master::ExchangeItem& row) const {
+    rules_.shops.At(row.ExchangeShopId);
     Check(Reward::OfText(row.Action));
     Demand(row.Price > 0, "an offer needs a price");
   }
 
   engine::Path folder_;
   const GameTables& tables_;
+  const Rules& rules_;  // as far as they have been read
 };
 
 }  // namespace
 
 Rules::Rules(const engine::Path& folder, const GameTables& tables) {
-  const RuleReader reader(folder, tables);
+  const RuleReader reader(folder, tables, *this);
   Master::Rows<Numbers> rows;
   reader.Read("rules.txt", rows);
   Demand(rows.size() == 1, "server/rules.txt must have one row");

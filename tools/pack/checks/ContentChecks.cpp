@@ -1,28 +1,33 @@
 #include "tools/pack/checks/ContentChecks.h"
 
+#include <regex>
 #include <set>
 
 #include "account/MonsterVorn.h"
 #include "dungeon/core/grid/MapKinds.h"
-#include "dungeon/generation/spawn/Enemys.h"
-#include "dungeon/generation/spawn/Goals.h"
+#include "dungeon/enemy/DriverKeys.h"
 #include "dungeon/map/StageParams.h"
 #include "engine/script/LuaState.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonReader.h"
+#include "foundation/json/Members.h"
 #include "foundation/text/Text.h"
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/tables/core/ColumnList.h"
 #include "masterdata/tables/core/ColumnTexts.h"
-#include "masterdata/tables/dungeon/GoalSetData.h"
-#include "masterdata/tables/dungeon/StageData.h"
+#include "masterdata/tables/meta/PresentAction.h"
+#include "masterdata/tables/meta/PresentCommand.h"
 #include "tools/pack/checks/DialogueCheck.h"
+#include "tools/pack/checks/MapCheck.h"
 #include "tools/pack/checks/SkillCheck.h"
+#include "tools/pack/checks/StageCheck.h"
 
 namespace Packing {
 namespace {
 
 namespace Key = RogueLib::Key;
+using MarloxLib::Qs::RecordType;
+using MarloxLib::Qs::RecordTypeOf;
 using Text = const std::string&;
 
 // --- what stands in a column ---
@@ -64,6 +69,28 @@ void StageParams(const SkillCheck& check, Text text) {
 
 void Element(const SkillCheck& check, Text text) { check.Element(text); }
 
+// What the record's class does not name is never given.
+void Reward(const SkillCheck& check, const Json& reward, const RecordType& record) {
+  RogueLib::SkillKeys keys;
+  for (size_t i = 0; i < record.Members().size(); ++i) {
+    const bool isAmount = record.Members()[i].type->kind == MarloxLib::Qs::ValueKind::Integer;
+    keys.push_back(isAmount ? Key::Between(record.JsonName(i), 0, 1'000'000)
+                            : Key::Text(record.JsonName(i)));
+  }
+  check.Object(reward, keys);
+  for (size_t i = 0; i < record.Members().size(); ++i) {
+    const auto things = reward.find(record.JsonName(i));
+    const MarloxLib::Qs::ValueType* type = record.Members()[i].type;
+    if (type->kind != MarloxLib::Qs::ValueKind::List || things == reward.end()) continue;
+    while (type->inner) type = type->inner;  // of a list of pointers
+    for (const Json& thing : *things) Reward(check, thing, type->record());
+  }
+}
+
+void SoldReward(const SkillCheck& check, Text text) {
+  Reward(check, ReadJson(text), RecordTypeOf<Master::PresentCommand>());
+}
+
 void Missions(const SkillCheck& check, Text text) {
   const RogueLib::SkillKeys keys = {
       Key::Word("type", TavrolinUtil::MissionTypes()).Needed(),
@@ -77,6 +104,9 @@ void Missions(const SkillCheck& check, Text text) {
   };
   for (const Json& mission : ReadJson(text.starts_with('[') ? text : "[" + text + "]")) {
     check.Object(mission, keys);
+    if (const auto reward = mission.find("action"); reward != mission.end()) {
+      Reward(check, *reward, RecordTypeOf<Master::PresentAction>());
+    }
   }
 }
 
@@ -97,6 +127,7 @@ constexpr struct {
     {"enemy", "driver_param", DriverParams},
     {"stage_data", "driver_param", StageParams},
     {"dungeon_data", "mission", Missions},
+    {"emerald_shop_item", "action", SoldReward},
     {"enemy", "attribute", Element},
     {"enemy", "property", Element},
     {"vorn_template", "property", Element},
@@ -109,29 +140,86 @@ constexpr struct {
 
 constexpr int kRarest = std::ssize(MonsterVorn::RarityLuck) - 1;
 
+constexpr int kMany = 1'000'000;
+
 constexpr struct {
   std::string_view table;
   std::string_view column;
+  int least;
   int most;
 } kLimits[] = {
-    {"trap", "id", 255},  // a cell keeps it in one byte
+    {"trap", "id", 0, 255},  // a cell keeps it in one byte
 
-    {"vorn_template", "rarity", kRarest},
-    {"armament_template", "rarity", kRarest},
-    {"enemy", "skill_attack_rate", 100},
-    {"enemy", "enchant_attack_status_rate", 100},
+    {"vorn_template", "rarity", 0, kRarest},
+    {"vorn_template", "cost", 0, 99},
+    {"vorn_template", "gold", 0, kMany},
+    {"vorn_template", "base_hp", 0, kMany},
+    {"armament_template", "rarity", 0, kRarest},
+    {"armament_template", "gold", 0, kMany},
+    {"enemy", "hit_point", 1, kMany},
+    {"enemy", "agility", 1, 1000},
+    {"enemy", "attack_rate", 0, 100},
+    {"enemy", "attack_adjust", 0, kMany},
+    {"enemy", "defense_adjust", 0, kMany},
+    {"enemy", "experience", 0, kMany},
+    {"enemy", "critical_hit_rate", 0, 100},
+    {"enemy", "skill_attack_rate", 0, 100},
+    {"enemy", "enchant_attack_status_rate", 0, 100},
+    {"item", "price", 0, kMany},
+    {"emerald_shop_item", "price", 1, kMany},
+    {"dungeon_data", "stamina", 0, 1000},
+    {"dungeon_data", "exp", 0, kMany},
+    {"dungeon_data", "recommend_level", 0, 1000},
 };
+
+// What grows does not end below its beginning.
+constexpr struct {
+  std::string_view table, from, to;
+} kGrowth[] = {{"vorn_template", "base_hp", "max_hp"},
+               {"vorn_template", "base_attack", "max_attack"},
+               {"vorn_template", "base_defense", "max_defense"}};
 
 // Rows are found by these as by their first column.
 constexpr std::pair<std::string_view, std::string_view> kUniqueColumns[] = {
     {"item", "item_code"}, {"trap", "trap_code"}, {"user_stat_template", "name"}};
 
+// Columns whose words content may add to.
+constexpr std::pair<std::string_view, std::string_view> kWordColumns[] = {
+    {"enemy", "race_type"}, {"vorn_template", "attribute"}};
+
+// A word that stands there once, and is nearly one that stands there often, is a slip.
+void CheckOddWords(const Content& content, std::string_view table, std::string_view column) {
+  std::map<std::string, int> counts;
+  const auto forEachWord = [&](const auto& visit) {
+    content.ForEach(table, column, [&](Text text, const Place& place) {
+      for (const std::string_view word : Split(text, ",")) visit(std::string(Trim(word)), place);
+    });
+  };
+  forEachWord([&](Text word, const Place&) { ++counts[word]; });
+  Words usual;
+  for (const auto& [word, count] : counts) {
+    if (count > 1) usual.push_back(word);
+  }
+  constexpr size_t kShort = 4;  // short words are like others by chance
+  forEachWord([&](Text word, const Place& place) {
+    if (word.size() > kShort) place.Suspect("word", word, usual);
+  });
+}
+
 void CheckNumbersAndNames(const Content& content) {
   for (const auto& limit : kLimits) {
-    content.ForEach(limit.table, limit.column, [&](Text text, const Place& place) {
-      const int number = ToInt32(text).value_or(-1);
-      if (number >= 0 && number <= limit.most) return;
-      place.Report("a number up to " + std::to_string(limit.most) + " is needed, not " + text);
+    content.ForEachRow(limit.table, limit.column, [&](const auto& number, const Place& place) {
+      const int value = number(limit.column);
+      if (value >= limit.least && value <= limit.most) return;
+      place.Report("a number from " + std::to_string(limit.least) + " to " +
+                   std::to_string(limit.most) + " is needed, not " + std::to_string(value));
+    });
+  }
+  for (const auto& growth : kGrowth) {
+    content.ForEachRow(growth.table, growth.to, [&](const auto& number, const Place& place) {
+      if (number(growth.to) >= number(growth.from)) return;
+      place.Report("it is below " + std::string(growth.from) + ", which is " +
+                   std::to_string(number(growth.from)));
     });
   }
   for (const auto& [table, column] : kUniqueColumns) {
@@ -144,6 +232,10 @@ void CheckNumbersAndNames(const Content& content) {
     if (RogueLib::MAP::TRAP::Trap::getType(text) != RogueLib::MAP::TRAP::TYPE::NONE) return;
     place.Report("there is no kind of trap '" + text + "'");
   });
+  content.ForEach("vorn_template", "open_at", [](Text text, const Place& place) {
+    if (!DateTime::Parse(text)) place.Report("'" + text + "' is no date");
+  });
+  for (const auto& [table, column] : kWordColumns) CheckOddWords(content, table, column);
   content.ForEach("stage_data", "driver_param", [&](Text text, const Place& place) {
     const Json group = ReadJsonObject(text).value("bossRoomGroupId", Json());
     if (group.is_null()) return;
@@ -163,10 +255,25 @@ const Master::Column* OriginalOf(const Master::Column& english, const Master::Co
   return original || name != "desc" ? original : columns.Find("description");
 }
 
+// The places in a text that are filled in: "{0}" and so on.
+std::set<std::string> Blanks(Text text) {
+  static const std::regex blank(R"(\{\d+\})");
+  return {std::sregex_token_iterator(text.begin(), text.end(), blank), {}};
+}
+
 void CheckRow(const Content& content, const SourceTable& table, const SourceRow& source) {
   const Master::Row& row = *source.row;
   for (const Master::Column& column : row.Columns()) {
-    if (column.IsSet(row)) continue;
+    if (column.IsSet(row)) {
+      const Master::Column* original = OriginalOf(column, row.Columns());
+      if (!original || column.kind != Master::ColumnKind::Text) continue;
+      const std::set<std::string> known = Blanks(original->ToText(row));
+      for (Text blank : Blanks(column.ToText(row))) {
+        if (known.contains(blank)) continue;
+        content.At(table, source, column).Report(original->name + " has no " + blank);
+      }
+      continue;
+    }
     if (table.name == "login_bonus" && column.name == "sheet_id") {
       content.At(table, source, column).Report("this bonus is on no sheet");
     }
@@ -179,66 +286,43 @@ void CheckRow(const Content& content, const SourceTable& table, const SourceRow&
   }
 }
 
-std::vector<std::string> GoalsOfSet(const Content& content, int32_t id) {
-  for (const SourceTable& table : content.sources.tables) {
-    if (table.name != "goal_set_data") continue;
-    for (const SourceRow& source : table.rows) {
-      const auto& set = static_cast<const Master::GoalSetData&>(*source.row);
-      if (set.Id == id) return set.ParamsList;
+// --- scripts and lessons ---
+
+// A monster with "TYPE:Name" asks the table Name. Without it, or with a misspelt function, it just
+// has no manners.
+void CheckMonsterScripts(const Content& content) {
+  std::set<std::string> checked;
+  const Words& hooks = RogueLib::EnemyHooks();
+  content.ForEach("enemy", "driver_param", [&](Text text, const Place& place) {
+    for (const std::string_view item : Split(text, ",")) {
+      if (!item.starts_with("TYPE:")) continue;
+      const std::string name(item.substr(5));
+      const std::regex table("(^|\\n)\\s*" + name + "\\s*=|function " + name + "[.:]");
+      const std::regex function("function " + name + "[.:](\\w+)");
+      bool isThere = false;
+      for (const SourceFile& script : content.sources.scripts) {
+        isThere |= std::regex_search(script.text, table);
+        if (checked.contains(name)) continue;
+        for (std::sregex_iterator one(script.text.begin(), script.text.end(), function), end;
+             one != end; ++one) {
+          content.At(script, one->str()).Suspect("hook", (*one)[1].str(), hooks);
+        }
+      }
+      checked.insert(name);
+      if (!isThere) place.Report("no script has the table '" + name + "'");
     }
-  }
-  return {};
+  });
 }
 
-void CheckStage(const Content& content, const SourceTable& table, const SourceRow& source) {
-  const auto* stage = dynamic_cast<const Master::StageData*>(&*source.row);
-  if (!stage) return;
-  const auto report = [&](std::string_view column, Text problem) {
-    content.At(table, source, *stage->Columns().Find(column)).Report(problem);
-  };
-  if (stage->DriverName.starts_with("MapTypeC") &&
-      stage->DriverParam.find("roomCount") == std::string::npos) {
-    report("driver_name", "this generator needs the key 'roomCount' in driver_param");
-  }
-  // The game would take such stairs for the end of the dungeon, also in the middle of it.
-  for (Text goal : GoalsOfSet(content, stage->GoalSetId)) {
-    if (!RogueLib::MAP::Spawn::Goals::LeadsNowhere(goal, stage->NextStageParam)) continue;
-    return report("next_stage_param", "the exit '" + goal + "' of the goal set leads nowhere");
-  }
-}
-
-// --- maps and scripts ---
-
-void CheckDoors(const Content& content, const SourceMap& map) {
-  // The bit of RoomInfo::Direction; in a door's attribute it stands four places higher.
-  constexpr std::pair<const char*, int> kSides[] = {
-      {"north", 1}, {"south", 2}, {"east", 4}, {"west", 8}};
-  int drawn = 0;
-  for (const auto& cell : map.source.map.mapChipDataList) drawn |= cell.attribute >> 4;
-  for (const auto& [side, bit] : kSides) {
-    if ((map.source.info->Direction & bit) == 0 || (drawn & bit) != 0) continue;
-    content.At(map.file, "doors:").Report(std::string("no door is drawn in the ") + side);
-  }
-}
-
-void CheckCells(const Content& content, const SourceMap& map) {
-  constexpr int kFirstFixed = RogueLib::MAP::Spawn::Enemys::ENEMY_START;
-  std::set<int> enemyTypes;
-  std::set<std::string> skills;
-  for (const auto& cell : map.source.map.mapChipDataList) {
-    if (cell.enemyType >= kFirstFixed) enemyTypes.insert(cell.enemyType);
-    if (cell.damageCommand.starts_with('{')) skills.insert(cell.damageCommand);
-  }
-  // The field of a party battle has the places of its two parties from 11 and from 21 on.
-  if (enemyTypes.contains(11) && enemyTypes.contains(21)) {
-    enemyTypes.erase(enemyTypes.begin(), enemyTypes.upper_bound(30));
-  }
-  for (const int type : enemyTypes) {
-    content.At(map.file, "enemyType " + std::to_string(type))
-        .Expect("enemy", std::to_string(type - (kFirstFixed - 1)), content.Values("enemy", "id"));
-  }
-  for (const std::string& skill : skills) {
-    SkillCheck(content, content.At(map.file, skill.substr(0, 40))).Skill(ReadJson(skill));
+// A lesson names what it says: "@Tutorial:L501".
+void CheckTextsOfLessons(const Content& content) {
+  static const std::regex code(R"(@(\w+:\w+))");
+  const Words texts = content.Values("string_data", "id");
+  for (const SourceFile& layout : content.sources.layouts) {
+    for (std::sregex_iterator one(layout.text.begin(), layout.text.end(), code), end; one != end;
+         ++one) {
+      content.At(layout, one->str()).Expect("text", (*one)[1].str(), texts);
+    }
   }
 }
 
@@ -256,13 +340,12 @@ void CheckContent(const Sources& sources, std::vector<std::string>& problems) {
   for (const SourceTable& table : sources.tables) {
     for (const SourceRow& row : table.rows) {
       CheckRow(content, table, row);
-      CheckStage(content, table, row);
     }
   }
-  for (const SourceMap& map : sources.maps) {
-    CheckDoors(content, map);
-    CheckCells(content, map);
-  }
+  CheckStages(content);
+  CheckMaps(content);
+  CheckMonsterScripts(content);
+  CheckTextsOfLessons(content);
   for (const SourceFile& script : sources.scripts) {
     const std::string fault = engine::LuaState::SyntaxError(script.text, script.name);
     if (!fault.empty()) problems.push_back(fault);

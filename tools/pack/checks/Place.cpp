@@ -9,32 +9,6 @@
 namespace Packing {
 namespace {
 
-// Letters put in, left out, changed, or swapped with their neighbour; case does not count.
-size_t Slips(std::string_view word, std::string_view other) {
-  const std::string a = AsciiLower(word);
-  const std::string b = AsciiLower(other);
-  std::vector<std::vector<size_t>> slips(a.size() + 1, std::vector<size_t>(b.size() + 1));
-  for (size_t i = 0; i <= a.size(); ++i) {
-    for (size_t j = 0; j <= b.size(); ++j) {
-      size_t& best = slips[i][j] = i + j;
-      if (i == 0 || j == 0) continue;
-      best = std::min(
-          {slips[i - 1][j] + 1, slips[i][j - 1] + 1, slips[i - 1][j - 1] + (a[i - 1] != b[j - 1])});
-      if (i > 1 && j > 1 && a[i - 1] == b[j - 2] && a[i - 2] == b[j - 1]) {
-        best = std::min(best, slips[i - 2][j - 2] + 1);
-      }
-    }
-  }
-  return slips.back().back();
-}
-
-// Empty when none is within so many slips.
-std::string_view Nearest(std::string_view word, const Words& known, size_t most) {
-  const auto nearest =
-      std::ranges::min_element(known, {}, [&](std::string_view one) { return Slips(word, one); });
-  return nearest != known.end() && Slips(word, *nearest) <= most ? *nearest : "";
-}
-
 std::string Quoted(std::string_view word) { return "'" + std::string(word) + "'"; }
 
 }  // namespace
@@ -42,10 +16,9 @@ std::string Quoted(std::string_view word) { return "'" + std::string(word) + "'"
 bool Place::Expect(std::string_view what, std::string_view word, const Words& known) const {
   if (std::ranges::count(known, word) > 0) return true;
   std::string problem = "there is no " + std::string(what) + " " + Quoted(word);
-  const std::string_view nearest = ToInt32(word) ? "" : Nearest(word, known, (word.size() + 1) / 2);
-  if (!nearest.empty()) {
-    problem += "; did you mean " + Quoted(nearest) + "?";
-  } else if (!known.empty() && known.size() <= 8) {
+  const std::string meant = DidYouMean(word, known);
+  problem += meant;
+  if (meant.empty() && !known.empty() && known.size() <= 8) {
     for (size_t i = 0; i < known.size(); ++i)
       problem += (i ? ", " : "; there are ") + Quoted(known[i]);
   }
@@ -71,6 +44,19 @@ void Content::ForEach(std::string_view table, std::string_view name, const Visit
           place.Report(error.what());
         }
       }
+    }
+  }
+}
+
+void Content::ForEachRow(
+    std::string_view table, std::string_view name,
+    const std::function<void(const Numbers& number, const Place& place)>& visit) const {
+  for (const SourceTable& source : sources.tables) {
+    if (source.name != table) continue;
+    for (const SourceRow& row : source.rows) {
+      const Master::ColumnList& columns = row.row->Columns();
+      visit([&](std::string_view column) { return columns.Find(column)->Value<int32_t>(*row.row); },
+            At(source, row, *columns.Find(name)));
     }
   }
 }

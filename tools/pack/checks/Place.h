@@ -7,10 +7,9 @@
 #include <vector>
 
 #include "masterdata/packing/ContentPacker.h"
+#include "masterdata/packing/Nearest.h"
 
 namespace Packing {
-
-using Words = std::vector<std::string_view>;
 
 // Where in the sources something stands, and the means to say what is wrong with it.
 class Place {
@@ -43,6 +42,12 @@ class Content {
 
   // Each value of a column that is set. What `visit` throws is a problem of that place.
   void ForEach(std::string_view table, std::string_view column, const Visit& visit) const;
+  // Each row of a table, with its numbers by the names of their columns, also those at 0. The place
+  // is that of `column`.
+  using Numbers = std::function<int(std::string_view column)>;
+  void ForEachRow(
+      std::string_view table, std::string_view column,
+      const std::function<void(const Numbers& number, const Place& place)>& visit) const;
   Words Values(std::string_view table, std::string_view column) const;
 
   Place At(const SourceTable& table, const SourceRow& row, const Master::Column& column) const;
