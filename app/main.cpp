@@ -39,6 +39,9 @@ constexpr const char* kUsage =
 int ListMembers(const char* name) {
   RegisterGame();
   const engine::ClassInfo* info = engine::Registry::Find(name);
+  for (const engine::ClassInfo* one : engine::Registry::All()) {
+    if (!info && one->SimpleName() == name) info = one;  // "EnemyClass" for "RogueLib.EnemyClass"
+  }
   if (!info) throw engine::Error("there is no class " + std::string(name));
   std::cout << engine::MemberList(*info);
   return 0;

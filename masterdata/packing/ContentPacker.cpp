@@ -199,9 +199,29 @@ class Packer {
     }
     // The game reads them where they lie, so they are not encoded.
     for (const auto& [bundle, files] : bundles) {
+      for (const engine::BundleFile& file : files) CheckPictures(bundle, file, files);
       sources_.bundles.push_back(bundle.generic_string());
       Add(ResourceCache::BundleFile(bundle.generic_string()), engine::PackBundle(files),
           ContentAttr::None);
+    }
+  }
+
+  // A name without a path means a file beside the layout.
+  void CheckPictures(const Path& bundle, const engine::BundleFile& layout,
+                     const std::vector<engine::BundleFile>& files) {
+    constexpr std::string_view kKey = "texture: ";
+    if (!layout.name.ends_with(".layout")) return;
+    int line = 0;
+    for (std::string_view text : Split(layout.bytes, "\n")) {
+      ++line;
+      text = Trim(text);
+      if (!text.starts_with(kKey) || text.find_first_of("/#") != text.npos) continue;
+      const std::string_view name = Trim(text.substr(kKey.size()));
+      if (std::ranges::any_of(files,
+                              [&](const auto& file) { return Path(file.name).stem() == name; }))
+        continue;
+      problems_.push_back("bundles/" + (bundle / layout.name).generic_string() + ":" +
+                          std::to_string(line) + ": there is no picture " + std::string(name));
     }
   }
 

@@ -11,6 +11,7 @@
 #include "masterdata/formats/PbxFile.h"
 #include "masterdata/formats/TmxData.h"
 #include "masterdata/packing/ContentPacker.h"
+#include "masterdata/packing/References.h"
 #include "masterdata/tables/core/ColumnList.h"
 
 namespace Packing {
@@ -175,6 +176,46 @@ void ShowPacked(const Path& file, const std::optional<std::string>& id, std::ost
     printer.PrintIndexed(PbxFile(place), table);
   }
   if (id && !printer.HasFound()) throw engine::Error(name + " has no row " + *id);
+}
+
+namespace {
+
+std::string_view KindOf(const Master::Column& column) {
+  switch (column.kind) {
+    case Master::ColumnKind::Int:
+      return "a whole number";
+    case Master::ColumnKind::Bool:
+      return "true or false";
+    case Master::ColumnKind::Float:
+      return "a number";
+    case Master::ColumnKind::Ints:
+      return "whole numbers with commas";
+    case Master::ColumnKind::Texts:
+      return "texts, each on a line";
+    case Master::ColumnKind::Row:
+    case Master::ColumnKind::Rows:
+      return "has columns of its own";
+    default:
+      return "a text";
+  }
+}
+
+void ShowColumnsOf(const Master::ColumnList& columns, std::string_view table, std::string path,
+                   std::ostream& output) {
+  for (const Master::Column& column : columns) {
+    const std::string whole = path + column.name;
+    const std::string named = NamedBy(table, whole);
+    output << whole << ": " << KindOf(column) << (named.empty() ? "" : " (" + named + ")") << '\n';
+    if (column.HoldsRows()) ShowColumnsOf(column.NestedColumns(), table, whole + "/", output);
+  }
+}
+
+}  // namespace
+
+void ShowColumns(std::string_view table, std::ostream& output) {
+  const MasterTable* kind = MasterTable::Find(table);
+  if (!kind) throw engine::Error("there is no table " + std::string(table));
+  ShowColumnsOf(kind->create()->Columns(), table, "", output);
 }
 
 }  // namespace Packing

@@ -3,6 +3,7 @@
 #include <optional>
 #include <ostream>
 #include <string>
+#include <string_view>
 
 #include "engine/system/Files.h"
 
@@ -13,5 +14,8 @@ namespace Packing {
 // With an id, only the row that has it. Throws for what is no such file, or has no such row.
 void ShowPacked(const engine::Path& file, const std::optional<std::string>& id,
                 std::ostream& output);
+
+// Prints the columns of a table, each with its kind and what it names. Throws for an unknown table.
+void ShowColumns(std::string_view table, std::ostream& output);
 
 }  // namespace Packing

@@ -348,6 +348,18 @@ void CheckAreas(const std::vector<SourceTable>& tables, std::vector<std::string>
 
 }  // namespace
 
+std::string NamedBy(std::string_view table, std::string_view column) {
+  std::set<std::string_view> targets;
+  for (const Reference& reference : kReferences) {
+    if (reference.table == table && reference.column == column) targets.insert(reference.target);
+  }
+  std::string text;
+  for (const std::string_view target : targets) {
+    text.append(text.empty() ? "" : ", ").append(target);
+  }
+  return text;
+}
+
 void CheckReferences(const std::vector<SourceTable>& tables, const OtherNames& others,
                      std::vector<std::string>& problems) {
   Checker checker(tables, others, problems);

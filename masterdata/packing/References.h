@@ -21,6 +21,10 @@ struct SourceTable {
 // Names that are no rows: "map", "mapchip", "bundle" and so on, each with all that exist.
 using OtherNames = std::map<std::string, std::vector<std::string>, std::less<>>;
 
+// What a column of a table names: "enemy", a table or kind of file; empty when it names nothing.
+// Columns of rows inside rows are written "enemy_sets/items/id".
+std::string NamedBy(std::string_view table, std::string_view column);
+
 // Adds a line "FILE:LINE: column …" for every reference that leads nowhere.
 void CheckReferences(const std::vector<SourceTable>& tables, const OtherNames& others,
                      std::vector<std::string>& problems);

@@ -159,8 +159,8 @@ TEST_F(PackerTest, NamesEveryFaultWithItsPlace) {
       "maps/den.map:7: this row of the map is longer or shorter than others",
       "maps/empty.map:2: the file has no map: part",
       "tables/enemies.txt: there is no table enemies",
-      "tables/enemy-more.txt:2: more values than columns",
-      "tables/enemy.txt:2: Master.Enemy has no column hit_points",
+      "tables/enemy-more.txt:2: 3 values for 2 columns",
+      "tables/enemy.txt:2: Master.Enemy has no column hit_points; did you mean 'hit_point'?",
       "tables/enemy.txt:3: column agility: ",
       "tables/enemy.txt:4: column skill_attack_command: broken JSON after '{\"scope\": '",
       "tables/enemy.txt:7: column agility is given twice",
@@ -176,6 +176,18 @@ TEST_F(PackerTest, NamesEveryFaultWithItsPlace) {
   EXPECT_EQ(problems.size(), std::size(expected)) << testing::PrintToString(problems);
   EXPECT_FALSE(Files::Exists(store / "index"));
   EXPECT_THROW(Packing::PackContent(source / "tables", store), engine::Error);
+}
+
+// Of a file in another encoding only that is told, not all that names its rows.
+TEST_F(PackerTest, TakesOnlyTextsInUtf8) {
+  Put("tables/trap.txt", "id: 1\n  name: \x83\x8f\x83\x69\n");
+  Put("tables/goal_set_data.txt", std::string("\xff\xfei\0d\0:\0", 8));
+  Put("tables/stage_data.txt", "id: 1\n  goal_set_id: 1\n");
+  EXPECT_THAT(Problems(),
+              ElementsAre("tables/goal_set_data.txt:1: this text is not UTF-8; save the "
+                          "file in that encoding",
+                          "tables/trap.txt:2: this text is not UTF-8; save the file in "
+                          "that encoding"));
 }
 
 TEST_F(PackerTest, FindsWhatLeadsNowhere) {

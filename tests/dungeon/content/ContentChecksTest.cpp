@@ -5,6 +5,7 @@
 #include "dungeon/combat/PassiveEvents.h"
 #include "dungeon/enemy/DriverKeys.h"
 #include "masterdata/formats/MasterTables.h"
+#include "masterdata/tables/core/ColumnList.h"
 #include "tests/support/SourceFolder.h"
 #include "tools/pack/checks/ContentChecks.h"
 
@@ -23,6 +24,13 @@ std::string ProblemsOf(const std::string& file, const std::string& text) {
   } else {
     sources.tables.push_back(
         {file, file, Packing::ReadTable(text, MasterTable::Find(file)->create, unread)});
+  }
+  if (file == "enemy") {
+    for (const Packing::SourceRow& source : sources.tables[0].rows) {
+      for (const char* column : {"hit_point", "agility"}) {
+        source.row->Columns().Find(column)->SetText(*source.row, "1");
+      }
+    }
   }
   const std::string goalSets = "id: 1\n  params: stairs:0\nid: 2\n  params: magicgate:2\n";
   sources.tables.push_back(
@@ -116,10 +124,10 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
        "1: column next_stage_param: the exit 'stairs:0' of the goal set leads nowhere"},
       {"stage_data", "id: 1\n  goal_set_id: 2\n  next_stage_param: 100,2,100",
        "3: column next_stage_param: the exit 'magicgate:2' of the goal set leads nowhere"},
-      {"enemy", "id: 1\n  hit_point: 1\n  driver_param: PROTECT_FIRE:50,BOS",
-       "3: column driver_param: there is no driver parameter 'BOS'; did you mean 'BOSS'?"},
-      {"enemy", "id: 1\n  hit_point: 1\n  property: FIER",
-       "3: column property: there is no element 'FIER'; did you mean 'FIRE'?"},
+      {"enemy", "id: 1\n  driver_param: PROTECT_FIRE:50,BOS",
+       "2: column driver_param: there is no driver parameter 'BOS'; did you mean 'BOSS'?"},
+      {"enemy", "id: 1\n  property: FIER",
+       "2: column property: there is no element 'FIER'; did you mean 'FIRE'?"},
       {"enemy", "id: 1\n  hit_point: 1\n  name: ねずみ",
        "3: column name: the English text name_en is missing"},
       {"trap", "id: 300", "1: column id: a number from 0 to 255 is needed, not 300"},
@@ -133,14 +141,14 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
        "1: column price: a number from 1 to 1000000 is needed, not 0"},
       {"emerald_shop_item", "id: egg\n  price: 1\n  action: {\"card_list\":[{\"card_id\":1}]}",
        "3: column action: there is no key 'card_list'; did you mean 'cards_list'?"},
-      {"emerald_shop_item", "id: egg\n  price: 1\n  action: {\"cards_list\":[{\"card\":1}]}",
-       "3: column action: there is no key 'card'; did you mean 'card_id'?"},
+      {"emerald_shop_item", "id: egg\n  price: 1\n  action: {\"cards_list\":[{\"cardid\":1}]}",
+       "3: column action: there is no key 'cardid'; did you mean 'card_id'?"},
       {"string_data", "id: A\n  text: {0}の矢\n  text_en: {1} arrows",
        "3: column text_en: text has no {1}"},
-      {"enemy", "columns: id | hit_point | race_type\n1 | 1 | BEAST\n2 | 1 | BEAST\n3 | 1 | BEASTS",
+      {"enemy", "columns: id | race_type\n1 | BEAST\n2 | BEAST\n3 | BEASTS",
        "4: column race_type: there is no word 'BEASTS'; did you mean 'BEAST'?"},
-      {"enemy", "id: 1\n  hit_point: 1\n  driver_param: TYPE:Jely",
-       "3: column driver_param: no script has the table 'Jely'"},
+      {"enemy", "id: 1\n  driver_param: TYPE:Jely",
+       "2: column driver_param: no script has the table 'Jely'"},
       {"a.layout", "object A\n  text: @Tutorial:L1", "2: there is no text 'Tutorial:L1'"},
       {"item", "id: 1\n  item_code: A\nid: 2\n  item_code: a",
        "4: column item_code: a is there already"},
@@ -193,8 +201,9 @@ TEST(ContentChecks, EveryDungeonCanBePlayedToItsEnd) {
                            "\n  driver_param: {\"bossRoomGroupId\":\"9\"}\n"},
         {"townpage", "id: 7\n  enemy_sets:\n    items: " + enemies +
                          "\nid: 3\n  trap_sets:\n    items: PIT | 1\nid: 4\n"},
-        {"enemy", "id: 5001\n  hit_point: 1\n  driver_param: BOSS\nid: 8\n  hit_point: 1\n"},
-        {"trap", "id: 1\n  trap_code: PIT\n  driver_name: PIT\n"},
+        {"enemy",
+         "defaults:\n  hit_point: 1\n  agility: 1\nid: 5001\n  driver_param: BOSS\nid: 8\n"},
+        {"trap", "id: 1\n  trap_code: PIT\n  driver_name: pit\n"},
         {"room_data", "group_id: 9\n  tmx_file_name: den\n"},
     };
     Packing::Sources sources;

@@ -85,6 +85,9 @@ class DialogueCheck {
       case FairyCommand::Wait:
         if (!ToFloat(param)) place.Report("WAIT needs seconds, not '" + param + "'");
         return;
+      case FairyCommand::Pose:
+        if (!HasPose(param)) place.Report("nobody who speaks has the pose " + param);
+        return;
       case FairyCommand::Sound:
         if (word == "SQUEEZE" || word == "STOP" || word == "SERIF") return;
         place.Expect("sound", word == "BGM" || word == "PLAYWAIT" ? param : word,
@@ -93,6 +96,18 @@ class DialogueCheck {
       default:
         return;
     }
+  }
+
+  // A portrait has an object for each, "08".
+  bool HasPose(const std::string& pose) const {
+    const std::string object = "object " + std::string(pose.size() < 2 ? "0" : "") + pose + "\n";
+    bool hasPortrait = false;
+    for (const SourceFile& layout : content_.sources.layouts) {
+      if (layout.name.find("/Bustup") == layout.name.npos) continue;
+      if (layout.text.find(object) != layout.text.npos) return true;
+      hasPortrait = true;
+    }
+    return !hasPortrait;
   }
 
   void CheckLabel(const std::string& label, const Place& place) const {
