@@ -3,6 +3,7 @@
 #include "dungeon/Run.h"
 #include "dungeon/core/damage/Calculation.h"
 #include "engine/object/Registry.h"
+#include "masterdata/tables/dungeon/Item.h"
 
 namespace RogueLib::PLAYER {
 
@@ -19,6 +20,10 @@ std::shared_ptr<BAG> BAG::Clone() const {
 }
 
 void BAG::GenerateSortValue() { sortValue = Calculation::getSortValue(); }
+
+int BAG::CountOfNew(const Master::Item& row) {
+  return row.IsFolder() ? row.MergeCount : row.MergeCount > 0;
+}
 
 int BAG::PercentOfRelease() const { return IsEquipment() ? 0 : ItemData::PercentOfRelease(); }
 

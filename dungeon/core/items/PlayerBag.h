@@ -23,6 +23,8 @@ class BAG : public ItemData {
   std::shared_ptr<BAG> Clone() const;  // shares the parameters with this one
   void GenerateSortValue();
 
+  static int CountOfNew(const Master::Item& row);  // a folder's is what it can hold
+
   int PercentOfRelease() const override;
   int PercentOfStolen() const override;
 

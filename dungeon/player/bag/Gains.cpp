@@ -134,7 +134,7 @@ PLAYER::BAG NewBagItem(const Master::Item& row, int itemNo) {
   item.itemNo = itemNo;
   item.excelId = row.Id;
   item.durability = row.Durability;
-  item.stackCount = CountOfNew(row);
+  item.stackCount = PLAYER::BAG::CountOfNew(row);
   return item;
 }
 

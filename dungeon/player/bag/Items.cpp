@@ -56,10 +56,6 @@ bool IsFolder(const ItemData& item) {
   return row && row->IsFolder();
 }
 
-int CountOfNew(const Master::Item& row) {
-  return row.IsFolder() ? row.MergeCount : row.MergeCount > 0;
-}
-
 int FreeBagSlots() {
   return static_cast<int>(std::ranges::count(run::Player().bag, 0, &ItemData::itemNo));
 }

@@ -15,8 +15,6 @@ enum class ItemKind { Gold, Arrows, Stack, Vorn, Other };
 ItemKind KindOf(const Master::Item& row);
 
 bool IsFolder(const ItemData& item);
-int CountOfNew(
-    const Master::Item& row);  // of a new item in the bag; a folder's is what it can hold
 
 // Whether the items move as a group, by the rules for folders.
 template <class Items>

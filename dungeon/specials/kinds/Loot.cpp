@@ -1,7 +1,6 @@
 // Gold and items: made, won and stolen.
 
 #include "dungeon/core/grid/DirectionHelper.h"
-#include "dungeon/player/bag/Items.h"
 #include "dungeon/specials/kinds/Kind.h"
 #include "foundation/json/Json.h"
 #include "masterdata/formats/ExcelDataManager.h"
@@ -142,7 +141,7 @@ class StealItem final : public Smoky {
     if (!row || !GoesIntoBag(*row) || item.itemNo == -1) return Say(Message::NothingReceived);
     item.excelId = row->Id;
     item.durability = row->Durability;
-    item.stackCount = CountOfNew(*row);
+    item.stackCount = PLAYER::BAG::CountOfNew(*row);
     item.SetIsJudge(true);
     manager.addInventory(item);
     COMMAND::DATA(Message::ItemReceived, Params(NameOfItem(row->Id)))
