@@ -186,11 +186,11 @@ class GameManager : public ScnSingleton<GameManager> {
 
   // Restores the saved run or builds the current stage, and loads the figures that it needs.
   // IsPrepareGame stays set when the run has no further stage, and so leaves for its result.
-  engine::Routine floorResetCoroutine1();
+  virtual engine::Routine floorResetCoroutine1();
   // Up to five tries; `param` is left with the seed of the last. Sets IsPrepareGameError.
   virtual void floorResetP(RogueLib::STRUCT::STAGE& param);
-  void prepareGame();  // shows the floor that the engine holds
-  void floorReset();   // all of that at once, for scripts
+  virtual void prepareGame();  // shows the floor that the engine holds
+  void floorReset();           // all of that at once, for scripts
 
   // ==== Openings, tutorials and switches for scripts (run/Opening.cpp) ====
 
@@ -215,7 +215,7 @@ class GameManager : public ScnSingleton<GameManager> {
   void SetMarker1();
   void SetMarker2();
 
-  // ==== The frame pass (presentation/FramePass.cpp) ====
+  // ==== The frame pass (presentation/DungeonPass.cpp) ====
 
   std::deque<RogueLib::COMMAND::DATA> viewCommandList;  // still to be shown, the oldest first
   bool isDemo = false;  // false only after a pass that found the engine waiting for the player
@@ -237,7 +237,7 @@ class GameManager : public ScnSingleton<GameManager> {
   bool isAutoOpenItemMenu = false;  // these two when the engine next waits for the player
   std::string IdleExecuteLuaFuctionName;
 
-  void mainLoop();
+  virtual void mainLoop();
   bool IsHeld() const { return waitFromLuaCoroutine || waitFromFrame; }
   void HoldForScript(bool holds) { waitFromLuaCoroutine = holds; }
   std::vector<RogueLib::COMMAND::DATA> CommandsToShow() const;  // a copy, for scripts
@@ -295,7 +295,7 @@ class GameManager : public ScnSingleton<GameManager> {
   void UpdateMapActive(int centerX, int centerY);
   void deleteMapObject(ObjectRef obj);
   void SetLightMapMove();
-  void CreatePlayerViewArea();
+  virtual void CreatePlayerViewArea();
   void UpdateBraveCursor();
   void HideBraveCursor();
   void SetMapMode(bool disp_map, bool lock_map);
@@ -314,8 +314,8 @@ class GameManager : public ScnSingleton<GameManager> {
   void DestroyEnemyPrefabs();  // those that the floor does not need
   ObjectRef GetEnemyObjectArray(int enemyNo) const;
   EnemyManager* EnemyFigure(int enemyNo) const;  // none without one
-  void makeEnemyObject(RogueLib::EnemyClass& enemyObject, int x, int y, int eid);
-  RogueLib::EnemyClass* SpawnEnemy(int enemyNo);
+  virtual void makeEnemyObject(RogueLib::EnemyClass& enemyObject, int x, int y, int eid);
+  virtual RogueLib::EnemyClass* SpawnEnemy(int enemyNo);
   virtual void UpdateEnemy(int enemyNo, POINT from, POINT to);
   virtual void UpdateEnemyPosition(RogueLib::EnemyClass& enemy, POINT pos);
   virtual void UpdateEnemyStatusIcon(int enemyNo);
@@ -332,7 +332,7 @@ class GameManager : public ScnSingleton<GameManager> {
 
   void makeItemObject(int index, int x, int y, bool is_init);
   void makeItemObjectFromPoint(int index, int x, int y, POINT fromPos);
-  void makeItemObjectFromPlayer(int index, int x, int y);
+  virtual void makeItemObjectFromPlayer(int index, int x, int y);
   void makeEventObject(const std::string& goalCommand, int x, int y);
   void makeTrapObject(int trapId, int x, int y);
   void makeEffectObject(int index, int x, int y);
@@ -354,7 +354,7 @@ class GameManager : public ScnSingleton<GameManager> {
   void makeEffectDevelop();
   void makeEffectFadeOut();
   void makeWipeOut(const std::string& kind_name);
-  engine::Routine makeTrapEffect(int trap_type);
+  virtual engine::Routine makeTrapEffect(int trap_type);
 
   // ==== The status (view/StatusView.cpp) ====
 
@@ -366,8 +366,8 @@ class GameManager : public ScnSingleton<GameManager> {
   int now_vorn = 0;
   int last_rest_turn = 999;
 
-  void updateStatusNow();  // takes the engine's
-  void updateStatus();     // draws them
+  void updateStatusNow();       // takes the engine's
+  virtual void updateStatus();  // draws them
   void UpdateStatusNow() { updateStatusNow(); }
   virtual void UpdateStatus(int rest_turn);
   void UpdateStatusAll();  // both

@@ -7,7 +7,7 @@
 //
 // Fields and calls stand by subject, each group under the name of its source file. Scripts reach
 // most of them under these very names. Of the dungeon's controller it keeps the map, the figures,
-// the effects and the message log; what it declares again replaces the dungeon's.
+// the effects, the frame pass and the message log.
 
 #include <array>
 #include <cstdint>
@@ -126,7 +126,7 @@ class PVPManager final : public GameManager {
   engine::Routine StartMain();
 
   // Every pass is set up by these, in this order. The entry of a stage of the tower stops after
-  // ResetBattle and CurrentMatch().AddParties().
+  // ResetBattle, and then only sets the match's rule and parties.
   void ResetBattle();
   RoguePVP::Match CurrentMatch() const;  // from the record of the mode, `param` and `maxTurn`
   void TakeField();                      // throws when the stage cannot be built or taken
@@ -156,7 +156,7 @@ class PVPManager final : public GameManager {
   int charaBossEnemyNo() const;  // kept by the engine; -1 without a boss
   void SetCharaBossEnemyNo(int enemyNo);
 
-  // ==== The frame pass (presentation/FramePass.cpp) ====
+  // ==== The frame pass (presentation/BattlePass.cpp) ====
 
   int now_turn = 0;
   bool redrawGuageFlag = true;
@@ -164,7 +164,7 @@ class PVPManager final : public GameManager {
   bool is_silent_demo = false;  // the rest of the battle is skipped
   bool IsLeaderChangeEnd = false;
 
-  void mainLoop();
+  void mainLoop() override;
   void ForgetShown();  // commands, waits and messages of the last pass
 
   // ==== Waits, the message window and the turn (presentation/Timing.cpp) ====
@@ -182,7 +182,7 @@ class PVPManager final : public GameManager {
   void SetActiveMessageWindow(bool isActiveFlag);
   std::string MessageWindowText() const;
   void SetMessageWindowText(const std::string& text);  // not logged
-  void updateStatus() {}
+  void updateStatus() override {}
   void UpdateStatus(int rest_turn) override;
   void UpdateSkillTexts();                    // where skills are charged by turns
   void ShowTurnBanner(int turn, bool stops);  // counted from 0, as the rules do
@@ -195,25 +195,25 @@ class PVPManager final : public GameManager {
   OrderedMap<int, ObjectRef> extraObjectTemplates;  // by the id that the map gives them
 
   void floorResetP(RogueLib::STRUCT::STAGE& stage) override;
-  engine::Routine floorResetCoroutine1();  // loads the figures
-  engine::Routine floorResetCoroutine2();  // places the stage's objects
-  void prepareGame();                      // makes every figure, hidden
+  engine::Routine floorResetCoroutine1() override;  // loads the figures
+  engine::Routine floorResetCoroutine2();           // places the stage's objects
+  void prepareGame() override;                      // makes every figure, hidden
 
   void updateMapDirect() override { updateMap(true, false); }
   void updateMap(bool direct, bool teleport) override;
   void UpdateMap(POINT pos, bool direct, bool teleport);
   void StartMoveDemo();  // the frame pass waits moveDemoDurationTime for a figure or the map
   void EndMapMove() override;
-  void CreatePlayerViewArea();
+  void CreatePlayerViewArea() override;
 
   // makeItemObject and ShowItems are the dungeon's.
-  void makeItemObjectFromPlayer(int /*index*/, int /*x*/, int /*y*/) {}
+  void makeItemObjectFromPlayer(int /*index*/, int /*x*/, int /*y*/) override {}
   void updateItemTrap() override;
 
   // ==== The members' figures (view/Figures.cpp) ====
 
-  void makeEnemyObject(RogueLib::EnemyClass& enemyObject, int x, int y, int eid);
-  RogueLib::EnemyClass* SpawnEnemy(int enemyNo);
+  void makeEnemyObject(RogueLib::EnemyClass& enemyObject, int x, int y, int eid) override;
+  RogueLib::EnemyClass* SpawnEnemy(int enemyNo) override;
   void UpdateEnemy(int enemyNo, POINT from, POINT to) override;
   void UpdateEnemyPosition(RogueLib::EnemyClass& enemy, POINT pos) override;
   void UpdateEnemyStatusIcon(int enemyNo) override;
@@ -238,7 +238,7 @@ class PVPManager final : public GameManager {
   engine::Routine makeOverKillIcon();
   void EndOverKillShow();
   void resetVornMedal();
-  engine::Routine makeTrapEffect(int trap_type);
+  engine::Routine makeTrapEffect(int trap_type) override;
   void MakeAnimation(ObjectRef target);
 
   // ==== The controls (hud/Controls.cpp) ====
@@ -321,6 +321,7 @@ class PVPManager final : public GameManager {
   // Before the set-up. It leaves IsInterMission set when there is to be no battle.
   engine::Routine EnterTowerStage();
   engine::Routine Rest();         // the intermission, and its request
+  bool UseItemsAgain();           // those of a stage that is taken up again; whether there are any
   engine::Routine RepeatStage();  // after a continue
   void ReadNextStage();
 

@@ -17,21 +17,10 @@ namespace {
 using RogueLib::COMMAND::ACTION;
 
 // Their texts are for other places, or they have none.
-constexpr Message kUnsaid[] = {Message::BagRequested,    Message::KillBonus,
-                               Message::WarpSprung,      Message::EnemyAppearedQuietly,
-                               Message::NewEventRoom,    Message::SilentNotice,
-                               Message::FloorItemThrown, Message::FloorFolderThrown};
-
-void SayMessage(const Showing& s) {
-  const std::string& params = s.command.paramJson;
-  const std::string code = s.command.message() == Message::EnemyDefeated
-                               ? CommandText(s.command.dataJson).Text("messageId", "XXX")
-                               : s.command.messageId;
-  const bool isUnsaid = std::ranges::count(kUnsaid, Message(RogueLib::Id(code))) > 0;
-  if (isUnsaid || code == "XXX" || params.find(R"("1":"@05")") != std::string::npos) return;
-  const std::string text = StringManager::EditMessage(code, params);
-  if (!text.empty()) s.gm.AddMessage(text);
-}
+constexpr Message kUnsaid[] = {
+    Message::BagRequested,         Message::KillBonus,         Message::WarpSprung,
+    Message::EnemyAppearedQuietly, Message::NewEventRoom,      Message::SilentNotice,
+    Message::FloorItemThrown,      Message::FloorFolderThrown, Message::BattleEnded};
 
 void ShowMessage(Showing& s) {
   if (ShowRow(Messages(), s)) return;
@@ -96,7 +85,7 @@ void ShowTold(Showing& s) {
       s.gm.medalManager->UpdateBurstPoint(true);
       return ShowMessage(s);
     default:
-      SayMessage(s);
+      if (const std::string text = TextToSay(s); !text.empty()) s.gm.AddMessage(text);
       return ShowMessage(s);
   }
 }
@@ -134,6 +123,10 @@ void ShowByKind(Showing& s) {
 
 PlayerDispManager& Showing::Hero() const { return *gm._playerManager; }
 
+void Showing::MoveHero(void (PlayerDispManager::*motion)(int)) const {
+  if (gm._playerManager) (Hero().*motion)(0);
+}
+
 EnemyManager* Showing::Target() const { return gm.EnemyFigure(command.targetNo); }
 
 std::string Showing::Text() const {
@@ -161,6 +154,16 @@ void Present(Showing& showing) {
   engine::Guarded("command " + showing.command.messageId, &showing.gm.Owner(),
                   [&] { ShowByKind(showing); });
   if (showing.wait) showing.gm.MessageWait(*showing.wait);
+}
+
+std::string TextToSay(const Showing& s) {
+  const std::string& params = s.command.paramJson;
+  const std::string code = s.command.message() == Message::EnemyDefeated
+                               ? CommandText(s.command.dataJson).Text("messageId", "XXX")
+                               : s.command.messageId;
+  const bool isUnsaid = std::ranges::count(kUnsaid, Message(RogueLib::Id(code))) > 0;
+  if (isUnsaid || code == "XXX" || params.find(R"("1":"@05")") != std::string::npos) return {};
+  return StringManager::EditMessage(code, params);
 }
 
 void PlayDeferredEffect(GameManager& gm) {

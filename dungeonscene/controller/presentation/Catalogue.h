@@ -38,6 +38,7 @@ struct Showing {
   bool refreshesFloor = false;  // items and traps are drawn anew after the walk
 
   PlayerDispManager& Hero() const;
+  void MoveHero(void (PlayerDispManager::*motion)(int)) const;  // none in a party battle
   EnemyManager* Target() const;  // the figure of targetNo, if there is one
   std::string Text() const;
   void ShowAlone() const;  // that text, in place of the last lines
@@ -61,8 +62,9 @@ bool ShowRow(std::span<const Row> table, Showing& s);  // false when it has none
 // What goes wrong in showing is logged; the wait and the walk of the row still hold.
 void Present(Showing& showing);
 
-void ReserveEffectOfScroll(Showing& s);  // the command's item must have a row
+std::string TextToSay(const Showing& s);  // of the kinds that have Messages; empty for some
 void PlayDeferredEffect(GameManager& gm);
+void ShowTrap(Showing& s);
 void WarpOut(Showing& s);  // a notice as well as a message
 
 }  // namespace Catalogue

@@ -45,16 +45,9 @@ void UnmaskMimic(Showing& s) {
     }
   }
   SoundManager::PlaySE("unmimic");
+  if (!s.gm.miniMapManager) return;
   s.gm.miniMapManager->changeEnemyFromItem(enemyNo);
   if (!isInView) s.gm.miniMapManager->showEnemy(enemyNo, false);
-}
-
-void ShowEnemySkill(Showing& s) {
-  const RogueLib::EnemyClass* enemy = run::Enemy(s.command.targetNo);
-  EnemyManager* figure = s.Target();
-  if (!enemy || !figure) return;
-  figure->SetDirection(enemy->direction);
-  figure->SetSpecial();
 }
 
 void ShowDeath(Showing& s) {
@@ -138,20 +131,33 @@ bool IsShownAs(Showing& s, std::initializer_list<std::string_view> kinds) {
 }
 
 void Drink(Showing& s) {
-  if (IsShownAs(s, {"potion", "posion"})) s.Hero().SetDrink();
+  if (IsShownAs(s, {"potion", "posion"})) s.MoveHero(&PlayerDispManager::SetDrink);
+}
+
+void ReserveEffectOfScroll(Showing& s) {
+  constexpr std::pair<std::string_view, DeferredEffect> kByItemCode[] = {{"S02", kRedrawMap},
+                                                                         {"S03", kRedrawMap},
+                                                                         {"S06", kPause},
+                                                                         {"S07", kLongPause},
+                                                                         {"S08", kLongPause}};
+  for (const auto& [code, effect] : kByItemCode) {
+    if (code == run::ItemRow(s.command.itemNo)->ItemCode) s.gm.reserveEffect = effect;
+  }
 }
 
 void Read(Showing& s) {
   if (!IsShownAs(s, {"scrool"})) return;
-  s.Hero().SetRead();
+  s.MoveHero(&PlayerDispManager::SetRead);
   ReserveEffectOfScroll(s);
-  s.gm.m_effectCreator->CreateEffectOnEffectRoot("38_EffectScrollInvoke");
+  if (s.gm.m_effectCreator) s.gm.m_effectCreator->CreateEffectOnEffectRoot("38_EffectScrollInvoke");
 }
 
 void Toss(Showing& s) {
   const RogueLib::POINT from = s.command.fromPosition, to = s.command.exPosition;
-  s.Hero().SetThrow();
-  s.wait = s.gm.m_effectCreator->MakeItemThrow(s.command.itemNo, from.x, from.y, to.x, to.y);
+  s.MoveHero(&PlayerDispManager::SetThrow);
+  if (s.gm.m_effectCreator) {
+    s.wait = s.gm.m_effectCreator->MakeItemThrow(s.command.itemNo, from.x, from.y, to.x, to.y);
+  }
   if (s.command.targetNo == 0) s.gm.StartRoutine(s.gm.playSoundWait(*s.wait, "item_wall"));
 }
 
@@ -163,9 +169,9 @@ void Throw(Showing& s) {
 void Shoot(Showing& s) {
   const RogueLib::POINT from = s.command.fromPosition, to = s.command.toPosition;
   SoundManager::PlaySE("shotArrow");
-  s.Hero().SetArrow();
+  s.MoveHero(&PlayerDispManager::SetArrow);
   s.gm.updateArrowInfo();
-  s.gm.m_effectCreator->MakeArrow(false, from.x, from.y, to.x, to.y);
+  if (s.gm.m_effectCreator) s.gm.m_effectCreator->MakeArrow(false, from.x, from.y, to.x, to.y);
 }
 
 void TakeFromFloor(Showing& s) {
@@ -204,21 +210,23 @@ void HurtHero(Showing& s) {
   }
 }
 
-void SpringTrap(Showing& s) {
-  using Type = RogueLib::MAP::TRAP::TYPE;
-  s.gm.SetTimeScale(GameManager::MOVE_PLAYER_MODE::RESET);
+using TrapType = RogueLib::MAP::TRAP::TYPE;
+
+TrapType TypeOfTrap(const Showing& s) {
   const int id = s.command.trapExcelId;  // none when a monster has poisoned him
   const auto trap = id != 0 ? engine::Ref(ExcelDataManager::Instance())->GetTrapData(id) : nullptr;
-  const Type type = trap ? RogueLib::MAP::TRAP::Trap::getType(trap->DriverName) : Type::NONE;
-  if (type == Type::SPECIAL) return s.wait.reset();
-  if (type == Type::TELEPORTATION || type == Type::TELEPORTATIONENSURE ||
-      type == Type::DIRECTTELEPORTATION) {
+  return trap ? RogueLib::MAP::TRAP::Trap::getType(trap->DriverName) : TrapType::NONE;
+}
+
+void SpringTrap(Showing& s) {
+  s.gm.SetTimeScale(GameManager::MOVE_PLAYER_MODE::RESET);
+  const TrapType type = TypeOfTrap(s);
+  if (type == TrapType::TELEPORTATION || type == TrapType::TELEPORTATIONENSURE ||
+      type == TrapType::DIRECTTELEPORTATION) {
     s.gm.isWarp = true;
     s.gm.updateDirectPlayer(s.command.fromPosition);
   }
-  s.gm.StartRoutine(s.gm.makeTrapEffect(int(type)));
-  if (s.gm.isWarp) s.wait = 1.0f;
-  s.refreshesFloor = !s.gm.isLandmine;
+  ShowTrap(s);
 }
 
 void ExplodeMine(Showing& s) {
@@ -242,7 +250,6 @@ void Groan(Showing&) { SoundManager::PlaySE("statusDown"); }
 constexpr Row kMessages[] = {
     {Message::MimicBumped, UnmaskMimic, kBeat},
     {Message::MimicExposed, UnmaskMimic, kBeat},
-    {Message::EnemyUsedSkill, ShowEnemySkill, kBeat},
     {Message::EnemyCritical, [](Showing& s) { s.gm.isCriticalDamage = true; }, {}, kGoOn},
     {Message::EnemyDefeated, ShowDeath, 0.1f},
     {Message::RockBroken, ShowDeath, kBeat},
@@ -297,15 +304,12 @@ constexpr Row kMessages[] = {
 
 }  // namespace
 
-void ReserveEffectOfScroll(Showing& s) {
-  constexpr std::pair<std::string_view, DeferredEffect> kByItemCode[] = {{"S02", kRedrawMap},
-                                                                         {"S03", kRedrawMap},
-                                                                         {"S06", kPause},
-                                                                         {"S07", kLongPause},
-                                                                         {"S08", kLongPause}};
-  for (const auto& [code, effect] : kByItemCode) {
-    if (code == run::ItemRow(s.command.itemNo)->ItemCode) s.gm.reserveEffect = effect;
-  }
+void ShowTrap(Showing& s) {
+  const TrapType type = TypeOfTrap(s);
+  if (type == TrapType::SPECIAL) return s.wait.reset();
+  s.gm.StartRoutine(s.gm.makeTrapEffect(int(type)));
+  if (s.gm.isWarp) s.wait = 1.0f;
+  s.refreshesFloor = !s.gm.isLandmine;
 }
 
 std::span<const Row> Messages() { return kMessages; }

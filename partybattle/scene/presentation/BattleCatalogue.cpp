@@ -1,14 +1,11 @@
 #include "partybattle/scene/presentation/BattleCatalogue.h"
 
-#include <algorithm>
-
 #include "dungeonscene/controller/presentation/Command.h"
 #include "dungeonscene/controller/presentation/CommandText.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
 #include "engine/frame/Callback.h"
 #include "foundation/Configure.h"
 #include "foundation/ports/ScriptHooks.h"
-#include "masterdata/formats/StringManager.h"
 #include "partybattle/battle/PVPEngine.h"
 #include "partybattle/scene/PVPManager.h"
 #include "partybattle/scene/hud/PVPVornMedalManager.h"
@@ -20,22 +17,11 @@ namespace {
 
 using RogueLib::COMMAND::ACTION;
 
-constexpr Message kUnsaid[] = {
-    Message::BagRequested,         Message::KillBonus,         Message::WarpSprung,
-    Message::EnemyAppearedQuietly, Message::NewEventRoom,      Message::SilentNotice,
-    Message::FloorItemThrown,      Message::FloorFolderThrown, Message::BattleEnded};
-
 void Say(const Showing& s) {
-  const bool isKill = s.command.message() == Message::EnemyDefeated;
-  const std::string code =
-      isKill ? CommandText(s.command.dataJson).Text("messageId", "XXX") : s.command.messageId;
-  const std::string& params = s.command.paramJson;
-  if (code == "XXX" || std::ranges::count(kUnsaid, Message(RogueLib::Id(code))) > 0) return;
-  if (params.find(R"("1":"@05")") != std::string::npos) return;
-  const std::string text = StringManager::EditMessage(code, params);
+  const std::string text = Catalogue::TextToSay(s);
   // Without parameters, a text that has places for them would show these.
-  if (text.empty() || (params.empty() && text.find("{0}") != std::string::npos)) return;
-  Tell(s, text);
+  const bool hasGaps = s.command.paramJson.empty() && text.find("{0}") != std::string::npos;
+  if (!text.empty() && !hasGaps) Tell(s, text);
 }
 
 void ShowMessage(Showing& s) {

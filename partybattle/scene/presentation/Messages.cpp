@@ -1,11 +1,9 @@
 // What goes with the messages that need more than their text.
 
-#include "dungeon/core/grid/MapKinds.h"
 #include "dungeonscene/controller/RunAccess.h"
 #include "dungeonscene/controller/presentation/CommandText.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
 #include "dungeonscene/figures/EnemyManager.h"
-#include "masterdata/formats/ExcelDataManager.h"
 #include "partybattle/battle/PVPEngine.h"
 #include "partybattle/scene/PVPManager.h"
 #include "partybattle/scene/presentation/BattleCatalogue.h"
@@ -23,18 +21,12 @@ RogueLib::EnemyClass& Member(const Showing& s) {
 // The row of the dungeon, which needs neither its player nor its mini map.
 void AsInDungeon(Showing& s) { Catalogue::ShowRow(Catalogue::Messages(), s); }
 
-// --- Members ---
-
-void Unmask(Showing& s) {
-  SoundManager::PlaySE("unmimic");
-  EnemyManager* figure = s.Target();
-  if (!figure) return;
-  parts::Remove(figure->dummySprite);
-  const bool isExposed = s.command.message() == Message::MimicExposed;
-  if (isExposed && !CommandText(s.command.dataJson).Flag("viewFlag", true)) return;
-  figure->SetVisible();
-  figure->SetSpecial();
+// Without an item, only the wait is left.
+void ShowItem(Showing& s) {
+  if (run::ItemRow(s.command.itemNo)) AsInDungeon(s);
 }
+
+// --- Members ---
 
 void AnnounceCritical(Showing& s) { s.gm.isCriticalHit = s.gm.isCriticalDamage = true; }
 
@@ -109,81 +101,33 @@ void WaitForDamage(Showing& s) {
   if (seconds >= 0) s.wait = seconds > 0 ? std::optional(seconds) : std::nullopt;
 }
 
-// --- Items and traps ---
-
-// Whether the command's item is of that kind; another one is not shown, and not waited for.
-bool IsItemOfKind(Showing& s, std::initializer_list<std::string_view> kinds) {
-  const auto item = run::ItemRow(s.command.itemNo);
-  const auto fits = [&](std::string_view kind) { return run::IsOfKind(item.get(), kind); };
-  if (!item || std::ranges::any_of(kinds, fits)) return bool(item);
-  s.wait.reset();
-  s.walk = kGoOn;
-  s.refreshesFloor = false;
-  return false;
-}
-
-void ReadScroll(Showing& s) {
-  if (!IsItemOfKind(s, {"scrool"})) return;
-  Catalogue::ReserveEffectOfScroll(s);
-  if (s.gm.m_effectCreator) s.gm.m_effectCreator->CreateEffectOnEffectRoot("38_EffectScrollInvoke");
-}
-
-void Throw(Showing& s) {
-  const RogueLib::POINT from = s.command.fromPosition, to = s.command.exPosition;
-  if (s.command.message() != Message::ItemTossed) SoundManager::PlaySE("item_throw");
-  if (s.gm.m_effectCreator && run::ItemRow(s.command.itemNo)) {
-    s.wait = s.gm.m_effectCreator->MakeItemThrow(s.command.itemNo, from.x, from.y, to.x, to.y);
-  }
-  if (s.command.targetNo == 0) s.gm.StartRoutine(s.gm.playSoundWait(*s.wait, "item_wall"));
-}
-
-void Shoot(Showing& s) {
-  const RogueLib::POINT from = s.command.fromPosition, to = s.command.toPosition;
-  SoundManager::PlaySE("shotArrow");
-  if (!s.gm.m_effectCreator) return;
-  s.wait = s.gm.m_effectCreator->MakeArrow(false, from.x, from.y, to.x, to.y);
-}
-
-void SpringTrap(Showing& s) {
-  using Type = RogueLib::MAP::TRAP::TYPE;
-  const int id = s.command.trapExcelId;
-  const auto row = id != 0 ? engine::Ref(ExcelDataManager::Instance())->GetTrapData(id) : nullptr;
-  const Type type = row ? RogueLib::MAP::TRAP::Trap::getType(row->DriverName) : Type::NONE;
-  if (type == Type::SPECIAL) return s.wait.reset();
-  s.gm.MessageWait(s.gm.isWarp ? 1 : kBeat);
-  s.gm.StartRoutine(Scene(s).makeTrapEffect(int(type)));
-  s.refreshesFloor = !s.gm.isLandmine;
-}
-
 constexpr Row kMessages[] = {
     {Message::EnemyCritical, AnnounceCritical, {}, kGoOn},
     {Message::PlayerCritical, AnnounceCritical, {}, kGoOn},
-    {Message::EnemyUsedSkill, AsInDungeon},
     {Message::EnemyDefeated, Kill},
     {Message::RockBroken, Fall, kBeat},
     {Message::SkillFinish, TurnIntoGhost, kBeat},
     {Message::BattleEnded, MarkEnd, {}, kGoOn},
     {Message::PlayerFell, MarkEnd, {}, kGoOn},
-    {Message::MimicBumped, Unmask, kBeat},
-    {Message::MimicExposed, Unmask, kBeat},
+    {Message::MimicBumped, AsInDungeon},
+    {Message::MimicExposed, AsInDungeon},
     {Message::PlayerDamaged, WaitForDamage, kBeat, kEnd, kRefreshesFloor},
 
-    {Message::PotionDrunk,
-     [](Showing& s) {
-       IsItemOfKind(s, {"potion", "posion"});
-     },
-     kBeat},
-    {Message::ScrollRead, ReadScroll, kBeat, kEnd, kRefreshesFloor},
-    {Message::ItemTossed, Throw, kBeat},
-    {Message::ItemThrown, Throw, kBeat},
-    {Message::FloorItemThrown, Throw, kBeat},
-    {Message::ArrowShot, Shoot, kBeat},
+    {Message::PotionDrunk, ShowItem, kBeat},
+    {Message::ScrollRead, ShowItem, kBeat, kEnd, kRefreshesFloor},
+    {Message::ItemTossed, ShowItem, kBeat},
+    {Message::ItemThrown, ShowItem, kBeat},
+    {Message::FloorItemThrown, ShowItem, kBeat},
+    {Message::ArrowShot, AsInDungeon},
+    {Message::ArrowsPickedUp, AsInDungeon},
     {Message::PickedUpToThrow, AsInDungeon},
     {Message::PickedUpToUse, AsInDungeon},
     {Message::NamedPickedUpToThrow, AsInDungeon},
     {Message::NamedPickedUpToUse, AsInDungeon},
-    {Message::TrapSprung, SpringTrap, kBeat},
-    {Message::WarpSprung, SpringTrap, kBeat},
+    {Message::TrapSprung, Catalogue::ShowTrap, kBeat},
+    {Message::WarpSprung, Catalogue::ShowTrap, kBeat},
+    {Message::TrapUncovered, AsInDungeon},
+    {Message::TrapSpotted, AsInDungeon},
     {Message::LandmineExploded, AsInDungeon},
 
     // What the dungeon shows on its player is only waited for, or not even that.
@@ -191,9 +135,6 @@ constexpr Row kMessages[] = {
     {Message::StaffSwung, nullptr, kBeat},
     {Message::Hungry, nullptr, kBeat},
     {Message::SkillUsed, nullptr, 0.0f},
-    {Message::TrapUncovered, nullptr, kBeat, kEnd, kRefreshesFloor},
-    {Message::TrapSpotted, nullptr, kBeat, kEnd, kRefreshesFloor},
-    {Message::ArrowsPickedUp, nullptr, {}, kEnd, kRefreshesFloor},
     {Message::Despair},
     {Message::GoldPickedUp},
     {Message::ItemPickedUp},
