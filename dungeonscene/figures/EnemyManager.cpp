@@ -342,8 +342,9 @@ void EnemyManager::SetEnemyTeamNo(int team_no) {
 
 void EnemyManager::ShowHitPoint(int hitPoint, int maxHitPoint) {
   demo_last_hp = std::max(hitPoint, 0);
+  fullHitPoint_ = std::max({fullHitPoint_, demo_last_hp, maxHitPoint, 1});
   teamIconManager->SetHPGaugeRate(static_cast<float>(demo_last_hp) /
-                                  static_cast<float>(std::max(maxHitPoint, 1)));
+                                  static_cast<float>(fullHitPoint_));
 }
 
 void EnemyManager::HideTeamIcon() {

@@ -277,14 +277,20 @@ function Roads.ARunIsResumedRefusedAndGivenUp()
   Player.Tap("CommonDialog/OkButton")
   AwaitRest()
   local gauge = Run().AssistGauge
+  Use(kDrum)
+  local attack = Members(1)[1].attack
   Fight()
 
-  -- Closed in the middle of the second floor, it begins that floor again.
+  -- Closed in the middle of the second floor, it begins that floor again, with what was used for it.
   Player.Start()
   Player.AwaitScene("05_Pvp")
   AwaitRest()
   Expect(Player.Text("Label(TowerNowStage)"), "2/3")
   Expect(Run().AssistGauge, gauge, "the gauge")
+  Expect(Members(1)[1].attack, attack, "the raised attack")
+  Use(kDrum)
+  Ok()
+  Expect(Owned(kDrum), 8, "the drums")
   Expect(MarloxLib.Qs.PlayerPrefs.GetBool("is_auto_load"), false, "the guard against a crash")
 
   -- Closed with the party down, it offers the continue.
@@ -317,6 +323,37 @@ function Roads.ARunIsResumedRefusedAndGivenUp()
   Player.AwaitHome()
   Expect(Kept(), nil, "the run")
   Expect(Player.Account().emerald, 1000, "the emeralds")
+end
+
+-- Closed before its treasure, a run that is decided comes back to its end, and to no battle.
+function Roads.ARunThatIsDecidedKeepsItsTreasure()
+  Player.ToHome(60)
+  Climb("Dungeon003")
+  Lose()
+  Player.Start()
+  Player.Await("Window(Continue)", 60)
+  Touch("Button(GiveUp)")
+  AwaitResult()
+  Expect(Player.Sees("Withdrawn"), true, "a withdrawal from a huge boss")
+  Leave()
+  TakeTreasure()
+  Player.Tap("FriendInfo(Clone)/Back")
+  Player.AwaitHome()
+
+  Climb("Dungeon003")
+  Fight()
+  for _, part in ipairs(Members(2)) do part.hitPoint, part.defense = 1, 1 end
+  Skip()
+  AwaitResult()
+  Player.Start()
+  AwaitResult()
+  Expect(Player.Sees("Won"), true, "the victory")
+  Leave()
+  TakeTreasure()
+  Player.Tap("FriendInfo(Clone)/Back")
+  Ok() -- a challenge is met
+  Player.AwaitHome()
+  Expect(Player.Account().stats.tower_clear, 1, "the climbs")
 end
 
 -- After a start that never reached the tower, the title asks.

@@ -14,6 +14,7 @@ void PVPPartyHitPointGuage::OnAwake() {
 void PVPPartyHitPointGuage::Initialize(int most, int nowValue) {
   now_value = -1;
   maxValue = most;
+  highestValue = 0;
   SetValue(nowValue);
 }
 
@@ -24,14 +25,16 @@ void PVPPartyHitPointGuage::SetMaxValue(int points) {
 
 void PVPPartyHitPointGuage::SetValue(int points) {
   value = points;
+  highestValue = std::max(highestValue, points);
   UpdateGueage();
 }
 
 void PVPPartyHitPointGuage::UpdateGueage() {
   if (!progressBar || value == now_value) return;
   now_value = value;
-  progressBar->SetRealValue(parts::Share(float(value), float(maxValue)));
-  parts::SetText(labelHitPoint, std::to_string(value) + "/" + std::to_string(maxValue));
+  const int end = std::max(maxValue, highestValue);
+  progressBar->SetRealValue(parts::Share(float(value), float(end)));
+  parts::SetText(labelHitPoint, std::to_string(value) + "/" + std::to_string(end));
 }
 
 void PVPPartyHitPointGuage::Register() {

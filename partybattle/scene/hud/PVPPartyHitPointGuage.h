@@ -7,7 +7,8 @@ class Label;
 }
 class UIProgressBar2;
 
-// All the hit points of one party. Its object has the bar, and a child "Label(HitPoint)".
+// All the hit points of one party. Its object has the bar, and a child "Label(HitPoint)". Where a
+// party has had more than its maximum, as at the start of the tower, the gauge ends at that.
 class PVPPartyHitPointGuage : public engine::Component {
  public:
   void Initialize(int maxValue, int nowValue);
@@ -25,6 +26,7 @@ class PVPPartyHitPointGuage : public engine::Component {
   engine::Ref<UIProgressBar2> progressBar;
   engine::Ref<engine::Label> labelHitPoint;
   int maxValue = 0;
+  int highestValue = 0;
   int value = 0;
   int now_value = -1;  // as last drawn
 };

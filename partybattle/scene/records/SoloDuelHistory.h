@@ -39,6 +39,8 @@ class SoloDuelHistory : public RecordCacheItem {
                  CountUsedItems, CountUsedContinue)
   };
 
+  enum class State : int32_t { Fighting = 0, Lost = 1, Won = 2 };  // Won: its last stage
+
   static RecordCache<SoloDuelHistory> Cache;
 
   int64_t Id = 0;
@@ -56,9 +58,14 @@ class SoloDuelHistory : public RecordCacheItem {
   std::vector<FriendVornStatsData> FriendVornStatuses;
   std::vector<BossStatusData> BossStatuses;
   StatsInfoData StatsInfo;  // a null reads as nothing counted
+
+  // Of a run that is taken up again.
+  State Progress = State::Fighting;
+  std::vector<UseItemData> UsedItems;  // before the present stage
+
   JSON_MEMBERS(SoloDuelHistory, Id, DungeonId, StageId, StageNum, Seed, OverkillScore, AssistGauge,
                RecoveryDate, Vorns, VornStatuses, Friend, FriendVorns, FriendVornStatuses,
-               BossStatuses, StatsInfo)
+               BossStatuses, StatsInfo, Progress, UsedItems)
 
   int64_t GetId() const override { return Id; }
 

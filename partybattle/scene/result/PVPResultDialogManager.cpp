@@ -84,7 +84,10 @@ void ShowExperience(engine::SceneObject& plate, const MonsterVorn& before, const
     cheer.SetLocalScale({1, 0, 1});
     animation->AddAnimation({.obj_anim = &cheer});
   }
-  animation->AddAnimation({hasRisen ? 0 : had, has, after.Level, newSpan, {}});
+  animation->AddAnimation(after.Level >= after.MaxLevel
+                              ? UIProgressBarAnimation::barAnimation{.level = after.Level}
+                              : UIProgressBarAnimation::barAnimation{
+                                    hasRisen ? 0 : had, has, after.Level, newSpan, {}});
   animation->StartAnimation(wait);
 }
 

@@ -5,6 +5,7 @@
 
 #include "engine/object/Registry.h"
 #include "engine/ui/ProgressBar.h"
+#include "masterdata/formats/StringManager.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
 
@@ -35,6 +36,10 @@ engine::Routine UIProgressBarAnimation::Play(float wait, std::vector<barAnimatio
 }
 
 void UIProgressBarAnimation::Show(const barAnimation& step, int now_point) {
+  if (step.threshold == 0) {
+    if (bar) bar->SetValue(1);
+    return parts::SetText(labelValue, StringManager::T("System:VORN_EXP_MAX"));
+  }
   if (bar) bar->SetValue(parts::Share(float(now_point), float(step.threshold)));
   parts::SetText(labelValue, std::to_string(now_point) + "/" + std::to_string(step.threshold));
 }

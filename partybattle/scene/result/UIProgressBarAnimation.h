@@ -17,7 +17,7 @@ class UIProgressBarAnimation : public engine::Component {
     int from = 0;
     int to = 0;
     int level = 0;
-    int threshold = 0;                          // fills the bar
+    int threshold = 0;                          // fills the bar; 0 in the last level
     engine::Ref<engine::SceneObject> obj_anim;  // with one, the step only shows that
   };
 

@@ -88,7 +88,9 @@ engine::Routine PVPManager::RepeatStage() {
 engine::Routine PVPManager::EnterTowerStage() {
   IsInterMission = true;
   ResetBattle();
-  CurrentMatch().AddParties(pvpengine());
+  const RoguePVP::Match match = CurrentMatch();
+  match.SetRule(pvpengine());
+  match.AddParties(pvpengine());
   pvpengine().UsedCandy = 0;
   if (overKillManager) overKillManager->EndOverKillMode();
   resetVornMedal();
@@ -97,7 +99,12 @@ engine::Routine PVPManager::EnterTowerStage() {
   }
   SetPace(Pace::Plain);
 
-  if (!engine::Preferences::GetString(kSavedTowerBattle).empty()) {
+  if (pvpparam().Tower().Progress == SoloDuelHistory::State::Won) {
+    _loadingObject->SetActive(false);
+    pvpparam().UpdateIsMaxHitPoint();
+    pvpparam().nextStageId = 0;
+    is_pvp_win = EndMainFlag = true;
+  } else if (!engine::Preferences::GetString(kSavedTowerBattle).empty()) {
     pvpparam().Tower().AssistGauge = 0;
     PlayerPrefs::SetInt("TowerBossHp", 0);
     IsInterMission = false;
@@ -112,7 +119,7 @@ engine::Routine PVPManager::EnterTowerStage() {
 
 // When the server refuses, the player is back in the same intermission, to try again or give up.
 engine::Routine PVPManager::Rest() {
-  for (bool isRepeated = false; IsInterMission; isRepeated = true) {
+  for (bool isRepeated = UseItemsAgain(); IsInterMission; isRepeated = true) {
     const auto made = co_await engine::FirstOf(ResourceCache::Create("Panel(81_Intermission)"));
     engine::SceneObject& screen = *made.value();
     screen.Get<SoloDuelIntermissionManager>()->isRepeated = isRepeated;
@@ -129,6 +136,24 @@ engine::Routine PVPManager::Rest() {
     const auto answered = [this](bool isAnswered) { IsInterMission = !isAnswered; };
     co_await StartRoutine(ReqInterMissionYield(answered, true));
   }
+}
+
+// The record's hit points and gauge have their effect already. The server hears of the items with
+// the next request once more, and so they are counted then.
+bool PVPManager::UseItemsAgain() {
+  SoloDuelHistory& run = pvpparam().Tower();
+  const auto used = std::exchange(run.UsedItems, {});
+  if (used.empty()) return false;
+  pvpparam().ResetUsedItem();
+  run.StatsInfo.CountUsedItems -= int(used.size());
+  for (const SoloDuelHistory::UseItemData& use : used) {
+    UserRecords::StackItem item{.StackItemId = use.StackItemId};
+    item.OnDeserialized();
+    pvpparam().usedItems.push_back(item);
+    const std::string& kind = item.Special();
+    if (kind == "attack" || kind == "defense" || kind == "overkill") FieldParty(1)->UseItem(item);
+  }
+  return true;
 }
 
 void PVPManager::ReadNextStage() {

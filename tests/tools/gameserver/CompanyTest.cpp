@@ -198,10 +198,11 @@ TEST_F(Company, ATowerIsClimbedStageByStage) {
   EXPECT_EQ(stage(502)["vorns"][0]["exp"], 10 + 4 * 8);
   EXPECT_EQ(stage(502)["vorns"][0]["exp"], 10 + 4 * 8);  // a loss
   EXPECT_EQ(game("solo_duel/do_continue", {{"id", id}})["emerald"], 999);
-  game("solo_duel/inter_mission",
-       {{"id", id},
-        {"assist_gauge", 400},
-        {"use_items", {{{"stack_item_id", 41}, {"stack_item_num", 1}}}}});
+  const auto rest = [&](const Json& items) {
+    game("solo_duel/inter_mission", {{"id", id}, {"assist_gauge", 400}, {"use_items", items}});
+  };
+  const Json flask = {{{"stack_item_id", 41}, {"stack_item_num", 1}}};
+  rest(flask);
   EXPECT_EQ(Items(41), 9);
 
   server.Restart();
@@ -209,8 +210,15 @@ TEST_F(Company, ATowerIsClimbedStageByStage) {
   const Json resumed =
       game("solo_duel/restore", {{"id", game.All()["solo_duel_playing"]}})["solo_duel"];
   EXPECT_EQ(Json({resumed["stage_id"], resumed["assist_gauge"]}), Json({502, 400}));
+  EXPECT_EQ(resumed["used_items"], flask);
+  rest(flask);
+  EXPECT_EQ(Items(41), 9) << "the same one again";
   stage(503);
+  rest(flask);
+  EXPECT_EQ(Items(41), 8);
+  EXPECT_EQ(server.Profile().Stats.contains("tower_clear"), false);
   stage(0);
+  EXPECT_EQ(gameserver::CountOf(server.Profile().Stats, "tower_clear"), 1);
   EXPECT_EQ(stage(0)["vorns"], Json::array());
   const Json boxes = game("solo_duel/clear", clear);
   EXPECT_EQ(boxes["treasure_results"].size(), 11u);

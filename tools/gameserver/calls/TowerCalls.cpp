@@ -21,15 +21,15 @@ TowerRun& OpenTowerRun(const Call& call) {
   return *run;
 }
 
-template <class Status>
-void TakeStatuses(const Call& call, std::string_view key, std::vector<Status>& statuses) {
+template <class Record>
+void TakeList(const Call& call, std::string_view key, std::vector<Record>& records) {
   constexpr size_t kMostOfBattle = 16;
-  statuses = call.Get(key, statuses);
-  Need(statuses.size() <= kMostOfBattle, kMalformed);
+  records = call.Get(key, records);
+  Need(records.size() <= kMostOfBattle, kMalformed);
 }
 
 void TakeProgress(const Call& call, TowerRun& run) {
-  TakeStatuses(call, "vorn_statuses", run.VornStatuses);
+  TakeList(call, "vorn_statuses", run.VornStatuses);
   run.AssistGauge = call.Get("assist_gauge", run.AssistGauge);
   run.OverkillScore = call.Get("overkill_score", run.OverkillScore);
   TowerRun::Counters& counters = run.StatsInfo;
@@ -94,9 +94,11 @@ int64_t WinStage(Account& me, TowerRun& run, int32_t next) {
   Need(Has(exits.stages, next) || (next == 0 && canEnd), kNotReached);
   int64_t exp = 0;
   for (const auto& foe : Master::SoloDuel::List) exp += foe->StageId == run.StageId ? foe->Exp : 0;
-  me.Count("tower_clear");
-  run.Progress = next == 0 ? TowerRun::State::Won : TowerRun::State::Fighting;
-  if (next != 0) {
+  if (next == 0) {
+    run.Progress = TowerRun::State::Won;
+    me.Count("tower_clear");
+  } else {
+    run.Progress = TowerRun::State::Fighting;
     run.StageId = next;
     ++run.StageNum;
   }
@@ -185,13 +187,18 @@ Json RestoreTower(Call& call) { return {{"solo_duel", ToJson(OpenTowerRun(call))
 
 Json RestInTower(Call& call) {
   Account& me = call.Me();
-  TakeProgress(call, OpenTowerRun(call));
-  for (const Tally& use : call.Get("use_items", std::vector<Tally>())) {
-    const auto item = RowNamed(Master::StackItemTemplate::Dict, CountOf(use, "stack_item_id"));
+  TowerRun& run = OpenTowerRun(call);
+  TakeProgress(call, run);
+  const std::vector<TowerRun::UsedItem> paid = run.UsedItems;
+  TakeList(call, "use_items", run.UsedItems);
+  for (const TowerRun::UsedItem& use : run.UsedItems) {
+    const auto item = RowNamed(Master::StackItemTemplate::Dict, use.StackItemId);
     Need(item->Type == "soloduel", kUnfit);
+    // A run that is taken up again names those of its stage once more.
+    if (std::ranges::count(paid, item->Id, &TowerRun::UsedItem::StackItemId) > 0) continue;
     // The game does not count down an item that had no effect, so it may name one more than there
     // is. The run must go on all the same.
-    me.PayItem(item->Id, std::min(CountOf(use, "stack_item_num"), me.ItemCount(item->Id)));
+    me.PayItem(item->Id, std::min(use.StackItemNum, me.ItemCount(item->Id)));
   }
   return Json::object();
 }
@@ -200,11 +207,12 @@ Json FinishTowerStage(Call& call) {
   Account& me = call.Me();
   TowerRun& run = OpenTowerRun(call);
   const auto next = call.Get<int32_t>("stage_id");
-  // A run that is taken up again behind its last stage fights that one once more, for nothing.
+  // What is won stays so.
   if (run.Progress == TowerRun::State::Won) return {{"vorns", Json::array()}};
   TakeProgress(call, run);
-  TakeStatuses(call, "friend_vorn_statuses", run.FriendVornStatuses);
-  TakeStatuses(call, "boss_statuses", run.BossStatuses);
+  run.UsedItems.clear();
+  TakeList(call, "friend_vorn_statuses", run.FriendVornStatuses);
+  TakeList(call, "boss_statuses", run.BossStatuses);
   NoteWounds(me, run);
   run.Progress = TowerRun::State::Lost;
   const int64_t exp = next == run.StageId ? 0 : WinStage(me, run, next);
@@ -225,7 +233,7 @@ Json RetireFromTower(Call& call) {
   Account& me = call.Me();
   if (!me.Tower || me.Tower->Id != call.Get<int64_t>("id")) return Json::object();
   if (call.Has("boss_statuses")) {
-    TakeStatuses(call, "boss_statuses", me.Tower->BossStatuses);
+    TakeList(call, "boss_statuses", me.Tower->BossStatuses);
     NoteWounds(me, *me.Tower);
   }
   me.Tower.reset();

@@ -77,6 +77,10 @@ struct TowerRun {
     JSON_MEMBERS(Counters, MaxBrave, CountSkillFinished, CountUseAssistSkill, CountKilledBoss,
                  CountUsedItems, CountUsedContinue)
   };
+  struct UsedItem {
+    int32_t StackItemId = 0, StackItemNum = 0;
+    JSON_MEMBERS(UsedItem, StackItemId, StackItemNum)
+  };
   enum class State : int32_t { Fighting, Lost, Won };  // Won: its last stage
 
   int64_t Id = 0;
@@ -91,9 +95,10 @@ struct TowerRun {
   std::vector<BossStatus> BossStatuses;
   Counters StatsInfo;
   State Progress = State::Fighting;
+  std::vector<UsedItem> UsedItems;  // before the present stage, and paid
   JSON_MEMBERS(TowerRun, Id, DungeonId, StageId, StageNum, OverkillScore, AssistGauge, RecoveryDate,
                Vorns, VornStatuses, Friend, FriendVorns, FriendVornStatuses, BossStatuses,
-               StatsInfo, Progress)
+               StatsInfo, Progress, UsedItems)
 };
 
 }  // namespace gameserver
