@@ -206,6 +206,29 @@ function Roads.TwoGamesDrawTogetherAndOneTakesOver() -- in both languages
   Other("Player.Wait(0.5) Expect(Player.Sees('Rooms/Mira'), false) Player.Set('Location.Latitude=35.5013') Player.Await('Rooms/Mira')")
 end
 
+-- The owner disappears between the draw and its answer.
+function Roads.ADrawOutlivesItsRoom() -- in both languages
+  Player.OpenRooms()
+  Player.ToHome()
+  Rooms.ToList()
+  Rooms.Open()
+  Player.Tap(BET)
+  Other("Player.ToHome() Rooms.ToList() Player.Await('Rooms/Mira') Rooms.Enter('Mira')")
+  Other(("Player.Tap('%s')"):format(BET))
+  AwaitCounts("x2", "x2")
+  local vorns, guests = #UserData.Instance.Vorns, Other("return #UserData.Instance.Vorns")
+  local room = Player.Component("FriendGachaRoomManager")
+  Player.Send(room, "DrawGacha")
+  Player.Send(room, "ExitRoom")
+  Player.Await(OK)
+  Player.Settle()
+  Player.Look("frienddraw-lost")
+  Expect(#UserData.Instance.Vorns, vorns + 4, "the owner's vorns")
+  Other(("Player.Await('%s') Player.Settle() Player.Tap('%s')"):format(OK, OK))
+  Expect(Other("return #UserData.Instance.Vorns"), guests + 4, "the guest's vorns")
+  Expect(Other("return Player.Sees('Sprite(Bet)')"), false, "a bet that is spent")
+end
+
 function Roads.LevelsExpireAndNothingStaysOpenWithoutEmeraldsOrRooms()
   Player.OpenRooms()
   Player.ToHome()

@@ -80,7 +80,9 @@ void FriendGachaRoomManager::FollowRoom() {
   goButton_->Owner().SetActive(isMaster);
   if (isMaster && !is_owner) TakeOwnersRole();
   if (const auto owner = std::ranges::find_if(players, &Player::IsMaster); owner != players.end()) {
+    const bool hasLostOwner = seat_.HasBetElsewhere((*owner)->UserId());
     seat_.Keep((*owner)->UserId(), Client->LocalGamePlayer().Bet());
+    if (hasLostOwner) LookForLostDraw();
   }
 
   bet_count = int32_t(std::ranges::count_if(players, &Player::Bet));
@@ -159,7 +161,11 @@ void FriendGachaRoomManager::ExitRoom() {
 
 void FriendGachaRoomManager::OnDisable() {
   if (Client) Client->LeaveRoom();
-  if (!Owner().IsActive()) seat_.Leave();  // a scene that ends sends nothing more
+  if (!Owner().IsActive()) {  // a scene that ends sends nothing more
+    const bool leavesBet = seat_.HasBetElsewhere(0) && !is_gacha_demo;
+    seat_.Leave();
+    if (leavesBet) LookForLostDraw();
+  }
   for (const Object& dialog : {dialogLeave, dialogDraw, dialogKick}) {
     if (!dialog) continue;
     AndroidBackKeyManager::Pop(*dialog);

@@ -85,6 +85,8 @@ class FriendGachaRoomManager : public engine::Component {
   void CheckFriendTicket();
   void ShowOwnBet();
   void PassOn(const Json& answer);
+  static void TakeOwnShare(const Json& answer);
+  void LookForLostDraw();  // of an owner who has disappeared
   void TakeStock(const FriendLotResult::VornInfo& drawn);
   void TakeDraw(const std::vector<FriendLotResult::UserInfo>& users);
   static int32_t CarriedBonusLevel();

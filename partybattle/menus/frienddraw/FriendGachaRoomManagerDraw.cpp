@@ -20,6 +20,7 @@
 #include "partybattle/menus/frienddraw/FriendGachaRoomManager.h"
 #include "partybattle/menus/frienddraw/GameClient.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/offers/FiveRocks.h"
 #include "services/offers/FiveRocksHelper.h"
 #include "services/sound/SoundManager.h"
@@ -37,6 +38,34 @@ constexpr const char* kBonusTimeKey = "LastBonusGachaTime";
 int64_t SecondsSince1970() {
   return (DateTime::UtcNow() - *DateTime::Of(1970, 1, 1)) / DateTime::kTicksPerSecond;
 }
+
+bool AddToBox(const FriendLotResult::VornInfo& drawn) {
+  UserData& user = UserData::Instance();
+  if (drawn.UserId != user.Id || !drawn.Vorn) return false;
+  // A refresh of the account may have brought it already.
+  if (!user.FindVornById(drawn.Vorn->Id)) user.Vorns.push_back(drawn.Vorn);
+  return true;
+}
+
+// The player's own entry; none without one that is whole.
+const FriendLotResult::UserInfo* OwnEntry(const std::vector<FriendLotResult::UserInfo>& users) {
+  const auto own =
+      std::ranges::find(users, UserData::Instance().Id, &FriendLotResult::UserInfo::UserId);
+  const bool isWhole = own != users.end() && own->StackItem &&
+                       own->StackItem->StackItemId == FriendGachaRoomManager::friend_ticket_id;
+  return isWhole ? &*own : nullptr;
+}
+
+void TakePayment(const FriendLotResult::UserInfo& own) {
+  UserData& user = UserData::Instance();
+  const int32_t before = std::exchange(user.Emerald, own.Emerald);
+  user.UpdateStackItem(own.StackItem);
+  if (user.Emerald == before) return;
+  FiveRocksHelper::Emerald(user.Emerald);
+  FiveRocks::TrackEvent("emerald", "gacha", "", "", user.Emerald - before);
+}
+
+void TellOfLostDraw(int64_t vorns) { MessageBox::Tell({"System:FRIEND_GACHA_LOST_DRAW", {vorns}}); }
 
 // None when it is of another form.
 template <class T>
@@ -129,12 +158,33 @@ void FriendGachaRoomManager::DrawGacha() {
 }
 
 void FriendGachaRoomManager::PassOn(const Json& answer) {
-  // The room has gone meanwhile, but the draw has taken place.
-  if (!Client->LocalPlayer().IsMaster()) return view::Home().UpdateUserAllForce();
+  if (!Client->LocalPlayer().IsMaster()) return TakeOwnShare(answer);
   Client->SendCommand(PropertyKey::Clear, std::nullopt);
   for (const Json& drawn : answer.at("vorns"))
     Client->SendCommand(PropertyKey::Stock, drawn.dump());
   Client->SendCommand(PropertyKey::Draw, answer.at("users").dump());
+}
+
+// The room has gone meanwhile, but the draw has taken place.
+void FriendGachaRoomManager::TakeOwnShare(const Json& answer) {
+  using MarloxLib::Qs::JsonUtil;
+  const auto drawn =
+      JsonUtil::Deserialize<std::vector<FriendLotResult::VornInfo>>(answer.at("vorns"));
+  const auto users =
+      JsonUtil::Deserialize<std::vector<FriendLotResult::UserInfo>>(answer.at("users"));
+  if (const auto* own = OwnEntry(users)) TakePayment(*own);
+  TellOfLostDraw(std::ranges::count_if(drawn, AddToBox));
+  view::Home().UpdateUserAllForce();
+}
+
+void FriendGachaRoomManager::LookForLostDraw() {
+  const auto loaded = [this, before = std::ssize(UserData::Instance().Vorns)](engine::Unit) {
+    const int64_t more = std::ssize(UserData::Instance().Vorns) - before;
+    if (more <= 0) return;
+    ClearBet();  // it has been spent
+    TellOfLostDraw(more);
+  };
+  WebApiManager::ReloadAll().Subscribe(loaded).EndWith(this);
 }
 
 // --- every member ---
@@ -165,10 +215,7 @@ void FriendGachaRoomManager::TakeCommand(const engine::RoomEvent& event) {
 }
 
 void FriendGachaRoomManager::TakeStock(const FriendLotResult::VornInfo& drawn) {
-  UserData& user = UserData::Instance();
-  if (drawn.UserId != user.Id || !drawn.Vorn) return;
-  // A refresh of the account may have brought it already.
-  if (!user.FindVornById(drawn.Vorn->Id)) user.Vorns.push_back(drawn.Vorn);
+  if (!AddToBox(drawn)) return;
   auto& queue = view::Home().friendGachaVorns;
   auto& entry = queue.emplace_back();
   entry.Type = drawn.Type;
@@ -179,22 +226,15 @@ void FriendGachaRoomManager::TakeStock(const FriendLotResult::VornInfo& drawn) {
 }
 
 void FriendGachaRoomManager::TakeDraw(const std::vector<FriendLotResult::UserInfo>& users) {
-  UserData& user = UserData::Instance();
-  const auto own = std::ranges::find(users, user.Id, &FriendLotResult::UserInfo::UserId);
-  if (own == users.end() || !own->StackItem || own->StackItem->StackItemId != friend_ticket_id)
-    return;
+  const FriendLotResult::UserInfo* own = OwnEntry(users);
+  if (!own) return;
   Player& me = Client->LocalGamePlayer();
   HomeManager& home = view::Home();
   me.SetDemo(true);
   home.now_friend_gacha_play = true;
   home.friendRoom = &Owner();
 
-  const int32_t before = std::exchange(user.Emerald, own->Emerald);
-  user.UpdateStackItem(own->StackItem);
-  if (user.Emerald != before) {
-    FiveRocksHelper::Emerald(user.Emerald);
-    FiveRocks::TrackEvent("emerald", "gacha", "", "", user.Emerald - before);
-  }
+  TakePayment(*own);
 
   me.SetBonusLevel(nowBonusGachaLevel);
   Preferences::SetInt(kBonusLevelKey, nowBonusGachaLevel);

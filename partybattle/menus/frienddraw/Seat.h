@@ -14,6 +14,9 @@ class Seat {
   void Keep(int32_t ownerId, bool bets);
   void Leave();
 
+  // Whether the last word was a bet, in the room of another owner than this one.
+  bool HasBetElsewhere(int32_t ownerId) const { return bets_ && ownerId != ownerId_; }
+
  private:
   int32_t ownerId_ = 0;  // 0 outside a room
   bool bets_ = false;
