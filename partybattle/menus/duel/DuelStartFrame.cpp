@@ -1,7 +1,5 @@
 #include "partybattle/menus/duel/DuelStartFrame.h"
 
-#include <algorithm>
-
 #include "account/UserData.h"
 #include "contentstore/ResourceCache.h"
 #include "engine/object/Registry.h"
@@ -48,43 +46,24 @@ engine::Stream<engine::Unit> DuelStartFrame::OnFrameActivate() {
 }
 
 engine::Stream<engine::Unit> DuelStartFrame::OnFrameFinish() {
-  SaveIfChanged();
+  SaveChangedParty();
   return engine::Done();
 }
 
 // --- the party ---
 
+int32_t& DuelStartFrame::PartyNo() const { return UserData::Instance().Pvp.CurrentParty; }
+
 void DuelStartFrame::Redraw() {
-  const UserPvp& pvp = UserData::Instance().Pvp;
-  leftButton->Owner().SetActive(IsDuel() && pvp.CurrentParty > 0);
-  rightButton->Owner().SetActive(IsDuel() && pvp.CurrentParty < UserPvp::PartyMax - 1);
-  partyNoLabel->Owner().SetActive(IsDuel());
-  autoEquipButton->Owner().SetActive(IsDuel());
+  ShowChoice(IsDuel());
   confirmLabel->Owner().SetActive(IsDuel());
-  ShowPartyNo(pvp.CurrentParty);
   const std::shared_ptr<PvpHistory> record = IsDuel() ? nullptr : Record();
   engine::Ref(opponentLabel->Owner().Parent())->SetActive(record != nullptr);
-  if (!record) return ShowParty(IsDuel() ? pvp.GetParty(pvp.CurrentParty) : UserPvp::Party());
+  if (!record)
+    return ShowParty(IsDuel() ? UserData::Instance().Pvp.GetParty(PartyNo()) : UserPvp::Party());
   ShowParty(record->Owner().Vorns);
   opponentLabel->SetText("VS  " + record->Opponent().Name);
   ShowOnButtons(opponentButtons, record->Opponent().Vorns);
-}
-
-void DuelStartFrame::TurnParty(int step) {
-  int32_t& current = UserData::Instance().Pvp.CurrentParty;
-  current = std::clamp(current + step, 0, UserPvp::PartyMax - 1);
-  changed = true;
-  Redraw();
-}
-
-void DuelStartFrame::OnAutoEquipClick() {
-  SoundManager::PlaySE("equipItem");
-  view::Home().SetAutoEquipDuelVorn();
-  Redraw();
-}
-
-void DuelStartFrame::SaveIfChanged() {
-  if (std::exchange(changed, false)) UserData::Instance().Pvp.SaveParty();
 }
 
 // --- the start ---
@@ -103,7 +82,7 @@ void DuelStartFrame::StartPvp(PVPManagerParamRecordMode recordMode) {
     return MessageBox::Tell("System:NO_EQUIP");
   }
   if (pvp.DpNow() < 1) return ConfirmRestoreDp();
-  SaveIfChanged();
+  SaveChangedParty();
   AskForOpponent(recordMode);
 }
 
@@ -179,10 +158,8 @@ void DuelStartFrame::Register() {
   using Frame = DuelStartFrame;
   AddFields(engine::Registry::Class<Frame, FrameWindowBase>("DuelStartFrame"))
       .ForScripts()
-      .Fields<&Frame::startButtonLabel, &Frame::confirmLabel, &Frame::leftButton,
-              &Frame::rightButton, &Frame::autoEquipButton, &Frame::opponentLabel,
+      .Fields<&Frame::startButtonLabel, &Frame::confirmLabel, &Frame::opponentLabel,
               &Frame::opponentButtons>()
-      .Operations<&Frame::OnLeftClick, &Frame::OnRightClick, &Frame::OnAutoEquipClick,
-                  &Frame::OnBattleClick, &Frame::StartPvp, &Frame::StartPvpReplay,
+      .Operations<&Frame::OnBattleClick, &Frame::StartPvp, &Frame::StartPvpReplay,
                   &Frame::StartPvpScene, &Frame::ConfirmRestoreDp>();
 }

@@ -17,7 +17,6 @@
 #include "foundation/store/PlayerPrefs.h"
 #include "home/controller/HomeManager.h"
 #include "home/dungeons/Progress.h"
-#include "home/guidance/BestParty.h"
 #include "home/vorns/cells/VornButtonManager.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/StringManager.h"
@@ -104,14 +103,13 @@ engine::Stream<engine::Unit> SoloDuelReadyManager::OnFrameFinish() {
   return engine::Done();
 }
 
+int32_t& SoloDuelReadyManager::PartyNo() const {
+  return UserData::Instance().Pvp.CurrentSoloDuelParty;
+}
+
 void SoloDuelReadyManager::Redraw() {
-  const int32_t number = UserData::Instance().Pvp.CurrentSoloDuelParty;
-  leftButton->Owner().SetActive(option && number > 0);
-  rightButton->Owner().SetActive(option && number < UserPvp::PartyMax - 1);
-  autoEquipButton->Owner().SetActive(option != nullptr);
-  partyNoLabel->Owner().SetActive(option != nullptr);
+  ShowChoice(option != nullptr);
   confirmLabel->Owner().SetActive(true);
-  ShowPartyNo(number);
   ShowParty(option ? TowerParty() : UserPvp::Party());
   ShowOnButtons(AssistvornButtons, assist_vorns);
   for (const auto& button : {RecordButton, RecordNoMicButton}) {
@@ -120,24 +118,9 @@ void SoloDuelReadyManager::Redraw() {
   if (LabelCantRec) LabelCantRec->Owner().SetActive(true);
 }
 
-void SoloDuelReadyManager::TurnParty(int by) {
+void SoloDuelReadyManager::TurnParty(int step) {
   SoundManager::PlaySE("button_on");
-  int32_t& number = UserData::Instance().Pvp.CurrentSoloDuelParty;
-  number = std::clamp(number + by, 0, UserPvp::PartyMax - 1);
-  changed = true;
-  Redraw();
-}
-
-void SoloDuelReadyManager::SaveChangedParty() {
-  if (std::exchange(changed, false)) UserData::Instance().Pvp.SaveParty();
-}
-
-void SoloDuelReadyManager::OnAutoEquipClick() {
-  SoundManager::PlaySE("equipItem");
-  UserPvp& pvp = UserData::Instance().Pvp;
-  pvp.Parties.at(size_t(pvp.CurrentSoloDuelParty)) = StrongestDuelParty();
-  pvp.SaveParty();
-  Redraw();
+  PartyChoice::TurnParty(step);
 }
 
 void SoloDuelReadyManager::OnBattleClick() {
@@ -187,9 +170,8 @@ void SoloDuelReadyManager::Register() {
       .Fields<&Option::Friend>();
   AddFields(engine::Registry::Class<C, FrameWindowBase>("SoloDuelReadyManager"))
       .ForScripts()
-      .Fields<&C::AssistvornButtons, &C::startButtonLabel, &C::leftButton, &C::rightButton,
-              &C::autoEquipButton, &C::confirmLabel, &C::RecordButton, &C::RecordNoMicButton,
-              &C::LabelCantRec, &C::dungeonLabel, &C::friendLabel, &C::keysLabel>()
-      .Operations<&C::Redraw, &C::OnLeftClick, &C::OnRightClick, &C::OnAutoEquipClick,
-                  &C::OnBattleClick, &C::StartPvp, &C::StartPvpScene>();
+      .Fields<&C::AssistvornButtons, &C::startButtonLabel, &C::confirmLabel, &C::RecordButton,
+              &C::RecordNoMicButton, &C::LabelCantRec, &C::dungeonLabel, &C::friendLabel,
+              &C::keysLabel>()
+      .Operations<&C::Redraw, &C::OnBattleClick, &C::StartPvp, &C::StartPvpScene>();
 }

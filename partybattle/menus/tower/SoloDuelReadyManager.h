@@ -5,13 +5,13 @@
 #include <vector>
 
 #include "account/FriendInfo.h"
-#include "partybattle/menus/parties/PartySums.h"
+#include "partybattle/menus/parties/PartyChoice.h"
 #include "partybattle/scene/records/PVPManagerParam.h"
 #include "services/screens/FrameWindowBase.h"
 
 // The frame "SoloDuelReady": the party for the tower beside the vorns of the chosen friend, and the
 // start of the run. Without a friend, as when a link opens it, it is empty and starts nothing.
-class SoloDuelReadyManager : public FrameWindowBase, public PartySums {
+class SoloDuelReadyManager : public FrameWindowBase, public PartyChoice {
  public:
   // The friend list, which knows nothing of this class, hands over the friend alone.
   struct Option {
@@ -20,14 +20,10 @@ class SoloDuelReadyManager : public FrameWindowBase, public PartySums {
 
   std::vector<engine::Ref<VornButtonManager>> AssistvornButtons;
   Label startButtonLabel, confirmLabel, dungeonLabel, friendLabel, keysLabel;
-  engine::Ref<engine::Button> leftButton, rightButton, autoEquipButton;
   engine::Ref<engine::Button> RecordButton, RecordNoMicButton;  // these three may be absent
   Label LabelCantRec;
 
-  void Redraw();
-  void OnLeftClick() { TurnParty(-1); }
-  void OnRightClick() { TurnParty(1); }
-  void OnAutoEquipClick();
+  void Redraw() override;
   void OnBattleClick();
   engine::Routine StartPvp(PVPManagerParamRecordMode recordMode);
   void StartPvpScene();
@@ -40,12 +36,11 @@ class SoloDuelReadyManager : public FrameWindowBase, public PartySums {
 
  private:
   bool IsPlay() const { return mode == "play"; }
-  void TurnParty(int by);
-  void SaveChangedParty();
+  int32_t& PartyNo() const override;
+  void TurnParty(int step) override;
 
   std::string mode = "play";
   std::shared_ptr<Option> option;
-  bool changed = false;  // the number of the party, which the server does not know yet
   Records<MonsterVorn> assist_vorns;
   int32_t friend_user_id = 0;
   bool requestSent = false;
