@@ -189,7 +189,8 @@ void HomeManager::OpenFrame(const std::string& link, Origin origin) {
     PushMenu(link);
   } else {
     const auto pushFrame = [this, link](const Object& layout) {
-      if (layout && layout->Get<WindowManager::IFrameWindow>()) PushMenu(link);
+      const auto* frame = layout ? layout->Get<WindowManager::IFrameWindow>() : nullptr;
+      if (frame && frame->IsOpenToLinks()) PushMenu(link);
     };
     ResourceCache::Load<engine::SceneObject>(url.name)
         .Subscribe(pushFrame,

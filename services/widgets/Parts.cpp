@@ -68,6 +68,8 @@ void SetPlusBadge(const engine::Ref<engine::Label>& label, int plus) {
 
 int Percent(float share) { return int(std::lrint(share * 100)); }
 
+int PercentOfChance(float chance) { return chance > 0 ? Percent(std::min(chance, 1.0f)) : 0; }
+
 engine::SceneObject& Place(const engine::SceneObject& original, engine::SceneObject& parent,
                            engine::Vector3 position) {
   engine::SceneObject& copy = engine::Copy(original, &parent);

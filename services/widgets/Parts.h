@@ -84,7 +84,8 @@ void SetPlusBadge(const engine::Ref<engine::Label>& label, int plus);  // "+3"; 
 
 // For a bar: nothing of a whole that is nothing.
 inline float Share(float part, float whole) { return whole > 0 ? part / whole : 0; }
-int Percent(float share);  // halves go to the even neighbour
+int Percent(float share);           // halves go to the even neighbour
+int PercentOfChance(float chance);  // 0 to 100, whatever a script has made of it
 
 // --- copies of templates ---
 constexpr engine::Vector3 kPlainSize{1, 1, 1};

@@ -130,6 +130,11 @@ function Roads.LinksAndPagesLeadNowhereWrong()
     Expect(Player.Text("Sums/Hp"), "0", "the party of " .. link)
     Touch("Start", "Button(Back)")
   end
+  for _, frame in ipairs{"SoloDuelTreasure", "PresentReward", "QuestDetail", "ArmamentMergeEffect"} do
+    Player.OpenLink("tavrolin:///" .. frame)
+    Player.Settle()
+    Expect(Player.Sees(frame .. "(Clone)"), false, "a screen that has nothing to show")
+  end
   Open("/PvpReplay?mode=play")
   Player.Set("PVP.FixDummyId=552") -- which the server grants to developers only
   Touch("Auto")

@@ -34,7 +34,7 @@ void ArmamentAddAbilityManager::Redraw() {
   if (mergeVorns.empty()) return DrawOffer({}, false);
   const auto info = Armament::GetAppendAbilityInfo(item, mergeVorns);
   DrawOffer({.AbilityId = info.Ability ? info.Ability->Id : 0, .Level = 1}, true);
-  parts::SetNumber(successRateLabel, parts::Percent(info.TotalProbability));
+  parts::SetNumber(successRateLabel, parts::PercentOfChance(info.TotalProbability));
   DrawGauges(info.Probabilities);
 }
 

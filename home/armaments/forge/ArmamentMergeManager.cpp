@@ -32,7 +32,7 @@ engine::SceneObject& ArmamentMergeManager::CreateAbilityInfo(const Ability& abil
                                                              float chance) {
   engine::SceneObject& row = AddRow(ability, "Ability:", index);
   if (ability.IsEmpty()) return row;
-  const int percent = parts::Percent(chance);
+  const int percent = parts::PercentOfChance(chance);
   parts::SetNamedText(row, "LevelLabel", armoury::LevelText(ability));
   parts::SetNamedText(row, "LevelUpLabel", std::to_string(percent));
   parts::ShowNamed(row, "Sprite(BalloonProbability)", percent != 0);

@@ -21,14 +21,7 @@
 #include "services/widgets/Parts.h"
 #include "services/widgets/lists/PoolBehavior.h"
 
-namespace {
-
-// The chance comes from a script, and may be anything.
-int PercentOfChance(float chance) {
-  return chance > 0 ? parts::Percent(std::min(chance, 1.0f)) : 0;
-}
-
-}  // namespace
+namespace {}  // namespace
 
 void MonsterManager::SetArmamentMergeMode(const view::Vorns& vorns, int num) {
   SortOption::target_arm = mergeBaseArm;
@@ -94,8 +87,10 @@ engine::SceneObject& MonsterManager::CreateAbilityInfo(const Ability& ability, i
 }
 
 void MonsterManager::UpdateAbilityInfo(engine::SceneObject& row, float rate) {
-  parts::SetNumber(Util::FindByName<engine::Label>(row, "LevelUpLabel"), PercentOfChance(rate));
-  parts::Show(Util::FindByName(row, "Sprite(BalloonProbability)"), PercentOfChance(rate) != 0);
+  parts::SetNumber(Util::FindByName<engine::Label>(row, "LevelUpLabel"),
+                   parts::PercentOfChance(rate));
+  parts::Show(Util::FindByName(row, "Sprite(BalloonProbability)"),
+              parts::PercentOfChance(rate) != 0);
 }
 
 void MonsterManager::MakeAbilityRows() {
@@ -133,7 +128,7 @@ void MonsterManager::ShowAbilityOffer() {
 
   parts::Show(abilityInfoObj, offer.Ability != nullptr);
   view::SetAbility(abilityNameLabel, abilityDescLabel, offer.Ability.get());
-  parts::SetNumber(successRateLabel, PercentOfChance(offer.TotalProbability));
+  parts::SetNumber(successRateLabel, parts::PercentOfChance(offer.TotalProbability));
   parts::ShowHolder(successRateLabel, isPossible);
   parts::Show(*panelAbilityAdd, "Sprite(AddAbilityManager)/Container(NoAbillity)",
               isPicked && !offer.Ability);
