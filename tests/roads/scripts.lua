@@ -96,16 +96,16 @@ function Roads.TheRarerHooksOfADungeonAreCalled()
   Player.Game().IdleExecuteLuaFuctionName = "WhenIdle"
   ScriptMachine.UseSkillForPlayer '{"scope":"self","effect":{"type":"sparkle"},"special":{"type":"lua","lua_type":"FallingStar"}}'
   Player.AwaitTurn()
-  RogueLib.RogueEngine.Instance:ItemAdd("F04")
-  Player.AwaitTurn()
-  Player.Touch("Button(Item)", "ItemButtonLine0/Left/Throw")
-  Player.AwaitTurn()
   for _ = 1, 5 do
     Player.TapCell(1, 0)
     Player.AwaitTurn()
     Player.TapCell(-1, 0)
     Player.AwaitTurn()
   end
+  RogueLib.RogueEngine.Instance:ItemAdd("F04")
+  Player.AwaitTurn()
+  Player.Touch("Button(Item)", "ItemButtonLine0/Left/Throw")
+  Player.AwaitTurn()
   ScriptMachine.SetActive(Util.UIFindName("Button(Debug)"), true)
   Player.Touch("Button(Debug)", "Other", "Lua", "Hero's cell")
   Player.Until(function() return Player.Reads(("x %d, y"):format(Player.Hero().position.x)) end)
