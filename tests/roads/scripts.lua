@@ -92,9 +92,13 @@ function Roads.TheRarerHooksOfADungeonAreCalled()
     .PlayerThrowAndBrokenFolder .OnGameDebugMenu Specials.FallingStar Effects.sparkle WhenIdle
     Jelly.UpdateAttackFlag Jelly.AfterMovedPosition
   ]]
-  Player.ToDungeon(1, 7)
+  Player.ToDungeon(1, 8)
   Player.Game().IdleExecuteLuaFuctionName = "WhenIdle"
   ScriptMachine.UseSkillForPlayer '{"scope":"self","effect":{"type":"sparkle"},"special":{"type":"lua","lua_type":"FallingStar"}}'
+  Player.AwaitTurn()
+  RogueLib.RogueEngine.Instance:ItemAdd("F04")
+  Player.AwaitTurn()
+  Player.Touch("Button(Item)", "ItemButtonLine0/Left/Throw")
   Player.AwaitTurn()
   for _ = 1, 5 do
     Player.TapCell(1, 0)
@@ -102,10 +106,6 @@ function Roads.TheRarerHooksOfADungeonAreCalled()
     Player.TapCell(-1, 0)
     Player.AwaitTurn()
   end
-  RogueLib.RogueEngine.Instance:ItemAdd("F04")
-  Player.AwaitTurn()
-  Player.Touch("Button(Item)", "ItemButtonLine0/Left/Throw")
-  Player.AwaitTurn()
   ScriptMachine.SetActive(Util.UIFindName("Button(Debug)"), true)
   Player.Touch("Button(Debug)", "Other", "Lua", "Hero's cell")
   Player.Until(function() return Player.Reads(("x %d, y"):format(Player.Hero().position.x)) end)
