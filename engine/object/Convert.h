@@ -113,6 +113,20 @@ struct Convert<Ref<T>> {
   static Ref<T> To(const Value& value) { return static_cast<T*>(value.ToPointer(ClassOf<T>())); }
 };
 
+// Who keeps such a list keeps references, which tell when an object is gone.
+template <class T>
+struct Convert<std::vector<T*>> {
+  using Kept = std::vector<Ref<T>>;
+  static Value From(const std::vector<T*>& objects) { return Kept(objects.begin(), objects.end()); }
+  static std::vector<T*> To(const Value& value) {
+    std::vector<T*> living;
+    for (const Ref<T>& object : value.To<Kept>()) {
+      if (object) living.push_back(object.Get());
+    }
+    return living;
+  }
+};
+
 template <class T>
 struct Convert<std::optional<T>> {
   static Value From(const std::optional<T>& optional) {

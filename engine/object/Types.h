@@ -37,6 +37,16 @@ inline constexpr bool kIsFunction = false;
 template <class S>
 inline constexpr bool kIsFunction<std::function<S>> = true;
 
+// What stands for a type where a value of it is kept.
+template <class T>
+struct KeptAs {
+  using Type = T;
+};
+template <class T>
+struct KeptAs<std::vector<T*>> {
+  using Type = std::vector<Ref<T>>;
+};
+
 template <class T>
 struct Pointee {
   using Type = std::remove_const_t<std::remove_pointer_t<T>>;
@@ -53,6 +63,7 @@ struct Pointee<std::shared_ptr<T>> {
 template <class List>
 const ListOperations& ListOperationsOf() {
   using E = typename List::value_type;
+  static_assert(!std::is_pointer_v<E>, "a list that a script keeps would not see its objects go");
   static const ListOperations operations{
       [](const void* list) { return static_cast<int>(static_cast<const List*>(list)->size()); },
       [](void* list, int index, const Reference& holder) -> Value {
@@ -94,6 +105,7 @@ template <class Map>
 const MapOperations& MapOperationsOf() {
   using K = typename Map::key_type;
   using V = typename Map::mapped_type;
+  static_assert(!std::is_pointer_v<V>, "a map that a script keeps would not see its objects go");
   static const MapOperations operations{
       [](const void* map) { return static_cast<int>(static_cast<const Map*>(map)->size()); },
       [](void* map, int index) -> Value {
@@ -137,7 +149,7 @@ constexpr TypeInfo MakeType() {
     else if constexpr (kIsFunction<T>)
       type.kind = TypeKind::Function;
     else if constexpr (kIsList<T>)
-      type.kind = TypeKind::List, type.classInfo = &ClassOf<T>;
+      type.kind = TypeKind::List, type.classInfo = &ClassOf<typename KeptAs<T>::Type>;
     else if constexpr (kIsMap<T>)
       type.kind = TypeKind::Map, type.classInfo = &ClassOf<T>;
     else if constexpr (kIsReference<T>)

@@ -1,5 +1,6 @@
 #include "engine/script/Core.h"
 
+#include <algorithm>
 #include <climits>
 #include <cstdlib>
 #include <new>
@@ -9,7 +10,11 @@ namespace {
 
 constexpr size_t kMostBytes = 256 << 20;
 constexpr int64_t kMostInstructions = 50'000'000;  // some tenths of a second
-constexpr int kInstructionsPerLook = 10'000;
+constexpr int kInstructionsPerLook = 1000;
+constexpr int kMostSeconds = 20;  // of the processor: one instruction may compare two huge texts
+constexpr int kBytesPerInstruction = 16;
+constexpr size_t kLargeBlock = 64 << 10;  // takes longer than many instructions to fill
+constexpr char kTooLong[] = "the script takes too long";
 constexpr char kTrace = 0;  // its address is the key of the last error's text
 
 // Keeps the text of an error together with the calls that led to it.
@@ -24,9 +29,10 @@ int KeepTrace(lua_State* lua) {
 void CountInstructions(lua_State* lua, lua_Debug*) {
   Core& core = Core::Of(lua);
   core.instructionsLeft -= lua_gethookcount(lua);
+  if (std::clock() - core.start > kMostSeconds * CLOCKS_PER_SEC) core.instructionsLeft = -1;
   const bool isSpent = core.instructionsLeft < 0;
   lua_sethook(lua, CountInstructions, LUA_MASKCOUNT, isSpent ? 1 : kInstructionsPerLook);
-  if (isSpent) luaL_error(lua, "the script takes too long");
+  core.Spend(lua, 0);
 }
 
 [[noreturn]] void ThrowError(lua_State* lua) {
@@ -34,7 +40,9 @@ void CountInstructions(lua_State* lua, lua_Debug*) {
   lua_rawgetp(lua, LUA_REGISTRYINDEX, &kTrace);
   const char* trace = lua_tostring(lua, -1);
   // There is none when the memory did not suffice.
-  std::string text = trace ? trace : "not enough memory for the script";
+  std::string text = trace                                ? trace
+                     : Core::Of(lua).instructionsLeft < 0 ? kTooLong
+                                                          : "not enough memory for the script";
   lua_pushnil(lua);
   lua_rawsetp(lua, LUA_REGISTRYINDEX, &kTrace);
   throw ScriptError(text, std::move(raised));
@@ -60,6 +68,11 @@ void Core::Close() {
 lua_State* Core::Lua() const {
   if (!main_) throw Error("the scripts have ended");
   return current;
+}
+
+void Core::Spend(lua_State* lua, int64_t instructions) {
+  instructionsLeft -= std::min(instructions, kMostInstructions + 1);
+  if (instructionsLeft < 0) luaL_error(lua, kTooLong);
 }
 
 int Core::Keep(lua_State* lua, int index) {
@@ -90,7 +103,11 @@ void* Core::Allocate(void* of, void* block, size_t size, size_t wanted) {
     return nullptr;
   }
   bool isScript = !core.current;
-  if (isScript && wanted > size && core.bytes_ + wanted - size > kMostBytes) return nullptr;
+  if (isScript && wanted > size) {
+    if (core.bytes_ + wanted - size > kMostBytes) return nullptr;
+    core.instructionsLeft -= static_cast<int64_t>(wanted / kBytesPerInstruction);
+    if (wanted >= kLargeBlock && core.instructionsLeft < 0) return nullptr;
+  }
   void* made = std::realloc(block, wanted);
   if (made) core.bytes_ += wanted - size;
   if (!made && !isScript) std::abort();
@@ -124,7 +141,7 @@ void RunScript(lua_State* lua, int arguments) {
   lua_insert(lua, function);
   Core& core = Core::Of(lua);
   lua_State* before = std::exchange(core.current, nullptr);
-  if (core.depth++ == 0) core.instructionsLeft = kMostInstructions;
+  if (core.depth++ == 0) core.instructionsLeft = kMostInstructions, core.start = std::clock();
   int status = lua_pcall(lua, arguments, 1, function);
   --core.depth;
   core.current = before;

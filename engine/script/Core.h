@@ -10,6 +10,7 @@
 // - All else that the bodies ask of Lua can only fail for want of memory, and the limit on that
 //   holds only while a script runs.
 
+#include <ctime>
 #include <mutex>
 #include <span>
 #include <thread>
@@ -39,6 +40,9 @@ class Core : public std::enable_shared_from_this<Core> {
   // A call from C++ may take so many instructions, with all that it calls, and no more.
   int depth = 0;  // of such calls
   int64_t instructionsLeft = 0;
+  std::clock_t start = 0;
+  // For work that Lua doesn't count. Raises an error in the script when too little is left.
+  void Spend(lua_State* lua, int64_t instructions);
 
  private:
   static void* Allocate(void* core, void* block, size_t size, size_t wanted);
@@ -90,6 +94,9 @@ void RunScript(lua_State* lua, int arguments);
 // Replaces a thing and a key on the stack by the member, as a script would see it.
 void GetMember(lua_State* lua);
 
+// Lets the functions of Lua's library count what they do.
+void CountLibrary(lua_State* lua);
+
 // --- values ---
 void Push(lua_State* lua, const Value& value);
 Value Pull(lua_State* lua, int index);
@@ -99,7 +106,7 @@ Value Pull(lua_State* lua, int index);
 // may move: it is looked up anew at each use, under its key in the thing that holds it.
 struct Thing {
   Reference reference;
-  bool isPart = false;
+  int level = 0;  // of such a part: how many things it stands within
 };
 
 void PushObject(lua_State* lua, const Reference& reference);

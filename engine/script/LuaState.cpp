@@ -17,14 +17,24 @@ using namespace script;
 // differs between runs, and with it a seeded run would.
 constexpr const char* kLibrary = R"lua(
 local log, now, seed, isSpent = ...
-local load, tostring, date, time = load, tostring, os.date, os.time
+local load, tostring, date, time, type = load, tostring, os.date, os.time, type
 
 for _, name in ipairs{"execute", "exit", "getenv", "remove", "rename", "setlocale", "tmpname"} do
   os[name] = nil
 end
 dofile, loadfile = nil
 
-function _G.load(chunk, name, mode, ...) return load(chunk, name, "t", ...) end
+function _G.load(chunk, name, mode, ...)
+  if type(chunk) == "function" then
+    local parts = {}
+    for part in chunk do
+      if part == "" then break end
+      parts[#parts + 1] = part
+    end
+    chunk = table.concat(parts)
+  end
+  return load(chunk, name, "t", ...)
+end
 
 -- Lua counts no instructions in finalizers, nor in the handler of an error that the count raised.
 local setmetatable, xpcall, rawget = setmetatable, xpcall, rawget
@@ -46,7 +56,7 @@ function os.time(parts) return parts and time(parts) or now() end
 function os.date(format, at) return date(format or "%c", at or now()) end
 math.randomseed(seed)
 
-local next, getmetatable, type, pairs = next, getmetatable, type, pairs
+local next, getmetatable, pairs = next, getmetatable, pairs
 local rank = {number = 1, string = 2}
 
 local function before(a, b)
@@ -86,6 +96,7 @@ void OpenLibraries(lua_State* lua) {
     luaL_requiref(lua, library.name, library.func, 1);
     lua_pop(lua, 1);
   }
+  CountLibrary(lua);
 }
 
 int64_t UnixTime() {

@@ -7,9 +7,12 @@ namespace {
 constexpr int kParts = 1;   // the parts of it that scripts hold, by key
 constexpr int kHolder = 2;  // of a part
 constexpr int kKey = 3;
+constexpr int kMostLevels = 200;
+
+int LevelAt1(lua_State* lua) { return static_cast<Thing*>(lua_touserdata(lua, 1))->level; }
 
 void NewThing(lua_State* lua, const ClassInfo& type, Thing thing) {
-  void* place = lua_newuserdatauv(lua, sizeof(Thing), thing.isPart ? kKey : kParts);
+  void* place = lua_newuserdatauv(lua, sizeof(Thing), thing.level > 0 ? kKey : kParts);
   new (place) Thing(std::move(thing));
   PushClass(lua, type);
   lua_setmetatable(lua, -2);
@@ -17,6 +20,7 @@ void NewThing(lua_State* lua, const ClassInfo& type, Thing thing) {
 
 // The part of the thing at index 1 that stands under the key at index 2.
 void PushPart(lua_State* lua, const ClassInfo& type) {
+  if (LevelAt1(lua) == kMostLevels) throw Error("a thing is nested too deeply");
   if (lua_getiuservalue(lua, 1, kParts) == LUA_TNIL) {
     PushWeakTable(lua);
     lua_pushvalue(lua, -1);
@@ -25,7 +29,7 @@ void PushPart(lua_State* lua, const ClassInfo& type) {
   int parts = lua_gettop(lua);
   lua_pushvalue(lua, 2);
   if (lua_rawget(lua, parts) != LUA_TNIL) return;
-  NewThing(lua, type, {{}, true});
+  NewThing(lua, type, {{}, LevelAt1(lua) + 1});
   lua_pushvalue(lua, 1);
   lua_setiuservalue(lua, -2, kHolder);
   lua_pushvalue(lua, 2);
@@ -62,8 +66,7 @@ void PushMember(lua_State* lua, const Reference& holder, const TypeInfo& type,
                 const Value& member) {
   const Reference* part = member.AsReference();
   bool standsThere = part && part->owner == holder.owner && type.kind != TypeKind::Reference;
-  bool mayMove =
-      holder.type->list || holder.type->map || static_cast<Thing*>(lua_touserdata(lua, 1))->isPart;
+  bool mayMove = holder.type->list || holder.type->map || LevelAt1(lua) > 0;
   if (standsThere && mayMove) {
     PushPart(lua, *part->type);
   } else {
@@ -75,7 +78,7 @@ const Reference& ObjectAt(lua_State* lua, int index, Reference& room) {
   static const Reference nothing;
   if (lua_type(lua, index) != LUA_TUSERDATA) return nothing;
   const Thing& thing = *static_cast<Thing*>(lua_touserdata(lua, index));
-  if (!thing.isPart) return thing.reference;
+  if (thing.level == 0) return thing.reference;
   Reserve(lua, 0);
   StackTop top(lua);
   lua_getiuservalue(lua, index, kKey);

@@ -55,6 +55,12 @@ class Specimens {
     }
   }
 
+  std::vector<Value> All() const {
+    std::vector<Value> all;
+    for (const auto& [info, thing] : things_) all.push_back(thing);
+    return all;
+  }
+
   Value Of(const ClassInfo& info) const {
     if (const auto found = things_.find(&info); found != things_.end()) return found->second;
     if (!info.create || !(info.list || info.map)) return {};
@@ -203,4 +209,21 @@ std::vector<std::string> PlayHostileScript() {
   }
   munmap(shared, sizeof(Attack::Progress));
   return crashes;
+}
+
+std::vector<Value> ThingsForScripts() { return Specimens().All(); }
+
+std::vector<std::string> HarmlessMembers(const Value& thing) {
+  std::vector<std::string> names;
+  const Reference* reference = thing.AsReference();
+  for (const ClassInfo* info = reference ? reference->type : nullptr; info; info = info->base) {
+    if (!info->forScripts) continue;
+    for (const engine::Field& field : info->fields) names.push_back(field.name);
+    for (const engine::Operation& operation : info->operations) {
+      const bool isQuestion =
+          operation.name.starts_with("Find") || operation.name.starts_with("Get");
+      if (isQuestion && operation.parameters.empty()) names.push_back(operation.name);
+    }
+  }
+  return names;
 }

@@ -7,5 +7,12 @@
 #include <string>
 #include <vector>
 
+#include "engine/object/Value.h"
+
 // One line for each member that ended its process or did not come back.
 std::vector<std::string> PlayHostileScript();
+
+// For scripts that keep what they get: one thing of each class that the running game has, and what
+// can be asked of a thing without changing the game.
+std::vector<engine::Value> ThingsForScripts();
+std::vector<std::string> HarmlessMembers(const engine::Value& thing);

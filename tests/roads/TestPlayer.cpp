@@ -418,6 +418,8 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
   offer("PlayHostileScript", [] {
     for (const std::string& crash : PlayHostileScript()) ADD_FAILURE() << crash;
   });
+  offer("ThingsForScripts", ThingsForScripts);
+  offer("HarmlessMembers", HarmlessMembers);
   offer("InLesson", [](bool isOn) { TutorialState::isTutorial = isOn; });
   offer("Set", [](Text settings) { Configure::Parse(settings); });
   offer("LoadScene", [](Text scene) { engine::Scenes::LoadAtOnce(scene); });

@@ -16,6 +16,72 @@ function Roads.NoMemberCrashesTheGameInAPartyBattle()
   Player.PlayHostileScript()
 end
 
+-- What the members of all things give, and what is in the lists among that.
+local function KeepAll()
+  local kept = {}
+  local function Keep(got)
+    if type(got) == "userdata" then table.insert(kept, {got, Player.HarmlessMembers(got):ToTable()}) end
+  end
+  for _, thing in pairs(Player.ThingsForScripts()) do
+    for _, name in pairs(Player.HarmlessMembers(thing)) do
+      pcall(function()
+        local got = thing[name]
+        if type(got) == "function" then got = got(thing) end
+        Keep(got)
+        for _, inner in pairs(got) do Keep(inner) end
+      end)
+    end
+  end
+  Expect(#kept > 1000, true, "plenty to keep")
+  return kept
+end
+
+-- An error is fine, a crash is not.
+local function TouchAll(kept)
+  for _, one in ipairs(kept) do
+    local thing, members = one[1], one[2]
+    for _, name in ipairs(members) do pcall(function() return tostring(thing[name]) end) end
+    pcall(function() for key, inner in pairs(thing) do return tostring(inner.name), thing[key] end end)
+  end
+end
+
+function Roads.WhatScriptsKeepFromHomeCanBeTouchedForEver()
+  Player.ToHome()
+  local labels = Util.FindNames(Util.UIFindName("Panel(01_Home)"), "Label")
+  local kept = KeepAll()
+  ScriptMachine.SetActive(labels[0], false)
+  Player.Wait(0.1)
+  TouchAll(kept)
+  Player.Depart(1, 7)
+  Player.AwaitScene("03_Game")
+  Player.AwaitTurn()
+  TouchAll(kept)
+  Expect(labels[0], nil, "a label of home")
+end
+
+function Roads.WhatScriptsKeepFromAFloorCanBeTouchedForEver()
+  Player.ToDungeon(1, 7)
+  local kept = KeepAll()
+  Player.Game():StairDown()
+  Player.AwaitTurn()
+  TouchAll(kept)
+  kept = KeepAll()
+  Player.Game():GoToHome()
+  Player.AwaitScene("04_Result")
+  TouchAll(kept)
+end
+
+function Roads.WhatScriptsKeepFromAPartyBattleCanBeTouchedForEver()
+  Player.ToBattle("Debug", Player.NewDuel(Player.AsDuellist()))
+  Player.AwaitBattle()
+  local enemies = Player.Battle().pvpengine.enemyManager:FindAllEnemy()
+  local kept = KeepAll()
+  Player.LoadScene("02_Home")
+  Player.AwaitHome()
+  TouchAll(kept)
+  Expect(#enemies > 0 and enemies[0] == nil, true, "that the fighters are gone")
+end
+
 -- Published scripts rely on these names.
 local CLASSES = [[
   Configure SingletonRepository MarloxLib.Qs.SystemPrefs MarloxLib.Qs.DataPrefs MarloxLib.Qs.PlayerPrefs

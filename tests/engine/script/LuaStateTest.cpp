@@ -155,13 +155,25 @@ TEST_F(LuaStateTest, AddsAndComparesWhatHasTheOperations) {
 }
 
 TEST_F(LuaStateTest, CutsOffScriptsThatNeverEnd) {
-  for (const char* body : {"while true do pcall(function() while true do end end) end",
-                           "local function spin() while true do end end xpcall(spin, spin) spin()",
-                           "coroutine.wrap(function() while true do end end)()"}) {
+  for (const char* body :
+       {"while true do pcall(function() while true do end end) end",
+        "local function spin() while true do end end xpcall(spin, spin) spin()",
+        "coroutine.wrap(function() while true do end end)()",
+        // within one instruction
+        "table.move({}, 1, math.maxinteger - 1, 2)",
+        "table.concat(setmetatable({}, {__index = table.concat}), '', 1, 1 << 60)",
+        "('').rep('', math.maxinteger)", "('a'):rep(200000):find(('.-'):rep(20) .. 'b')",
+        "('a'):rep(3000):match('^(a*)%w*[^b]-a?(%1)()%f[b]')", "('a'):rep(200000):gsub('a*b', '')",
+        "('^a'):rep(5000):gmatch('^.*.*.*b')", "local s = ('('):rep(200000) s:match('%b()')",
+        "('a'):rep(1 << 20):find(('a'):rep(1 << 19) .. 'b', 1, true)",
+        "local s = ('a'):rep(1 << 24) while true do pcall(s.upper, s) end"}) {
     EXPECT_THAT(ErrorOf(body), HasSubstr("takes too long")) << body;
     EXPECT_EQ(Do("for i = 1, 100000 do end return 1"), Value(1));
   }
   EXPECT_THAT(ErrorOf("setmetatable({}, {__gc = print})"), HasSubstr("no finalizers"));
+  EXPECT_THAT(ErrorOf("local n = 0 table.insert(setmetatable({}, {__len = function() "
+                      "n = n + 1 return n == 1 and 0 or 1 << 60 end}), 1, 1)"),
+              HasSubstr("__len"));
 }
 
 TEST_F(LuaStateTest, AScriptReadsACellAndFillsARecord) {
@@ -362,6 +374,19 @@ TEST_F(LuaStateTest, DestroyedObjectsAreNilAndCannotBeUsed) {
   EXPECT_EQ(Do("return a == nil", lamp), Value(true));
   EXPECT_THAT(ErrorOf("kept.light = 1"), HasSubstr("missing reference"));
   EXPECT_THAT(ErrorOf("kept:Switch(true)"), HasSubstr("missing reference"));
+  Scenes::Clear();
+}
+
+TEST_F(LuaStateTest, AKeptListKnowsWhichOfItsObjectsAreGone) {
+  SceneObject* house = SceneObject::Create("House");
+  const std::vector<SceneObject*> rooms = {SceneObject::Create("A", house),
+                                           SceneObject::Create("B", house)};
+  const std::function count = [](const std::vector<SceneObject*>& some) { return some.size(); };
+  Do("kept = a", rooms);
+  EXPECT_EQ(Do("return #kept .. kept[0].name .. a(kept) .. a{kept[1]}", count), Value("2A21"));
+  rooms[0]->DestroyNow();
+  EXPECT_EQ(Do("return #kept .. tostring(kept[0]) .. kept[1].name .. a(kept)", count),
+            Value("2nilB1"));
   Scenes::Clear();
 }
 
