@@ -12,9 +12,6 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
-// Copying and writing a tree recurse; a text must not decide how far.
-constexpr size_t kMostJsonDepth = 200;
-
 // What the library's parser reports to. Its function names are the parser's.
 class TreeBuilder {
  public:
@@ -91,7 +88,7 @@ class TreeBuilder {
   }
 
   bool Open(bool isObject) {
-    if (open_.size() == kMostJsonDepth) throw Error("The JSON is nested too deeply");
+    if (open_.size() == size_t{kMostJsonDepth}) throw Error("The JSON is nested too deeply");
     open_.push_back({items_.size(), isObject});
     return true;
   }
@@ -120,6 +117,12 @@ Json ReadJsonTree(std::string_view text) {
   TreeBuilder builder;
   Json::sax_parse(text, &builder);
   return builder.TakeRoot();
+}
+
+bool IsShallow(const Json& tree, int levels) {
+  if (!tree.is_structured()) return true;
+  return levels > 0 && std::all_of(tree.begin(), tree.end(),
+                                   [&](const Json& inner) { return IsShallow(inner, levels - 1); });
 }
 
 }  // namespace engine

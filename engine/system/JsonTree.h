@@ -11,4 +11,8 @@ namespace engine {
 // large translations.
 nlohmann::ordered_json ReadJsonTree(std::string_view text);
 
+// Copying, writing and freeing a tree recurse; nothing from outside may decide how far.
+inline constexpr int kMostJsonDepth = 200;
+bool IsShallow(const nlohmann::ordered_json& tree, int levels = kMostJsonDepth);
+
 }  // namespace engine

@@ -1,11 +1,20 @@
 #include "foundation/json/JsonValue.h"
 
+#include "engine/system/JsonTree.h"
+
 namespace engine {
 
 namespace {
 
 Json& Token(void* place) { return *static_cast<Json*>(place); }
 const Json& Token(const void* place) { return *static_cast<const Json*>(place); }
+
+// What a script puts into a tree, which may be a tree itself.
+Json Branch(const Value& value) {
+  Json branch = value.To<Json>();
+  if (!IsShallow(branch, kMostJsonDepth - 1)) throw Error("The JSON is nested too deeply");
+  return branch;
+}
 
 Json& Element(void* array, int index) {
   Json& token = Token(array);
@@ -20,14 +29,14 @@ const ListOperations kArray{
     [](void* array, int index, const Reference& holder) {
       return ReadInPlace<Json>(&Element(array, index), holder);
     },
-    [](void* array, int index, const Value& value) { Element(array, index) = value.To<Json>(); },
+    [](void* array, int index, const Value& value) { Element(array, index) = Branch(value); },
     [](void* array, int index, const Value& value) {
       Json& token = Token(array);
       if (token.is_null()) token = Json::array();
       if (!token.is_array() || index < 0 || size_t(index) > token.size()) {
         throw ConversionError("The JSON array has no such place");
       }
-      token.insert(token.begin() + index, value.To<Json>());
+      token.insert(token.begin() + index, Branch(value));
     },
     [](void* array, int index) {
       Element(array, index);
@@ -49,7 +58,7 @@ const MapOperations kObject{
       if (!token.is_object() && !token.is_null()) {
         throw ConversionError("Only a JSON object has members");
       }
-      token[key.ToText()] = value.To<Json>();
+      token[key.ToText()] = Branch(value);
     },
     [](void* object, const Value& key) {
       return Token(object).is_object() && Token(object).erase(key.ToText()) > 0;

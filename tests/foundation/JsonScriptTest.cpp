@@ -27,4 +27,18 @@ TEST(JsonScript, ScriptsReadWalkAndChangeJson) {
   EXPECT_EQ((*json)["more50"], 50);
 }
 
+TEST(JsonScript, ScriptsNestNoDeeperThanTexts) {
+  LuaState lua;
+  lua.Run(R"(
+    function inwards(json) for _ = 1, 300 do json.a = {x = 1} json = json.a end end
+    function outwards(json) for _ = 1, 300 do json.a = {x = json} end end
+  )",
+          "json.lua");
+  for (const char* function : {"inwards", "outwards"}) {
+    EXPECT_THROW(LuaState::Call(lua.Find(function), std::make_shared<Json>(Json::object())),
+                 ScriptError)
+        << function;
+  }
+}
+
 }  // namespace

@@ -1,5 +1,6 @@
 #include "tools/gameserver/Api.h"
 
+#include "engine/system/JsonTree.h"
 #include "engine/system/Log.h"
 #include "foundation/random/Guid.h"
 #include "foundation/text/Text.h"
@@ -22,21 +23,15 @@ std::string SessionCookie(std::string_view cookies) {
   return {};
 }
 
-// Copying and writing a value take stack for each of its levels.
-bool IsShallow(const Json& value, int levels = 32) {
-  if (!value.is_structured()) return true;
-  return levels > 0 && std::all_of(value.begin(), value.end(),
-                                   [&](const Json& inner) { return IsShallow(inner, levels - 1); });
-}
-
 // Null when it is none that a game would send.
 Json BodyOf(const engine::WebCall& call, bool isEnciphered) {
   constexpr ptrdiff_t kMostBrackets = 5000;  // and so the most levels that are even read
+  constexpr int kMostLevels = 32;
   try {
     const std::string text = isEnciphered ? WebAPIEncDec::OpenRequest(call.body).text : call.body;
     if (std::ranges::count(text, '{') + std::ranges::count(text, '[') > kMostBrackets) return {};
     Json body = ReadJson(text);
-    if (body.is_object() && IsShallow(body)) return body;
+    if (body.is_object() && engine::IsShallow(body, kMostLevels)) return body;
   } catch (const engine::Error&) {
   }
   return {};
