@@ -131,10 +131,11 @@ class Exchange {
   Exchange(Account& me, const Master::ExchangeShop& shop, const PageRequest& request)
       : me_(me), world_(me.world), shop_(shop), request_(request) {}
 
-  // A link is good for one exchange: it names how many there were before, so that a page which is
-  // loaded again does not pay again.
+  // Needs the word of the page that was shown last. So a page that is loaded again does not pay
+  // again, and a link from elsewhere never pays.
   void Buy(const Master::ExchangeItem& offer) {
-    if (!CanHave(offer) || ToInt32(QueryValue(request_.query, "after")) != Had(offer)) return;
+    const std::string_view word = QueryValue(request_.query, "word");
+    if (word.empty() || word != me_.ExchangeWord || !CanHave(offer)) return;
     me_.PayItem(shop_.StackItemId, offer.Price);
     ++me_.Exchanged[std::to_string(offer.Id)];
     me_.Count("exchange");
@@ -142,7 +143,8 @@ class Exchange {
     notice_ = Paragraph(world_.Text("Server:EXCHANGE_DONE"));
   }
 
-  std::string Body() const {
+  std::string Body() {
+    me_.ExchangeWord = SecretText(12);
     const auto& token = *Master::StackItemTemplate::Dict.At(shop_.StackItemId);
     std::string body = notice_ + Paragraph(world_.Text("Server:EXCHANGE_OWNED") + ": " +
                                            world_.Local(token.Name, token.NameEn) + " ×" +
@@ -174,7 +176,7 @@ class Exchange {
     }
     const std::string address =
         world_.address + kApiPath + "/exchange/buy/" + std::to_string(offer.Id) +
-        "?after=" + std::to_string(Had(offer)) +
+        "?word=" + me_.ExchangeWord +
         "&device_id=" + std::string(QueryValue(request_.query, "device_id"));
     const std::string caption = world_.Text("Server:EXCHANGE_BUY");
     return "<tr><td><strong>" + Escaped(world_.Local(offer.Name, offer.NameEn)) + "</strong><br>" +

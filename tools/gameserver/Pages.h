@@ -17,7 +17,7 @@ struct PageRequest {
 };
 
 // None for a path that there is not. The player is known by "device_id" in the query, or by the
-// secret code in the user agent. Only a link to "exchange/buy/" changes anything.
+// secret code in the user agent. Only "exchange/buy/" changes what the player owns.
 std::optional<std::string> Page(World& world, PageRequest request);
 
 }  // namespace gameserver

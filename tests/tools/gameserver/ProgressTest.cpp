@@ -213,17 +213,26 @@ TEST_F(Progress, CodesShopAndIncenseGiveWhatTheySay) {
   EXPECT_FALSE(game("user/update_all").contains("rate_up_type"));
 }
 
-TEST_F(Progress, AnExchangeLinkPaysOnceAndOnlyForItsPlayer) {
+TEST_F(Progress, AnExchangePaysOnceAndOnlyFromTheListThatWasShown) {
   server.Change([](Account& me) { me.EarnItem(1, 50); });
   const std::string agent = "tavrolin:" + server.Profile().SecretCode;
-  const std::string buy = "api/exchange/buy/104?after=0";  // 15 tokens, once
-  EXPECT_THAT(Get("api/exchange/list/1/", agent), HasSubstr(buy));
-  Get(buy, "tavrolin:");
+  const auto word = [&] { return "?word=" + server.Profile().ExchangeWord; };
+  const auto buy = [&](const std::string& offer) {
+    return Get("api/exchange/buy/" + offer + "&device_id=" + TestServer::kDevice);
+  };
+  buy("101?word=");  // nothing was shown yet
+  EXPECT_THAT(Get("api/exchange/list/1/", agent), HasSubstr("api/exchange/buy/104" + word()));
+  Get("api/exchange/buy/104" + word(), "tavrolin:");
+  buy("101?after=0");
   EXPECT_EQ(Items(1), 50);
-  for (const char* path :
-       {"104?after=0", "104?after=1", "101?after=0", "101?after=0", "106?after=0"}) {
-    Get("api/exchange/buy/" + std::string(path) + "&device_id=" + TestServer::kDevice);
-  }
+
+  const std::string first = word();
+  buy("104" + first);  // 15 tokens, once
+  buy("101" + first);
+  EXPECT_EQ(Items(1), 50 - 15);
+  buy("104" + word());
+  buy("106" + word());  // too dear
+  buy("101" + word());
   EXPECT_EQ(Items(1), 50 - 15 - 3);
   EXPECT_EQ(game.All()["presents"].size(), 2u);
   EXPECT_EQ(server.Profile().Stats.at("exchange"), 2);

@@ -119,6 +119,7 @@ struct Profile {
   int32_t Stamps = 0, StampDay = 0;
   int32_t GiftGoldOfDay = 0, FriendPointsOfDay = 0;
   Tally Exchanged;                    // by the ids of offers
+  std::string ExchangeWord;           // good for one exchange
   std::vector<std::string> UsedOnce;  // "code:NAME", "draw:KIND", "offer:REQUEST"
   int32_t InvitedDay = 0, Invitees = 0;
   DateTime MovingCodeUntil;
@@ -141,9 +142,9 @@ struct Profile {
                FriendParties, Parties, TowerParty, KnownCards, KnownArms, Exp, AreaNo, DungeonNo,
                ClearedDungeons, Missions, UnlockedUntil, Run, LastResult, Trophy, RateUp,
                RateUpUntil, Stats, SeenQuests, GivenQuests, Stamps, StampDay, GiftGoldOfDay,
-               FriendPointsOfDay, Exchanged, UsedOnce, InvitedDay, Invitees, MovingCodeUntil,
-               AdLastViewAt, AdLastViewCount, Offers, Acquaintances, FriendLotNum, Seat, Grade,
-               BestGrade, Point, LastRival, Season, OpenDuel, Tower, WoundedBosses)
+               FriendPointsOfDay, Exchanged, ExchangeWord, UsedOnce, InvitedDay, Invitees,
+               MovingCodeUntil, AdLastViewAt, AdLastViewCount, Offers, Acquaintances, FriendLotNum,
+               Seat, Grade, BestGrade, Point, LastRival, Season, OpenDuel, Tower, WoundedBosses)
 };
 
 }  // namespace gameserver

@@ -7,14 +7,6 @@
 namespace gameserver {
 namespace {
 
-// Without the signs that people mistake for each other.
-std::string SecretText(size_t length) {
-  constexpr std::string_view kSigns = "23456789abcdefghjkmnpqrstuvwxyz";
-  std::string text;
-  while (text.size() < length) text += kSigns[engine::GeneralRandom::Secret() % kSigns.size()];
-  return text;
-}
-
 Rules ReadRules(const engine::Path& folder, GameTables& tables) {
   const GameTables::InUse inUse(tables);
   return {folder, tables};
@@ -26,6 +18,13 @@ DateTime WholeSecondNow() {
 }
 
 }  // namespace
+
+std::string SecretText(size_t length) {
+  constexpr std::string_view kSigns = "23456789abcdefghjkmnpqrstuvwxyz";
+  std::string text;
+  while (text.size() < length) text += kSigns[engine::GeneralRandom::Secret() % kSigns.size()];
+  return text;
+}
 
 struct Realm::Content {
   explicit Content(const Realm& realm)

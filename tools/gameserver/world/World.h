@@ -19,6 +19,9 @@ namespace gameserver {
 
 class Account;
 
+// Nobody can guess it, and it has none of the signs that people mistake for each other.
+std::string SecretText(size_t length);
+
 // What outlasts a call. It opens and reads at first need, and reads anew when the content was
 // packed again.
 class Realm {
