@@ -47,7 +47,7 @@ class UserData : public UserRecords, public MarloxLib::Qs::Singleton<UserData> {
   int32_t UserCode = 0;  // the number that the player sees
   std::string Name;
   std::string InviteId;
-  std::string SecretCode;  // by which support finds the account
+  std::string SecretCode;  // by which support and pages find the account: not for scripts
   std::string Role;
   int32_t Gold = 0, Emerald = 0, Scale = 0;
   int32_t HouseLevel = 0;

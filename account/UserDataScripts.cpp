@@ -20,21 +20,21 @@ void UserData::Register() {
   user.ForScripts()
       .Property<&::Instance>("Instance")
       .Operation<&::Instance>("GetUserDataInstance")
-      .Fields<
-          &MAX_VORN_SET, &U::Id, &U::UserCode, &U::Name, &U::InviteId, &U::SecretCode, &U::Role,
-          &U::Gold, &U::Emerald, &U::Scale, &U::ClearDungeon, &U::NewClearDungeon, &U::NewClearArea,
-          &U::StoryClearDungeon, &U::StoryClearArea, &U::WarehouseMax, &U::MonsterBoxMax,
-          &U::BagItemMax, &U::Stamina, &U::StaminaMax, &U::CostMax, &U::HouseLevel, &U::HouseImage,
-          &U::HouseImagePrev, &U::Exp, &U::CurExpTotal, &U::NextExpTotal, &U::NewDungeon,
-          &U::LastStaminaChangedAt, &U::TimeTravel, &U::TimeDiff, &U::AreaNo, &U::DungeonNo,
-          &U::Pref, &U::Presents, &U::Event, &U::TimeTables, &U::EquipVorns, &U::EquipVornSets,
-          &U::CurrentEquipVornSet, &U::InviteInfo, &U::Settings, &U::Trophy, &U::StackItems,
-          &U::Missions, &U::PackNo, &U::CustomButtons, &U::Pvp, &U::RateUpType, &U::RateUpDesc,
-          &U::RateUpTypes, &U::RateUpDisabledAt, &U::QuestSummary, &U::FriendSummary,
-          &U::QuestChanged, &U::FriendParties, &U::FriendPartyVorns, &U::CurrentFriendParty,
-          &U::CurrentSoloDuelPartyIdx, &U::FriendChanged, &U::MaxFriend, &U::SoloDuelPlaying,
-          &U::ActivePremiumLoginBonuses, &U::DailyFriendPoint, &U::UserArms, &U::Armaments,
-          &U::CfsHash, &U::Stat, &U::LastAdViewTime, &U::LastAdViewCount, &U::IsReady, &U::Vorns>()
+      .Fields<&MAX_VORN_SET, &U::Id, &U::UserCode, &U::Name, &U::InviteId, &U::Role, &U::Gold,
+              &U::Emerald, &U::Scale, &U::ClearDungeon, &U::NewClearDungeon, &U::NewClearArea,
+              &U::StoryClearDungeon, &U::StoryClearArea, &U::WarehouseMax, &U::MonsterBoxMax,
+              &U::BagItemMax, &U::Stamina, &U::StaminaMax, &U::CostMax, &U::HouseLevel,
+              &U::HouseImage, &U::HouseImagePrev, &U::Exp, &U::CurExpTotal, &U::NextExpTotal,
+              &U::NewDungeon, &U::LastStaminaChangedAt, &U::TimeTravel, &U::TimeDiff, &U::AreaNo,
+              &U::DungeonNo, &U::Pref, &U::Presents, &U::Event, &U::TimeTables, &U::EquipVorns,
+              &U::EquipVornSets, &U::CurrentEquipVornSet, &U::InviteInfo, &U::Settings, &U::Trophy,
+              &U::StackItems, &U::Missions, &U::PackNo, &U::CustomButtons, &U::Pvp, &U::RateUpType,
+              &U::RateUpDesc, &U::RateUpTypes, &U::RateUpDisabledAt, &U::QuestSummary,
+              &U::FriendSummary, &U::QuestChanged, &U::FriendParties, &U::FriendPartyVorns,
+              &U::CurrentFriendParty, &U::CurrentSoloDuelPartyIdx, &U::FriendChanged, &U::MaxFriend,
+              &U::SoloDuelPlaying, &U::ActivePremiumLoginBonuses, &U::DailyFriendPoint,
+              &U::UserArms, &U::Armaments, &U::CfsHash, &U::Stat, &U::LastAdViewTime,
+              &U::LastAdViewCount, &U::IsReady, &U::Vorns>()
       .Property<&Changes>("OnChange");
   user.Property<&U::FriendPoint>("FriendPoint")
       .Property<&U::NewPresent>("NewPresent")

@@ -1,5 +1,7 @@
 #include "foundation/store/PlayerPrefs.h"
 
+#include <algorithm>
+
 #include "engine/object/Registry.h"
 #include "engine/system/Files.h"
 #include "engine/system/Log.h"
@@ -290,11 +292,13 @@ void PlayerPrefs::Reset() { loaded.reset(); }
 
 namespace {
 
-// The device id is the login, and kept from scripts.
-constexpr std::string_view kClosedKey = "DeviceId";
+// The login, and the line with the code by which pages know the player: scripts could send them
+// away.
+constexpr std::string_view kClosedKeys[] = {"DeviceId", "user_no_text2"};
 
 std::string_view OpenKey(std::string_view key) {
-  if (key == kClosedKey) throw engine::Error("this preference is not for scripts");
+  if (std::ranges::count(kClosedKeys, key) > 0)
+    throw engine::Error("this preference is not for scripts");
   return key;
 }
 
@@ -312,7 +316,7 @@ void SetOpen(std::string_view key, T value) {
 
 Table OpenTable() {
   Table table = PlayerPrefs::GetHashtable();
-  table.erase(kClosedKey);
+  for (const std::string_view key : kClosedKeys) table.erase(key);
   return table;
 }
 

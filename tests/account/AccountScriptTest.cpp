@@ -24,6 +24,7 @@ TEST_F(AccountScript, ScriptsReadAndChangeTheAccount) {
       user.Pvp.Cp = 2
       user:FindStackItemById(3).Num = 4
       assert(user.ServerNow.ticks == user.LastStaminaChangedAt.ticks)
+      assert(not pcall(function() return user.SecretCode end))
       assert(user:IsVornEquiped(7) == false and user:IsVornEquiped(user.Vorns[0]) == false)
       return user.Name .. user.StaminaNow .. user.Pvp.DpNow .. user:FindStackItemById(3).Name
     end

@@ -449,6 +449,7 @@ TEST_F(UtilTest, IsOpenToScripts) {
   }
   EXPECT_THROW(call("MarloxLib.Qs.PlayerPrefs", "GetString", {"DeviceId"}), engine::Error);
   EXPECT_THROW(call("MarloxLib.Qs.PlayerPrefs", "SetInt", {"DeviceId", 1}), engine::Error);
+  EXPECT_THROW(call("MarloxLib.Qs.PlayerPrefs", "GetString", {"user_no_text2"}), engine::Error);
   EXPECT_THROW(call("Configure", "Parse", {"a=1\nURL.WebApi=https://other"}), engine::Error);
 
   call("MarloxLib.Qs.PlayerPrefs", "SetFloat", {"Volume", 0.5});
