@@ -8,6 +8,7 @@
 #include "foundation/Configure.h"
 #include "foundation/text/Uri.h"
 #include "masterdata/TavrolinUtil.h"
+#include "services/ports/TutorialState.h"
 
 using engine::Preferences;
 
@@ -28,6 +29,11 @@ void UrlSchemeManager::OnPause(bool paused) {
 
 void UrlSchemeManager::OnFocus(bool focused) {
   if (!focused) LoadPlayerPrefs();
+}
+
+void UrlSchemeManager::OnFrame() {
+  const bool isInLesson = TutorialState::isTutorial;
+  if (std::exchange(wasInLesson_, isInLesson) && !isInLesson) SendRecieve();
 }
 
 // A link that is no address is kept as well: the receiver gets it without its parts, with the next
@@ -52,7 +58,7 @@ bool UrlSchemeManager::Parse() {
 }
 
 void UrlSchemeManager::SendRecieve() {
-  if (!recieveFlag || isPauseFlag) return;
+  if (!recieveFlag || isPauseFlag || TutorialState::isTutorial) return;
   engine::SceneObject* receiver = engine::Scenes::Find(recieverName);
   if (!receiver) return;
   recieveFlag = false;

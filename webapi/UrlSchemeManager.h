@@ -6,6 +6,8 @@
 //
 //   UrlSchemeManager::Instance()->SetReciever("_HomeManager", "ParseUrlScheme");
 //   ... in ParseUrlScheme: Open(links->Host(), links->Query("tab"));
+//
+// While a lesson runs, links wait: what they open would lie below its spotlight.
 
 #include <string>
 #include <string_view>
@@ -31,6 +33,7 @@ class UrlSchemeManager : public SoleComponent<UrlSchemeManager> {
   void OnEnable() override { LoadPlayerPrefs(); }
   void OnPause(bool paused) override;
   void OnFocus(bool focused) override;
+  void OnFrame() override;
 
   static void Register();
 
@@ -42,6 +45,7 @@ class UrlSchemeManager : public SoleComponent<UrlSchemeManager> {
   std::string recieverFunction;
   bool isPauseFlag = false;
   bool recieveFlag = false;
+  bool wasInLesson_ = false;
   std::string schemeData;
   OrderedMap<std::string, std::string> query;
   std::string host_;

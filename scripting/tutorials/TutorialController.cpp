@@ -31,6 +31,8 @@ namespace {
 Ref<SceneObject> liveBarrier, liveDialogImage, liveFilter;
 std::vector<bool> screenBarrierLIFO;
 int runningTutorials = 0;
+bool isLessonLoading = false;
+Ref<SceneObject> lesson;  // the last one that was started
 
 FilterTutorial* Spotlight() {
   SceneObject* filter = TutorialController::screenFilter();
@@ -48,8 +50,15 @@ engine::Bounds BoundsToHighlight(SceneObject& obj, bool hierarchySize) {
 }  // namespace
 
 void TutorialController::Start(int32_t no) {
+  if (isLessonLoading || lesson || runningTutorials > 0) return;
   const std::string number = (no >= 0 && no < 10 ? "0" : "") + std::to_string(no);
-  ResourceCache::Create("Tutorial#TutorialObject" + number).Subscribe([no](Ref<SceneObject> made) {
+  const auto load = [] {
+    isLessonLoading = true;
+    return [] { isLessonLoading = false; };
+  };
+  const auto lessons = ResourceCache::Create("Tutorial#TutorialObject" + number).Holding(load);
+  lessons.Subscribe([no](Ref<SceneObject> made) {
+    lesson = made;
     tutorialNo = no;
     made->SetActive(true);
     const std::string counted = std::to_string(int64_t{no} + 1);

@@ -38,7 +38,7 @@ class TutorialController : public engine::Component {
   // A step has switched buttons off: all below the three anchors come back when the object goes.
   bool hasSwitchedButtons = false;
 
-  static void Start(int32_t no);  // it runs in later frames
+  static void Start(int32_t no);  // it runs in later frames; nothing happens while one runs
   static void ExitTutorial();     // ends the state; steps that still run are not stopped
 
   static FairyDialogManager* fairyDialog();

@@ -4,6 +4,7 @@
 #include "engine/system/Preferences.h"
 #include "foundation/Configure.h"
 #include "scripting/host/ScriptMachine.h"
+#include "services/ports/TutorialState.h"
 #include "tests/support/Expect.h"
 #include "tests/webapi/ClientTest.h"
 #include "webapi/Hack.h"
@@ -63,6 +64,15 @@ TEST_F(LinkTest, DeliversALinkOnceItIsWanted) {
   EXPECT_EQ(LinkReceiver::links, "shop|a b|true|#x;");
   links.PauseReciever(false);
   EXPECT_EQ(LinkReceiver::links, "shop|a b|true|#x;home|||;");
+
+  LinkReceiver::links.clear();
+  for (const bool isInLesson : {true, false}) {
+    TutorialState::isTutorial = isInLesson;
+    if (isInLesson) Store("tavrolin://emerald");
+    engine::Frame::Focus(false);
+    Wait(0.1);
+    EXPECT_EQ(LinkReceiver::links, isInLesson ? "" : "emerald|||;");
+  }
 }
 
 TEST_F(LinkTest, DeliversWhatIsNoAddressWithoutItsParts) {
