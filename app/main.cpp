@@ -24,6 +24,7 @@
 #include "services/dialogs/CommonDialog.h"
 #include "services/dialogs/ScreenPrompt.h"
 #include "services/screens/WindowManager.h"
+#include "startup/boot/InitializeManager.h"
 
 using engine::Engine;
 
@@ -57,14 +58,7 @@ void Start(Engine::Display display) {
   engine::Scenes::LoadAtOnce(scenes::kStart);
 }
 
-int Play() {
-  Start(Engine::Display::Window);
-  const int status = Engine::Run();
-  Engine::Stop();
-  return status;
-}
-
-// A folder for what the game keeps, so that taking a picture changes nobody's game.
+// A folder for what this game keeps, so that it changes nobody else's.
 class OwnFolder {
  public:
   OwnFolder() {
@@ -82,6 +76,21 @@ class OwnFolder {
  private:
   engine::Path folder_;
 };
+
+int Play() {
+  Start(Engine::Display::Window);
+  const int status = Engine::Run();
+  Engine::Stop();
+  return status;
+}
+
+int TellThatItRuns() {
+  std::cerr << kTitle << ": the game is running already\n";
+  pqLocalization::Locale();  // as it is set there
+  const OwnFolder folder;
+  InitializeManager::isSecondGame = true;
+  return Play();
+}
 
 bool IsTitleOpen() {
   return engine::Scenes::CurrentName() == scenes::kTitle && !WindowManager::IsScreenLocked();
@@ -128,6 +137,8 @@ int Run(int argumentCount, char** arguments) {
     std::cout << kUsage;
     return std::string_view(arguments[1]) == "--help" ? 0 : 2;
   }
+  // Two games in the same folders would undo what the other one has saved.
+  if (!engine::Files::TakePersistentFolder()) return TellThatItRuns();
   engine::StoreAppLink(argumentCount, arguments);
   return Play();
 }

@@ -10,6 +10,7 @@
 #include <utility>
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -53,6 +54,18 @@ class Descriptor {
 
   bool IsOpen() const { return number_ >= 0; }
   int Number() const { return number_; }
+
+  // Waits until no other descriptor holds the file, in any process. False when the name stands for
+  // another file by then, or for none.
+  bool Lock() const {
+    while (::flock(number_, LOCK_EX) != 0) {
+      if (errno != EINTR) Fail("cannot lock", file_);
+    }
+    struct stat locked {
+    }, named{};
+    return ::fstat(number_, &locked) == 0 && ::stat(file_.c_str(), &named) == 0 &&
+           locked.st_dev == named.st_dev && locked.st_ino == named.st_ino;
+  }
 
   void Write(std::string_view bytes) {
     const bool whole = MayChange();
@@ -125,6 +138,18 @@ Folders& CurrentFolders() {
 Path Files::PersistentFolder() { return CurrentFolders().persistent; }
 Path Files::CacheFolder() { return CurrentFolders().cache; }
 Path Files::ProgramFolder() { return CurrentFolders().program; }
+
+// The file stays open: closing it would end the lock.
+bool Files::TakePersistentFolder() try {
+  MakeFolders(PersistentFolder());
+  const Path file = PersistentFolder() / "running";
+  const int descriptor = ::open(file.c_str(), O_RDWR | O_CREAT, S_IRUSR | S_IWUSR);
+  struct flock whole {};
+  whole.l_type = F_WRLCK;
+  return ::fcntl(descriptor, F_SETLK, &whole) == 0 || (errno != EACCES && errno != EAGAIN);
+} catch (const Error&) {
+  return true;
+}
 
 void Files::SetFolders(Path persistent, Path cache, Path program) {
   CurrentFolders() = {std::move(persistent), std::move(cache), std::move(program)};
@@ -199,17 +224,22 @@ void Files::Write(const Path& file, std::string_view bytes) {
   descriptor.Write(bytes);
 }
 
+// The file aside has one name for all processes, so that none is left behind for each that was
+// killed. Whoever writes it holds it until it is moved.
 void Files::Replace(const Path& file, std::string_view bytes) {
   const Path aside = Path(file) += kAsideEnding;
   MakeFolders(file.parent_path());
-  {
-    Change("cannot write", aside);
-    Descriptor descriptor(aside, O_WRONLY | O_CREAT | O_TRUNC);
-    if (!descriptor.IsOpen()) Fail("cannot write", aside);
-    descriptor.Write(bytes);
-    descriptor.Sync();
-  }
+  Change("cannot write", aside);
+  std::optional<Descriptor> descriptor;
+  do {
+    descriptor.emplace(aside, O_WRONLY | O_CREAT);
+    if (!descriptor->IsOpen()) Fail("cannot write", aside);
+  } while (!descriptor->Lock());
+  if (::ftruncate(descriptor->Number(), 0) != 0) Fail("cannot write", aside);
+  descriptor->Write(bytes);
+  descriptor->Sync();
   Move(aside, file);
+  descriptor.reset();
   // The new name is on the disk only when the folder is.
   const Path parent = file.has_parent_path() ? file.parent_path() : Path(".");
   Descriptor folder(parent, O_RDONLY | O_DIRECTORY);

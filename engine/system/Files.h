@@ -23,6 +23,10 @@ class Files {
   static Path CacheFolder();
   // What came with the program: fonts, packed content, layouts. Read only.
   static Path ProgramFolder();
+  // Makes the folder of what the game must keep this process's own until it ends, also when it
+  // becomes another program. False while it is another one's; where nothing can be written, nobody
+  // has it.
+  static bool TakePersistentFolder();
   static void SetFolders(Path persistent, Path cache, Path program);
 
   // Whether a name from outside, appended to a folder, names something below that folder.

@@ -2,16 +2,21 @@
 
 #include "contentstore/Cfs.h"
 #include "engine/device/Devices.h"
+#include "engine/frame/Callback.h"
 #include "engine/input/Input.h"
 #include "engine/object/Registry.h"
+#include "engine/system/Files.h"
 #include "engine/system/Preferences.h"
 #include "foundation/Configure.h"
+#include "foundation/locale/pqConstant.h"
 #include "foundation/locale/pqLang.h"
+#include "foundation/locale/pqLocalization.h"
 #include "foundation/log/Debug.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/store/Secrets.h"
 #include "foundation/text/Text.h"
 #include "masterdata/TavrolinUtil.h"
+#include "services/dialogs/CommonDialog.h"
 #include "services/dialogs/pqLocaleDialog.h"
 #include "services/offers/FiveRocksHelper.h"
 #include "services/offers/pqAdsManager.h"
@@ -35,9 +40,45 @@ constexpr float kTimeForDevelopers = 2;  // to reach for the developer menu
 constexpr int kFingersOfHold = 3;
 constexpr float kLengthOfHold = 3;
 
+bool CanWriteTo(const engine::Path& folder) {
+  const engine::Path trial = folder / "trial";
+  return engine::Guarded("writing to " + folder.string(), nullptr, [&] {
+    engine::Files::Write(trial, "");
+    engine::Files::Delete(trial);
+  });
+}
+
+// Why the game cannot start here; empty when it can.
+std::string_view Obstacle() {
+  if (InitializeManager::isSecondGame) return "ゲームはすでに起動しています。";
+  if (CanWriteTo(engine::Files::PersistentFolder()) && CanWriteTo(engine::Files::CacheFolder()))
+    return {};
+  return "データを保存できません。\n\nディスクの空き容量と\nフォルダーの書きこみ権限を\nご確認くだ"
+         "さい。";
+}
+
 }  // namespace
 
+// The player may not have chosen a language yet: the device's has to do.
+void InitializeManager::TranslateTexts() {
+  pqLang::Enable(true);
+  if (pqLocalization::IsValidLocale()) return;
+  const bool isJapanese = Devices::Get().app->Language() == "ja";
+  pqLang::LoadEmbedTable(isJapanese ? pqConstant::LocaleJP : pqConstant::LocaleEN);
+}
+
+engine::Routine InitializeManager::TellAndQuit(std::string_view obstacle) {
+  TranslateTexts();
+  co_await CommonDialog::Instance().YieldOpen(pqLang::T("エラー"), pqLang::T(obstacle),
+                                              "アプリを終了");
+  Devices::Get().app->Quit();
+}
+
 engine::Routine InitializeManager::OnStartRoutine() {
+  if (const std::string_view obstacle = Obstacle(); !obstacle.empty()) {
+    co_await StartRoutine(TellAndQuit(obstacle));
+    co_return;
+  }
   HearPushMessages();
   Devices::Get().app->SetFullScreen(false);
   Managers::ClearAllCacheData();

@@ -38,7 +38,12 @@ class InitializeManager : public ScnSingleton<InitializeManager> {
   // From the next server choice on, developers are connected to this address.
   static void SetConnection(std::string_view host);
 
+  // Another game has the player's folders: this one only says so, and ends.
+  static inline bool isSecondGame = false;
+
   static void ApplyVolumes();  // that the player has chosen
+  // For what must be said before the language has been chosen.
+  static void TranslateTexts();
 
   engine::Routine OnStartRoutine() override;
   void OnFrame() override;
@@ -47,6 +52,7 @@ class InitializeManager : public ScnSingleton<InitializeManager> {
 
  private:
   // --- before the login ---
+  engine::Routine TellAndQuit(std::string_view obstacle);
   static void HearPushMessages();
   static void OnTokenReceived(const std::string& token);
   static void OnMessageReceived(const engine::PushMessage& message);

@@ -9,7 +9,6 @@
 #include "engine/web/WebRequest.h"
 #include "foundation/Configure.h"
 #include "foundation/json/JsonExtension.h"
-#include "foundation/locale/pqConstant.h"
 #include "foundation/locale/pqLang.h"
 #include "services/developer/DebugPanel.h"
 #include "services/dialogs/CommonDialog.h"
@@ -21,14 +20,6 @@ using MarloxLib::Qs::JsonExtension;
 using Pelquin::Customize;
 
 namespace {
-
-// This early, the player may not have chosen a language yet: the device's has to do.
-void TranslateTexts() {
-  pqLang::Enable(true);
-  if (pqLocalization::IsValidLocale()) return;
-  const bool isJapanese = engine::Devices::Get().app->Language() == "ja";
-  pqLang::LoadEmbedTable(isJapanese ? pqConstant::LocaleJP : pqConstant::LocaleEN);
-}
 
 // What the player is told when the list is of no use; none when it is.
 std::optional<std::string> Problem(const engine::WebRequest& request) {
@@ -66,7 +57,7 @@ engine::Routine pqServerDialog::FetchServers() {
     const std::optional<std::string> problem = Problem(request);
     if (!problem) co_return;
 
-    TranslateTexts();
+    InitializeManager::TranslateTexts();
     co_await CommonDialog::Instance().YieldOpen(pqLang::T("通信エラー"), pqLang::T(*problem),
                                                 "リトライする");
   }

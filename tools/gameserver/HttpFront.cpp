@@ -1,6 +1,8 @@
 #include "tools/gameserver/HttpFront.h"
 
+#include <chrono>
 #include <mutex>
+#include <thread>
 
 #include <fcntl.h>
 #include <httplib.h>
@@ -76,6 +78,9 @@ void HttpFront::Serve(const Answer& answer) {
   http_->listen_after_bind();
 }
 
-void HttpFront::Stop() { http_->stop(); }
+void HttpFront::Stop() {
+  while (!http_->is_running()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  http_->stop();
+}
 
 }  // namespace gameserver

@@ -25,7 +25,8 @@ class HttpFront {
 
   std::string Address() const { return "http://" + host_ + "/"; }
 
-  // Until Stop is called from another thread. `answer` gets one request at a time.
+  // Until Stop is called from another thread, and what came before is answered. `answer` gets one
+  // request at a time.
   void Serve(const Answer& answer);
   void Stop();
 

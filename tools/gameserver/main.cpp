@@ -57,17 +57,34 @@ engine::Path OwnFolder() { return engine::Files::PersistentFolder() / "gameserve
 // For a guest: the id of the process that serves, and the settings that lead to it.
 engine::Path Signpost() { return OwnFolder() / "serving"; }
 
-void Serve(gameserver::HttpFront& front, const std::string& settings) {
+// Must be called before there are other threads, which would end the process at once.
+void StopWhenAsked(gameserver::HttpFront& front) {
+  sigset_t requests;
+  sigemptyset(&requests);
+  for (const int request : {SIGTERM, SIGINT, SIGHUP}) sigaddset(&requests, request);
+  pthread_sigmask(SIG_BLOCK, &requests, nullptr);
+  std::thread([&front, requests] {
+    int request = 0;
+    sigwait(&requests, &request);
+    front.Stop();
+  }).detach();
+}
+
+[[noreturn]] void Serve(gameserver::HttpFront& front, const std::string& settings) {
+  StopWhenAsked(front);
   engine::Files::Replace(Signpost(), std::to_string(getpid()) + "\n" + settings);
   if (!Configure::GetBool("Dev")) engine::PrintLogFrom(engine::LogKind::Error);
   RegisterClasses();
   std::thread(ServeRooms).detach();
-  LocalServer server(front.Address(), engine::Files::ProgramFolder() / "store", OwnFolder());
-  front.Serve([&](const engine::WebCall& call) {
-    engine::WebAnswer answer = server.Answer(call);
-    engine::Log::Deliver();
-    return answer;
-  });
+  {
+    LocalServer server(front.Address(), engine::Files::ProgramFolder() / "store", OwnFolder());
+    front.Serve([&](const engine::WebCall& call) {
+      engine::WebAnswer answer = server.Answer(call);
+      engine::Log::Deliver();
+      return answer;
+    });
+  }
+  std::quick_exit(0);  // the rooms are still being served
 }
 
 void Become(char** program) {
@@ -94,6 +111,8 @@ void BecomeGuest(char** program) {
 int Run(char** program) {
   if (*program && *program == std::string_view("--guest") && program[1]) BecomeGuest(program + 1);
   if (*program && !Configure::Get("Url.HostSettings", "").empty()) Become(program);
+  // A second game only says that one is running: it must not take the guests from the first.
+  if (*program && !engine::Files::TakePersistentFolder()) Become(program);
 
   gameserver::HttpFront front;
   const std::string settings =
@@ -102,15 +121,14 @@ int Run(char** program) {
   if (!*program) {
     std::cout << settings << std::flush;
     Serve(front, settings);
-    return 0;
   }
   const pid_t game = getpid();  // this process becomes the game, its child serves
   const pid_t child = fork();
   if (child < 0) throw engine::Error("There is no process for the game server");
   if (child == 0) {
     prctl(PR_SET_PDEATHSIG, SIGTERM);
-    if (getppid() == game) Serve(front, settings);
-    return 0;
+    if (getppid() != game) return 0;
+    Serve(front, settings);
   }
   AddSettings(settings);
   Become(program);

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 #include <sys/stat.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include "engine/system/Error.h"
 #include "engine/system/Files.h"
@@ -88,6 +90,34 @@ TEST_F(FilesTest, ReplaceStoppedAnywhereLeavesOldOrNew) {
     EXPECT_EQ(Files::List(folder), std::vector<Path>{file}) << step;
   }
   EXPECT_GE(step, 5);  // made, written, flushed, moved, and once whole
+}
+
+TEST_F(FilesTest, ProcessesReplaceTheSameFileAtTheSameTime) {
+  const Path file = folder / "save";
+  std::vector<pid_t> writers;
+  for (const char letter : {'a', 'b', 'c'}) {
+    writers.push_back(::fork());
+    if (writers.back() != 0) continue;
+    const std::string text(size_t{100'000} + size_t(letter), letter);
+    try {
+      for (int i = 0; i < 30; ++i) {
+        Files::Replace(file, text);
+        const std::string found = Files::Read(file).value();
+        if (found.size() != 100'000 + size_t(found[0]) ||
+            found.find_first_not_of(found[0]) != found.npos)
+          ::_exit(1);
+      }
+    } catch (const Error&) {
+      ::_exit(2);
+    }
+    ::_exit(0);
+  }
+  for (const pid_t writer : writers) {
+    int status = 0;
+    EXPECT_EQ(::waitpid(writer, &status, 0), writer);
+    EXPECT_EQ(status, 0);
+  }
+  EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder), {}), 1);
 }
 
 TEST_F(FilesTest, PlainWriteStoppedInItsMiddleIsTorn) {
