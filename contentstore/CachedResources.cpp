@@ -76,7 +76,12 @@ ResourceCache::AssetBundleResource::AssetBundleResource(std::string name)
       loaded_.Fail(error);
     }
   };
-  loading_ = _G::Cfs->Download({file}, 1).AtEnd().Then(open).Subscribe(keep, end);
+  const Stream<std::shared_ptr<Bundle>> load = _G::Cfs->Download({file}, 1).AtEnd().Then(open);
+  const auto loadOnceMore = [this, load, file, keep, end](std::exception_ptr error) {
+    if (!_G::Cfs->Forget(file.Filename)) return end(error);
+    loading_ = load.Subscribe(keep, end);
+  };
+  loading_ = load.Subscribe(keep, loadOnceMore);
 }
 
 Value ResourceCache::AssetBundleResource::FindObject(std::string_view assetName,

@@ -93,6 +93,7 @@ std::string marloxCfs::GetBytes(std::string_view filename) const {
     if (bytes.size() == size) return bytes;
     throw engine::Error("the file ends too early");
   } catch (const engine::Error& error) {
+    Forget(filename);
     throw engine::Error("Content file " + std::string(filename) + ": " + error.what());
   }
 }
@@ -124,9 +125,7 @@ void marloxCfs::writeFile(std::string_view hash, std::string_view bytes,
   if (Has(attributes, ContentAttr::Crypted)) {
     stored.resize((stored.size() + kCipherBlock - 1) / kCipherBlock * kCipherBlock);
   }
-  const std::scoped_lock hold(writing_);
-  engine::Files::Replace(tempPath(), stored);
-  engine::Files::Move(tempPath(), path);
+  engine::Files::Replace(path, stored);
 }
 
 void marloxCfs::ClearCache() {

@@ -5,8 +5,8 @@
 // that hash, and every read decodes it on the way. The rest of the game asks for files by name
 // only.
 //
-// Reading works from any thread, once the index is there, and so does writeFile. Everything else
-// belongs to the main thread.
+// Reading works from any thread, once the index is there, and so do writeFile and Forget.
+// Everything else belongs to the main thread.
 
 #include <functional>
 #include <memory>
@@ -92,7 +92,6 @@ class marloxCfs : public std::enable_shared_from_this<marloxCfs> {
                                                  ContentAttr attributes) const;
   std::string getStringFromHash(std::string_view hash, ContentAttr attributes) const;
   void writeFile(std::string_view hash, std::string_view bytes, ContentAttr attributes) const;
-  engine::Path tempPath() const { return LocalRoot / "cfstmpfile"; }
 
   // --- downloads: each subscriber starts one, and each file gets three attempts ---
   // Once per store. One value, when the index is there.
@@ -106,6 +105,11 @@ class marloxCfs : public std::enable_shared_from_this<marloxCfs> {
   // after a full check those with wrong bytes.
   CheckResult Check(bool fullCheck) const;
   static std::string getFileHash(const engine::Path& file, size_t count);  // of its first bytes
+
+  // For whoever could not use a stored file: deletes it when its bytes are wrong, and answers
+  // whether it did. Reading does so by itself. What is forgotten can be fetched again.
+  bool Forget(std::string_view filename) const;
+  std::vector<std::string> TakeForgotten();  // since the last call
 
   void ClearCache();
   void CancelDownload() { Canceling = true; }
@@ -133,7 +137,8 @@ class marloxCfs : public std::enable_shared_from_this<marloxCfs> {
   bool Remove(const std::string& name, std::string_view problem) const;
 
   const ContentKey key_;
-  mutable std::mutex writing_;  // for there is one temporary file
+  mutable std::mutex forgetting_;
+  mutable std::vector<std::string> forgotten_;
   std::optional<Bucket> bucket_;
 };
 

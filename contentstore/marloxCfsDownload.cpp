@@ -199,6 +199,21 @@ bool marloxCfs::IsDamaged(const FileInfo& file, bool fullCheck) const {
   return true;
 }
 
+bool marloxCfs::Forget(std::string_view filename) const {
+  const FileInfo& file = InfoOf(filename);
+  const bool isStored = IsStored(file);
+  if (isStored && !IsDamaged(file, true)) return false;
+  if (isStored && !Remove(file.Hash, "cannot delete error file ")) return false;
+  const std::scoped_lock hold(forgetting_);
+  forgotten_.push_back(file.Filename);
+  return isStored;
+}
+
+std::vector<std::string> marloxCfs::TakeForgotten() {
+  const std::scoped_lock hold(forgetting_);
+  return std::exchange(forgotten_, {});
+}
+
 std::string marloxCfs::getFileHash(const engine::Path& file, size_t count) {
   return FileManager::FileHash::CalcMD5(Files::Read(file, 0, count).value_or(""));
 }

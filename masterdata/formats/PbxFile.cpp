@@ -108,6 +108,7 @@ bool PbxFiles::Find(Key key, const RecordFunction& onRecord) const {
       onRecord(named.file.GetStream(key)->ReadAll());
       return true;
     } catch (const engine::Error& error) {
+      _G::Cfs->Forget(named.name);
       throw engine::Error(named.name + ", record " + AsText(key) + ": " + error.what());
     }
   }

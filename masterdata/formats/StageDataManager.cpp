@@ -193,6 +193,7 @@ std::shared_ptr<StageDataManager::MapchipNoData> StageDataManager::GetMapchipNoD
     return chips;
   } catch (const Error& error) {
     Configure::LogError("Dev", "stageのmapchipTmxDataが間違ってます");
+    _G::Cfs->Forget(file);
     throw Error(file + ": " + error.what());
   }
 }

@@ -107,8 +107,9 @@ void ScriptMachine::LoadFile(std::string_view filename) {
 bool ScriptMachine::OriginalLoadFile(std::string_view filename) {
   const std::string name(filename);
   Configure::Log("Debug.LuaDoScript", "LoadFile:" + name);
-  const auto script = IsLocalAllowed() ? ReadLocalFile(name) : ReadStoredFile(name);
-  if (script) DoExecute(*script, name);
+  const bool isLocal = IsLocalAllowed();
+  const auto script = isLocal ? ReadLocalFile(name) : ReadStoredFile(name);
+  if (script && !DoExecute(*script, name) && !isLocal) _G::Cfs->Forget(name + ".txt");
   return script.has_value();
 }
 

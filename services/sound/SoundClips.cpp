@@ -63,6 +63,7 @@ SoundManager::Clip SoundManager::LoadFile(const std::string& fileName, const std
     return clip;
   } catch (const engine::Error&) {
     Log::Exception(fileName + ending);
+    _G::Cfs->Forget(fileName + ending);
     return nullptr;
   }
 }

@@ -35,6 +35,13 @@ void FileDownloader::OnAwake() {
   Redraw();
 }
 
+// Nobody waits for it: what doesn't come now comes with the next start.
+void FileDownloader::OnFrame() {
+  if (!_G::Cfs || State != FileDownloaderState::None) return;
+  const std::vector<std::string> forgotten = _G::Cfs->TakeForgotten();
+  if (!forgotten.empty()) _G::Cfs->Download(forgotten).Subscribe(nullptr, [](auto) {});
+}
+
 // --- the queue ---
 
 void FileDownloader::PrependFile(const std::string& filename) {

@@ -58,6 +58,7 @@ class FileDownloader : public ScnImortalSingleton<FileDownloader> {
   void Redraw();
 
   void OnAwake() override;
+  void OnFrame() override;  // fetches again what turned out to be damaged
 
   static void Register();
 

@@ -150,6 +150,21 @@ TEST_F(DownloadTest, DevelopersCanHaveFilesFail) {
   EXPECT_EQ(heard, "0/1 EmulateCfsError");
 }
 
+TEST_F(DownloadTest, WhatCannotBeReadIsForgotten) {
+  server.Add("text", std::string(1000, 'a') + "b", ContentAttr::Compressed);
+  server.Install();
+  LoadIndex();
+  Listen(_G::Cfs->Download({"text"}));
+  Frame::Run(0.1, 6);
+  EXPECT_FALSE(_G::Cfs->Forget("text"));  // it is whole
+  EXPECT_TRUE(_G::Cfs->TakeForgotten().empty());
+  const engine::Path file = _G::Cfs->LocalPathFromFile("text");
+  Files::Write(file, std::string(Files::Size(file).value(), '\xff'));
+  EXPECT_THROW(_G::Cfs->GetString("text"), engine::Error);
+  EXPECT_FALSE(_G::Cfs->Exists("text"));
+  EXPECT_THAT(_G::Cfs->TakeForgotten(), ElementsAre("text"));
+}
+
 TEST_F(DownloadTest, TheCheckFindsStraysAndDamage) {
   for (const char* name : {"cut", "changed", "same", "whole"}) {
     server.Add(name, std::string("some text of ") + name, ContentAttr::Crypted);
@@ -159,7 +174,7 @@ TEST_F(DownloadTest, TheCheckFindsStraysAndDamage) {
   LoadIndex();
   Listen(_G::Cfs->Download({"cut", "changed", "whole"}));
   Frame::Run(0.1, 6);
-  Files::Write(_G::Cfs->tempPath(), "left over");
+  Files::Write(_G::Cfs->LocalRoot / "stray", "left over");
   Files::Write(_G::Cfs->LocalPathFromFile("cut"), "some");
   const engine::Path changed = _G::Cfs->LocalPathFromFile("changed");
   Files::Write(changed, std::string(Files::Size(changed).value(), 'x'));

@@ -145,6 +145,16 @@ TEST_F(ResourceCacheTest, WhatIsLoadedArrivesInsideTheCallUnlessResultsAreDelaye
   Resources::SetResultsDelayed(false);
 }
 
+TEST_F(ResourceCacheTest, ADamagedFileIsFetchedOnceMore) {
+  Get(ResourceCache::LoadBundle("Icons"));
+  ResourceCache::ReleaseAllForce();
+  const engine::Path file = _G::Cfs->LocalPathFromFile("Android/icons.ab");
+  const std::string bytes = Files::Read(file).value();
+  Files::Write(file, std::string(bytes.size(), 'x'));
+  EXPECT_TRUE(Get(ResourceCache::Load<SceneObject>("Icons#Panel"))) << problem;
+  EXPECT_EQ(Files::Read(file), bytes);
+}
+
 TEST_F(ResourceCacheTest, AFailedDownloadIsAnError) {
   server.forged[Cfs::ServedPath(_G::Cfs->bucket().Files.at("Android/icons.ab").Hash)] = "";
   const auto loading = ResourceCache::LoadBundle("Icons");
