@@ -120,7 +120,7 @@ MonsterVorn::List MonsterVorn::GetVornLimitCatalog(const MonsterVorn& vorn) {
   for (const auto& [id, card] : Master::VornTemplate::Dict) {
     const bool isKin = card->Property == vorn.Property() && card->Species == vorn.Species();
     if (!isKin || id == vorn.CardId || card->Rarity < kLeastRarityOfCatalog) continue;
-    if (card->OpenAtDate() > now) continue;
+    if (!card->IsOpen(now)) continue;
     const auto& entry = catalog.emplace_back(FromCardId(id));
     entry->Level = entry->MaxLevel;
     entry->Recalc();

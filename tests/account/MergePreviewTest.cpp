@@ -95,8 +95,9 @@ TEST_F(MergePreview, ALimitBreakTakesNeitherItsBaseNorWhatIsLocked) {
 }
 
 TEST_F(MergePreview, TheCatalogueHasTheGreatKinThatIsOut) {
-  for (const int32_t id : {1, 2, 3, 4, 5}) Card(id).Rarity = 5;
+  for (const int32_t id : {1, 2, 3, 4, 5, 6}) Card(id).Rarity = 5;
   Card(3).OpenAt = "2026-04-01 12:00:01";
+  Card(6).OpenAt = "soon";
   Card(4).Species = Species::God;
   Card(5).Property = "DARK";
   const auto catalog = MonsterVorn::GetVornLimitCatalog(*Vorn(1));

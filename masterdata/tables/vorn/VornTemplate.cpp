@@ -1,6 +1,7 @@
 #include "masterdata/tables/vorn/VornTemplate.h"
 
 #include "engine/system/Error.h"
+#include "engine/system/Log.h"
 #include "foundation/text/Text.h"
 #include "masterdata/tables/core/DefineRow.h"
 #include "masterdata/tables/vorn/PvpAttribute.h"
@@ -49,6 +50,15 @@ DateTime VornTemplate::OpenAtDate() const {
   const auto date = DateTime::Parse(OpenAt);
   if (!date) throw engine::Error("Not a date: " + OpenAt);
   return date->On(DateTime::Kind::Local);
+}
+
+bool VornTemplate::IsOpen(DateTime now) const {
+  try {
+    return OpenAtDate() <= now;
+  } catch (const engine::Error& error) {
+    engine::Log::Warning("Vorn " + std::to_string(Id) + ": " + error.what());
+    return false;
+  }
 }
 
 }  // namespace Master

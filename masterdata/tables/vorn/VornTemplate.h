@@ -105,6 +105,7 @@ class VornTemplate : public RowOf<VornTemplate> {
   const std::string& RarityString() const;  // "SR+"; throws for a rarity that there is not
   // On the device's clock. The earliest date when the column is empty; throws when it is no date.
   DateTime OpenAtDate() const;
+  bool IsOpen(DateTime now) const;  // never when that is no date
 
   static RowDict<int32_t, VornTemplate> Dict;
 };

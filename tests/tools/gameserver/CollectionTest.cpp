@@ -12,14 +12,18 @@ class Collection : public ServerTest {
 
 TEST_F(Collection, DrawsKeepToPriceOddsAndList) {
   std::map<int32_t, int> byRarity;
-  server.Change([](Account&) { Master::VornTemplate::Dict.At(13021)->OpenAt = "2030-01-01"; });
+  server.Change([](Account&) {
+    Master::VornTemplate::Dict.At(13021)->OpenAt = "2030-01-01";
+    Master::VornTemplate::Dict.At(13022)->OpenAt = "soon";
+  });
   for (int i = 1; i <= 20; ++i) {
     const Json drawn = game("lot/draw", {{"kind", "PREMIUM"}, {"num", 11}});
     EXPECT_EQ(drawn["emerald"], 1000 - 50 * i);
     for (size_t place = 0; place < 11; ++place) {
       const int32_t card = drawn["vorns"].at(place)["card_id"];
       const int32_t rarity = card / 1000 % 10;
-      EXPECT_TRUE(card % 100 < 70 && card != 13021) << card;  // from 71 on they are feed
+      EXPECT_TRUE(card % 100 < 70 && card != 13021 && card != 13022)
+          << card;  // from 71 on they are feed
       EXPECT_GE(rarity, place == 10 ? 5 : 3);
       if (place < 10) ++byRarity[rarity];
     }

@@ -9,7 +9,7 @@ namespace {
 constexpr int32_t kEleven = 11;
 
 bool CanBeDrawn(const Master::VornTemplate& card, const DrawList& list, DateTime now) {
-  if (card.Unuse || card.OpenAtDate() > now) return false;
+  if (card.Unuse || !card.IsOpen(now)) return false;
   if (!list.CardsList.empty()) return Has(list.CardsList, card.Id);
   const auto& words = card.AttributeList;
   return list.WithFeed || !(Has(words, "exp") || Has(words, "gold") || Has(words, "merge"));
