@@ -47,7 +47,7 @@ bool UserData::CheckVersion() const {
       pqLang::T("最新版がリリースされています。\n最新版にアップデートしてください。"),
       [](int) {
         const auto address = Configure::Get("UpdateUrl");
-        if (!address) return;
+        if (!address || address->empty()) return void(Instance().CheckVersion());  // it says so on
         engine::App& app = *engine::Devices::Get().app;
         app.OpenAddress(*address);
         app.Quit();

@@ -190,6 +190,7 @@ TEST_F(AccountScreens, OldGamesAreSentForTheNewOne) {
   Configure::Parse("AppPass=true");
   EXPECT_FALSE(user.CheckVersion());
   CommonDialog::Instance().Close();  // there is no address to go to
+  EXPECT_TRUE(CommonDialog::IsShown());
   Configure::Parse("UpdateUrl=http://store");
   EXPECT_FALSE(user.CheckVersion());
   Configure::Parse("AppPass=false");
