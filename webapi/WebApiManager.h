@@ -47,6 +47,10 @@ class WebApiManager : public ScnAutoSingleton<WebApiManager> {
   // fails, and always ends: without a value when the call was dropped with its scene, or when it
   // was refused and the player has closed the dialog that says so.
   static engine::Stream<Json> Request(std::string_view apiname, const Json& request);
+  // For an answer that the game cannot go on without: when `take` throws, the player is told, and
+  // can have it sent again. Gives a value when it is taken; ends without one as above.
+  static engine::Stream<engine::Unit> Demand(std::string_view apiname, const Json& request,
+                                             Answer take);
   static engine::Stream<Json> RequestL(std::string_view apiname, const Json& request);
   // From text to text, for scripts.
   static engine::Stream<std::string> RequestStrL(std::string_view apiname,
@@ -96,6 +100,8 @@ class WebApiManager : public ScnAutoSingleton<WebApiManager> {
   static void ReconcileDeviceId();
 
   static engine::RoutineHandle Send(std::shared_ptr<const Call> call);
+  static void SendUntilTaken(const std::string& apiName, const Json& body, const Answer& take,
+                             const engine::Observer<engine::Unit>& to);
   engine::Routine RequestRoutine(std::shared_ptr<const Call> call);
   void End(const std::shared_ptr<const Call>& call);
   void HandleError(const std::shared_ptr<const Call>& call, const Json& answer);

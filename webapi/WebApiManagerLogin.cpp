@@ -172,8 +172,8 @@ RoutineHandle WebApiManager::GetAll(std::function<void()> onSuccess) {
 }
 
 engine::Stream<engine::Unit> WebApiManager::ReloadAll() {
-  return Request("user/get_all", Json::object()).Filter(HasAccount).Map([](const Json& all) {
+  return Demand("user/get_all", Json::object(), [](const Json& all) {
+    if (!HasAccount(all)) throw engine::Error("The answer has no account");
     Port<PlayerAccount>::Get().Reload(all);
-    return engine::Unit();
   });
 }

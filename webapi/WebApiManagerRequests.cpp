@@ -84,6 +84,31 @@ Stream<Json> WebApiManager::Request(std::string_view apiname, const Json& reques
   });
 }
 
+Stream<engine::Unit> WebApiManager::Demand(std::string_view apiname, const Json& request,
+                                           Answer take) {
+  auto body = std::make_shared<Json>(request);
+  return Stream<engine::Unit>::From(
+      [name = std::string(apiname), body, take](const engine::Observer<engine::Unit>& to) {
+        Complete(*body);
+        SendUntilTaken(name, *body, take, to);
+      });
+}
+
+void WebApiManager::SendUntilTaken(const std::string& apiName, const Json& body, const Answer& take,
+                                   const engine::Observer<engine::Unit>& to) {
+  const auto isUnread = std::make_shared<bool>(false);
+  const auto read = [=](const Json& answer) {
+    *isUnread = !engine::Guarded(apiName, nullptr, [&] { take(answer); });
+    if (!*isUnread) return to.Next(engine::Unit());
+    Instance()->Tell(pqLang::T("通信エラー"), pqLang::T("データを読みこめませんでした。"),
+                     "リトライする", [=] { SendUntilTaken(apiName, body, take, to); });
+  };
+  const auto end = [=] {
+    if (!*isUnread) to.Complete();
+  };
+  Send(std::make_shared<const Call>(Call{apiName, body, read, end}));
+}
+
 Stream<Json> WebApiManager::RequestL(std::string_view apiname, const Json& request) {
   return Request(apiname, request);
 }

@@ -5,6 +5,7 @@
 #include "account/MonsterVorn.h"
 #include "account/UserData.h"
 #include "dungeon/save/LoadSaveManager.h"
+#include "dungeonscene/controller/DungeonInData.h"
 #include "dungeonscene/controller/GameManagerParam.h"
 #include "dungeonscene/controller/UnsentResult.h"
 #include "engine/device/Devices.h"
@@ -245,16 +246,20 @@ engine::Routine HomeManager::nextScene() {
   }
   co_await engine::Seconds(kBreath);
 
-  const auto start = WebApiManager::Request("game/start", {{"dungeon_id", target_dungeon_id}});
-  const std::optional<Json> answer = co_await engine::FirstOf(start);
-  if (!answer) {
+  const int dungeon = target_dungeon_id;
+  DungeonInData::WriteData(dungeon);  // else a lost answer would cost the stamina
+  const auto depart = [dungeon](const Json& answer) {
+    UserData::Instance().TakeStamina(answer, JsonExtension::Get<DateTime>(answer, "now"));
+    GameManagerParam::Instance().Depart(dungeon, answer);
+  };
+  const auto start = WebApiManager::Demand("game/start", {{"dungeon_id", dungeon}}, depart);
+  if (co_await engine::FirstOf(start)) {
+    MarkEntered(dungeon);
+    SetGame();
+  } else {
+    DungeonInData::DeleteData();
     ReturnFromDeparture();
-    co_return;
   }
-  MarkEntered(target_dungeon_id);
-  UserData::Instance().TakeStamina(*answer, JsonExtension::Get<DateTime>(*answer, "now"));
-  GameManagerParam::Instance().Depart(target_dungeon_id, *answer);
-  SetGame();
 }
 
 // The server has refused.

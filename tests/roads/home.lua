@@ -131,6 +131,23 @@ function Roads.StaminaForARunThatNeverBeganComesBackOnce()
   end
 end
 
+function Roads.AnUnreadableAnswerIsAskedForAgain() -- in both languages
+  Player.ToHome()
+  local stamina = User().StaminaNow
+  Player.ExpectError("JSON has")
+  Player.Alter("game/start", '{"drop_vorns":"many"}')
+  ToDungeons()
+  Choose("Dungeon001")
+  Player.Await("CommonDialog/OkButton")
+  Player.Settle()
+  Player.Look("home-unreadable")
+  Player.Touch("CommonDialog/OkButton")
+  Expect(Player.Requests("game/start"), 2)
+  Visit()
+  Player.AwaitHome()
+  Expect(User().StaminaNow, stamina)
+end
+
 function Roads.AFullBoxKeepsThePlayerHome() -- in both languages
   Player.ToHome()
   User().MonsterBoxMax = #User().Vorns

@@ -18,6 +18,7 @@ end
 
 -- What the members of all things give, and what is in the lists among that.
 local function KeepAll()
+  Player.ExpectError("") -- some questions make no sense
   local kept = {}
   local function Keep(got)
     if type(got) == "userdata" then table.insert(kept, {got, Player.HarmlessMembers(got):ToTable()}) end

@@ -302,3 +302,14 @@ function Roads.TheLessonsAtHomeCanBeTakenAgain()
     Expect(Player.Sees("NextTutorialDialog"), false)
   end
 end
+
+function Roads.ALessonIsNotDisturbed()
+  Player.ToHome()
+  Player.Touch("Button (08_Tutorial)")
+  Player.Tap(StringManager.GetString("Tutorial:NAME6"))
+  Player.OpenLink("tavrolin://emerald")
+  ScriptMachine.StartTutorial(5)
+  Lessons[7]()
+  Player.Until(function() return not TutorialController.isTutorial end)
+  Player.Await("Panel(04_Shop)")
+end

@@ -184,6 +184,24 @@ TEST_F(RequestTest, TakesAnswersThatCannotBeReadForLostOnes) {
                                                 Pair("Content-Type", "application/marloxrune")));
 }
 
+TEST_F(RequestTest, AsksAgainForWhatTheGameCannotDoWithout) {
+  server = [](const Call& call) { return Answer({{"number", call.sequence < 1 ? Json("x") : 5}}); };
+  std::string heard;
+  const auto take = [&](const Json& answer) {
+    heard += std::to_string(answer["number"].get<int>());
+  };
+  ExpectErrors errors;
+  WebApiManager::Demand("a", Json(), take)
+      .Subscribe([&] { heard += " value"; }, {}, [&] { heard += " end"; });
+  Wait(0.3);
+  EXPECT_EQ(heard, "");
+  EXPECT_EQ(Dialog(), "通信エラー|データを読みこめませんでした。|リトライする");
+  Press();
+  Wait(0.3);
+  EXPECT_EQ(heard, "5 value end");
+  EXPECT_EQ(calls[0].body["transaction_uuid"], calls[1].body["transaction_uuid"]);
+}
+
 TEST_F(RequestTest, StopsForMaintenance) {
   PlayerPrefs::SetString("user_no_text2", "Help ID: X1");
   server = [](const Call&) { return Failure("503 Service Unavailable"); };

@@ -221,7 +221,8 @@ TEST_F(Progress, AnExchangePaysOnceAndOnlyFromTheListThatWasShown) {
     return Get("api/exchange/buy/" + offer + "&device_id=" + TestServer::kDevice);
   };
   buy("101?word=");  // nothing was shown yet
-  EXPECT_THAT(Get("api/exchange/list/1/", agent), HasSubstr("api/exchange/buy/104" + word()));
+  const std::string list = Get("api/exchange/list/1/", agent);
+  EXPECT_THAT(list, HasSubstr("api/exchange/buy/104" + word()));
   Get("api/exchange/buy/104" + word(), "tavrolin:");
   buy("101?after=0");
   EXPECT_EQ(Items(1), 50);
