@@ -418,6 +418,10 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
   offer("PlayHostileScript", [] {
     for (const std::string& crash : PlayHostileScript()) ADD_FAILURE() << crash;
   });
+  offer("DamageContent", [](Text name) {
+    const engine::Path file = _G::Cfs->LocalPathFromFile(name);
+    engine::Files::Write(file, std::string(engine::Files::Size(file).value(), 'x'));
+  });
   offer("ThingsForScripts", ThingsForScripts);
   offer("HarmlessMembers", HarmlessMembers);
   offer("InLesson", [](bool isOn) { TutorialState::isTutorial = isOn; });

@@ -131,6 +131,22 @@ function Roads.StaminaForARunThatNeverBeganComesBackOnce()
   end
 end
 
+function Roads.DamagedContentComesAnew()
+  Player.ToHome()
+  for _, name in ipairs { "map-content.pbx", "enemy.lua.txt", "Android/enemy.ab" } do Player.DamageContent(name) end
+  Player.ExpectError("") -- what each of them breaks
+  for try = 1, 3 do
+    ToDungeons()
+    Choose("Dungeon001")
+    Player.AwaitScene("03_Game")
+    Player.Until(function() return Player.Sees("CommonDialog") or Player.Game().fairyDialog.IsRunning end, 60)
+    if not Player.Sees("CommonDialog") then return Player.AwaitTurn() end
+    Player.Tap("CommonDialog/OkButton")
+    Player.AwaitHome()
+  end
+  error("the dungeon stays closed")
+end
+
 function Roads.AnUnreadableAnswerIsAskedForAgain() -- in both languages
   Player.ToHome()
   local stamina = User().StaminaNow

@@ -185,7 +185,9 @@ TEST_F(RequestTest, TakesAnswersThatCannotBeReadForLostOnes) {
 }
 
 TEST_F(RequestTest, AsksAgainForWhatTheGameCannotDoWithout) {
-  server = [](const Call& call) { return Answer({{"number", call.sequence < 1 ? Json("x") : 5}}); };
+  server = [](const Call& call) {
+    return Answer({{"number", call.sequence < 1 ? Json("x") : Json(5)}});
+  };
   std::string heard;
   const auto take = [&](const Json& answer) {
     heard += std::to_string(answer["number"].get<int>());
