@@ -313,12 +313,13 @@ class PVPManager final : public GameManager {
   static constexpr std::string_view kSavedTowerBattle = "tower_battle_param_save_data";
 
   Ref<OverKillManager> overKillManager;
-  bool EndMainFlag = false;   // the stage is over
-  bool ContinueFlag = false;  // and will be fought again
-  bool IsInterMission = false;
+  bool EndMainFlag = false;     // the stage is over
+  bool ContinueFlag = false;    // and will be fought again
+  bool IsInterMission = false;  // until the player goes on and the server has heard of it
+  bool entersBattle = false;    // the stage that was entered is to be fought
 
   engine::Routine RunTower();  // calls BeginBattle for each stage
-  // Before the set-up. It leaves IsInterMission set when there is to be no battle.
+  // Before the set-up; answers by entersBattle.
   engine::Routine EnterTowerStage();
   engine::Routine Rest();         // the intermission, and its request
   bool UseItemsAgain();           // those of a stage that is taken up again; whether there are any

@@ -109,7 +109,7 @@ engine::Routine PVPManager::StartMain() {
   }
   if (IsSoloDuelMode()) {
     if (co_await StartRoutine(EnterTowerStage()) == engine::Ending::Failed) LeaveWithError();
-    if (IsInterMission) co_return;
+    if (!entersBattle) co_return;
   }
   if (!engine::Guarded("party battle", &Owner(), [this] { FightAhead(); })) {
     co_return LeaveWithError();

@@ -86,7 +86,7 @@ engine::Routine PVPManager::RepeatStage() {
 }
 
 engine::Routine PVPManager::EnterTowerStage() {
-  IsInterMission = true;
+  entersBattle = false;
   ResetBattle();
   const RoguePVP::Match match = CurrentMatch();
   match.SetRule(pvpengine());
@@ -107,13 +107,15 @@ engine::Routine PVPManager::EnterTowerStage() {
   } else if (!engine::Preferences::GetString(kSavedTowerBattle).empty()) {
     pvpparam().Tower().AssistGauge = 0;
     PlayerPrefs::SetInt("TowerBossHp", 0);
-    IsInterMission = false;
+    entersBattle = true;
   } else if (IsPartyDown(pvpengine())) {
     _loadingObject->SetActive(false);
     dispDialogContinue();
   } else {
+    IsInterMission = true;
     Port<ScriptHooks>::Get().ExecuteSafe("PatchForTowerIntermissionStart");
     co_await StartRoutine(Rest());
+    entersBattle = !IsInterMission;
   }
 }
 
