@@ -8,6 +8,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Sprite.h"
 #include "foundation/Configure.h"
+#include "services/widgets/Parts.h"
 
 using RogueLib::MapManager;
 
@@ -67,6 +68,7 @@ void MiniMapManager::topHUD(bool topview, bool lockview) {
   miniMapRoot->SetActive(topview || lockview);
   miniMapBG->SetActive(topview);
   miniMapContainer->SetActive(topview);
+  parts::Show(coveredButtons, !topview);
   isFullView_ = topview;
   Place();
 }
@@ -76,6 +78,7 @@ void MiniMapManager::SetActive(bool active) {
   if (active) return;
   miniMapBG->SetActive(false);
   miniMapContainer->SetActive(false);
+  parts::Show(coveredButtons, true);
 }
 
 // The full view shows all of the floor, large. Over the game it keeps the player in its middle.
@@ -231,7 +234,8 @@ void MiniMapManager::Register() {
       .Fields<&MiniMapManager::miniMapRoot, &MiniMapManager::miniMapBG,
               &MiniMapManager::miniMapContainer, &MiniMapManager::fullView,
               &MiniMapManager::overlay, &MiniMapManager::debugSeedNo,
-              &MiniMapManager::labelAreaName, &MiniMapManager::labelDungeonName>()
+              &MiniMapManager::labelAreaName, &MiniMapManager::labelDungeonName,
+              &MiniMapManager::coveredButtons>()
       .Operations<&MiniMapManager::SetActive, &MiniMapManager::topHUD, &MiniMapManager::draw>();
   for (const MarkerKind& kind : kMarkerKinds) {
     colours.Entry(kind.name, &kind - kMarkerKinds);

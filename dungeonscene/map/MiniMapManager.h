@@ -22,6 +22,7 @@ class MiniMapManager : public engine::Component {
 
   engine::Ref<engine::SceneObject> miniMapRoot;
   engine::Ref<engine::SceneObject> miniMapBG, miniMapContainer;  // of the full view
+  engine::Ref<engine::SceneObject> coveredButtons;     // where the full view has its legend
   engine::Ref<engine::SceneObject> fullView, overlay;  // the root's parent in each of the views
   engine::Ref<engine::Label> debugSeedNo, labelAreaName, labelDungeonName;
   // Templates of the markers.

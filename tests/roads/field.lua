@@ -153,4 +153,7 @@ function Roads.TheMapAndTheTurnArrowsOpen() -- in both languages
   Player.Game():SetMapMode(true, false)
   Player.Wait(0.2)
   Player.Look("field-map")
+  Expect(Player.Sees("SpriteButton(00_Open)"), false)  -- it would lie on the legend
+  Player.Game():SetMapMode(false, false)
+  Expect(Player.Sees("SpriteButton(00_Open)"), true)
 end
