@@ -17,9 +17,11 @@ constexpr size_t kLargeBlock = 64 << 10;  // takes longer than many instructions
 constexpr char kTooLong[] = "the script takes too long";
 constexpr char kTrace = 0;  // its address is the key of the last error's text
 
-// Keeps the text of an error together with the calls that led to it.
+// Keeps the text of an error together with the calls that led to it. Scripts may have changed how a
+// text becomes one, and nothing is counted here after an error that the count raised.
 int KeepTrace(lua_State* lua) {
-  luaL_traceback(lua, lua, luaL_tolstring(lua, 1, nullptr), 1);
+  if (lua_type(lua, 1) != LUA_TSTRING) luaL_tolstring(lua, 1, nullptr);
+  luaL_traceback(lua, lua, lua_tostring(lua, -1), 1);
   lua_rawsetp(lua, LUA_REGISTRYINDEX, &kTrace);
   lua_settop(lua, 1);
   return 1;
@@ -74,6 +76,8 @@ void Core::Spend(lua_State* lua, int64_t instructions) {
   instructionsLeft -= std::min(instructions, kMostInstructions + 1);
   if (instructionsLeft < 0) luaL_error(lua, kTooLong);
 }
+
+bool Core::HasCutOff(lua_State* coroutine) { return lua_gethookcount(coroutine) == 1; }
 
 int Core::Keep(lua_State* lua, int index) {
   {

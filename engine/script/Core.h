@@ -43,6 +43,8 @@ class Core : public std::enable_shared_from_this<Core> {
   std::clock_t start = 0;
   // For work that Lua doesn't count. Raises an error in the script when too little is left.
   void Spend(lua_State* lua, int64_t instructions);
+  // Whether a coroutine has ended so. In what it would still do Lua counts nothing.
+  static bool HasCutOff(lua_State* coroutine);
 
  private:
   static void* Allocate(void* core, void* block, size_t size, size_t wanted);

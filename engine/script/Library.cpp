@@ -92,6 +92,14 @@ int64_t ToSearch(lua_State* lua) {
                       Core::Of(lua).instructionsLeft + 1);
 }
 
+// Closes the variables that the coroutine has left open, with functions of the script.
+int64_t ToClose(lua_State* lua) {
+  lua_State* coroutine = lua_tothread(lua, 1);
+  if (coroutine && Core::HasCutOff(coroutine))
+    luaL_error(lua, "a coroutine that takes too long cannot be closed");
+  return 0;
+}
+
 int64_t ToCollect(lua_State* lua) {
   return TextAt(lua, 1) == "count" ? 0 : int64_t{lua_gc(lua, LUA_GCCOUNT)} * 32;
 }
@@ -116,6 +124,7 @@ void CountLibrary(lua_State* lua) {
       {"string", "match", Counted<ToSearch<Until::FirstMatch>>},
       {"string", "gsub", Counted<ToSearch<Until::LastMatch>>},
       {"string", "gmatch", Counted<ToSearch<Until::EachMatch>>},
+      {"coroutine", "close", Counted<ToClose>},
       {"_G", "collectgarbage", Counted<ToCollect>},
   };
   for (const Row& row : kRows) {

@@ -46,6 +46,19 @@ function _G.xpcall(f, handle, ...)
   return xpcall(f, function(e) if isSpent() then return e end return handle(e) end, ...)
 end
 
+-- Lua's own would close a coroutine that the count has ended.
+local create, resume, status, close =
+  coroutine.create, coroutine.resume, coroutine.status, coroutine.close
+function coroutine.wrap(f)
+  local thread = create(f)
+  local function finish(isFine, ...)
+    if isFine then return ... end
+    if status(thread) == "dead" then close(thread) end
+    error(..., 0)
+  end
+  return function(...) return finish(resume(thread, ...)) end
+end
+
 function print(...)
   local texts = table.pack(...)
   for i = 1, texts.n do texts[i] = tostring(texts[i]) end

@@ -159,6 +159,10 @@ TEST_F(LuaStateTest, CutsOffScriptsThatNeverEnd) {
        {"while true do pcall(function() while true do end end) end",
         "local function spin() while true do end end xpcall(spin, spin) spin()",
         "coroutine.wrap(function() while true do end end)()",
+        // where Lua counts nothing
+        "coroutine.wrap(function() local x <close> = setmetatable({}, {__close = function() while "
+        "true do end end}) while true do end end)()",
+        "getmetatable('').__tostring = function() while true do end end while true do end",
         // within one instruction
         "table.move({}, 1, math.maxinteger - 1, 2)",
         "table.concat(setmetatable({}, {__index = table.concat}), '', 1, 1 << 60)",
