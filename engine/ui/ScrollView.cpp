@@ -69,7 +69,9 @@ Panel& ScrollView::Window() const { return Owner().GetOrAdd<Panel>(); }
 Bounds ScrollView::ContentBounds() const {
   std::optional<Bounds> all;
   IncludeActiveWidgets(Owner(), Owner(), all);
-  return all.value_or(Bounds());
+  if (all) return *all;
+  const Rect window = Window().LocalRect();
+  return {{window.x, window.y}, {window.x + window.width, window.y + window.height}};
 }
 
 void ScrollView::MoveBy(Vector3 way) {

@@ -35,7 +35,8 @@ class ScrollView : public Component {
   Vector2 Momentum() const { return momentum_; }
   void SetMomentum(Vector2 momentum) { momentum_ = momentum; }
 
-  // Around all widgets below, in the space of this object.
+  // Around all widgets below, in the space of this object. An empty list is as large as its window,
+  // and so stays where it is until it is filled.
   Bounds ContentBounds() const;
 
   // --- for touches and bars ---

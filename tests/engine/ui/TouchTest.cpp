@@ -230,6 +230,13 @@ TEST_F(ScrollTest, TheFingerMovesTheListButNotItsWindow) {
   EXPECT_EQ(list->LocalPosition().y, 0);
 }
 
+TEST_F(ScrollTest, AnEmptyListStaysAtItsStartUntilItIsFilled) {
+  for (Button* row : rows) row->Owner().SetActive(false);
+  view.ContentChanged();
+  view.ResetToStart();
+  EXPECT_EQ(list->LocalPosition().y, 0);
+}
+
 TEST_F(ScrollTest, ItSpringsBackAndStandsWhileDisabled) {
   DragBy(-120);
   EXPECT_LT(list->LocalPosition().y, 0);
