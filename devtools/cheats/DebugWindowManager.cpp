@@ -5,7 +5,6 @@
 #include "devtools/cheats/DungeonCheats.h"
 #include "dungeon/Run.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "foundation/Configure.h"
 #include "foundation/scene/SceneNames.h"

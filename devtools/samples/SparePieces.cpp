@@ -4,7 +4,6 @@
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/effects/parts/Projectiles.h"
 #include "dungeonscene/effects/parts/TimedEffects.h"
-#include "dungeonscene/hud/Parts.h"
 #include "dungeonscene/input/UIController.h"
 #include "engine/object/Registry.h"
 #include "engine/resource/Resources.h"

@@ -1,9 +1,9 @@
 #include "dungeonscene/controller/SceneRunPort.h"
 
+#include "dungeon/Run.h"
 #include "dungeon/core/run/EffectCue.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/GameManagerParam.h"
-#include "dungeonscene/controller/RunAccess.h"
 #include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/controller/presentation/BraveCharge.h"
 #include "dungeonscene/effects/GameEffectCreator.h"

@@ -4,7 +4,6 @@
 
 #include "dungeon/Run.h"
 #include "dungeonscene/controller/GameManager.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Clock.h"
 #include "engine/ui/Sprite.h"

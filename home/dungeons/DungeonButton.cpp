@@ -82,8 +82,8 @@ void DungeonButton::SetProperty(const std::string& prop, bool is_tower) {
 void DungeonButton::ShowMark(bool isNew, bool isCleared) {
   if (spriteClear) spriteClear->Owner().SetActive(false);
   if (!containerIcon) return;
-  containerIcon->Find("Sprite(IconNew)")->SetActive(isNew);
-  containerIcon->Find("Sprite(IconClear)")->SetActive(isCleared);
+  parts::Child(*containerIcon, "Sprite(IconNew)").SetActive(isNew);
+  parts::Child(*containerIcon, "Sprite(IconClear)").SetActive(isCleared);
 }
 
 void DungeonButton::SetClear(bool is_tower) {
@@ -118,7 +118,7 @@ void DungeonButton::SetChallengeButton(int32_t idx, int32_t num, bool achieve) {
   Object& mark = challengeButtons[size_t(idx)];
   if (mark) mark->DestroyNow();
   mark = &engine::Copy(*challengeButton, challengeButton->Parent());
-  mark->Find("Sprite(Star)")->SetActive(achieve);
+  parts::Child(*mark, "Sprite(Star)").SetActive(achieve);
   mark->SetLocalPosition({kChallengeStep * float(idx - (num - 1)), 0, 0});
   mark->SetActive(true);
 }

@@ -7,6 +7,7 @@
 #include "engine/ui/Grid.h"
 #include "engine/ui/ScrollView.h"
 #include "home/dungeons/DungeonButton.h"
+#include "services/widgets/Parts.h"
 
 DungeonButton* DungeonList::GetButton(int index) const {
   if (index >= 0) {
@@ -33,7 +34,7 @@ void DungeonList::HideButtons() {
 }
 
 DungeonButton& DungeonList::NewButton(std::string name) {
-  engine::SceneObject& button = engine::Copy(*Owner().Find("DungeonButtonBase"), &Owner());
+  engine::SceneObject& button = engine::Copy(parts::Child(Owner(), "DungeonButtonBase"), &Owner());
   button.name = std::move(name);
   return *button.Get<DungeonButton>();
 }

@@ -19,7 +19,7 @@ constexpr int32_t kDaysInRow = 5;
 
 // The place of the template is the step from one column and row to the next.
 SceneObject& AddDay(SceneObject& sheet, int32_t day, const BonusSheet::Reward& reward) {
-  const SceneObject& base = *sheet.Find("Sprite(Plate)/Container/Sprite(Bonus)Base");
+  const SceneObject& base = parts::Child(sheet, "Sprite(Plate)/Container/Sprite(Bonus)Base");
   SceneObject& cell = engine::Copy(base, base.Parent());
   const int32_t column = day % kDaysInRow, row = day / kDaysInRow;
   cell.SetLocalPosition(
@@ -59,10 +59,10 @@ engine::Stream<engine::Ref<SceneObject>> BonusSheet::Create(const Element& sheet
     }
     for (int32_t day = 0; day < std::ssize(row->Bonuses); ++day) {
       SceneObject& cell = AddDay(*object, day, RewardOf(row->Id, day));
-      cell.Find("Label(Day)")->Get<engine::Label>()->SetText(StringManager::T(dayCode, {day + 1}));
+      parts::Part<engine::Label>(cell, "Label(Day)").SetText(StringManager::T(dayCode, {day + 1}));
       const bool isToday = stamp == Stamp::Today && day == stamps - 1;
-      cell.Find("Sprite(SealAnim)")->SetActive(isToday);
-      cell.Find("Sprite(SealDone)")->SetActive(!isToday && day < stamps);
+      parts::Child(cell, "Sprite(SealAnim)").SetActive(isToday);
+      parts::Child(cell, "Sprite(SealDone)").SetActive(!isToday && day < stamps);
     }
     return object;
   };

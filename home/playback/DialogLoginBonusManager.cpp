@@ -18,6 +18,7 @@
 #include "scripting/host/ScriptMachine.h"
 #include "services/screens/DialogManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 using engine::SceneObject;
 
@@ -76,7 +77,7 @@ void DialogLoginBonusManager::NameRewards(const LoginBonusResult::LoginSheetElem
 }
 
 void DialogLoginBonusManager::AddBanner(int index, const LoginBonusResult::BonusElement& bonus) {
-  const SceneObject& base = *Owner().Find("Container(2_DailyBonus)/Sprite(Banner)Base");
+  const SceneObject& base = parts::Child(Owner(), "Container(2_DailyBonus)/Sprite(Banner)Base");
   SceneObject& banner = engine::Copy(base, base.Parent());
   banner.name = "BonusBanner" + std::to_string(index);
   banner.SetLocalPosition({0, float(-140 * index - 120), 0});
@@ -105,7 +106,7 @@ engine::Routine DialogLoginBonusManager::OnStartRoutine() {
     DialogManager::Close();
     co_return;
   }
-  Owner().Find("Button (Next)")->SetActive(true);
+  parts::Child(Owner(), "Button (Next)").SetActive(true);
 }
 
 void DialogLoginBonusManager::Greet() const {
@@ -131,7 +132,7 @@ void DialogLoginBonusManager::Greet() const {
 engine::Routine DialogLoginBonusManager::ShowBonus(int index,
                                                    LoginBonusResult::BonusElement bonus) {
   const engine::Ref<SceneObject> panel =
-      &engine::Copy(*Owner().Find("Dialog(Reward)Base"), &Owner());
+      &engine::Copy(parts::Child(Owner(), "Dialog(Reward)Base"), &Owner());
   panel->name = "bonus" + std::to_string(index);
   panel->SetActive(true);
   const DialogRewardManager& reward = *panel->Get<DialogRewardManager>();

@@ -6,6 +6,7 @@
 #include "engine/layout/Copy.h"
 #include "engine/object/Registry.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -16,7 +17,7 @@ int GradeOf(const MonsterVorn& vorn) { return std::clamp((vorn.Rarity() + 1) / 2
 void GachaAnimeManager::SetMode(int mode) {
   gachaMode = mode;
   if (mode < 0 || mode > 5) return;
-  auto& cover = *spriteHokora->Owner().Parent()->Find("HokoraPremium")->Get<engine::Sprite>();
+  auto& cover = parts::Part<engine::Sprite>(*spriteHokora->Owner().Parent(), "HokoraPremium");
   if (mode >= 3) return cover.SetSpriteName("hokora_bonus");
   const bool isPremium = mode == 1;
   spriteHokora->SetSpriteName(isPremium ? "hokora_premium" : "hokora_normal");

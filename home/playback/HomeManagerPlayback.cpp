@@ -19,6 +19,7 @@
 #include "home/vorns/detail/MonsterDetailManager.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -95,7 +96,7 @@ void HomeManager::makeGachaTicketPlay(Vorn vorn) {
 engine::Routine HomeManager::PlaySingleDraw(Vorn vorn, std::string clip) {
   gacha_vorn_rarity = vorn->Rarity();
   PanelGachaPlay->Get<GachaAnimeManager>()->SetVorn(*vorn);
-  auto& player = *PanelGachaPlay->Find("01_AnimationGacha")->Get<engine::ClipPlayer>();
+  auto& player = parts::Part<engine::ClipPlayer>(*PanelGachaPlay, "01_AnimationGacha");
   player.Play(clip);
   const float length = player.Length(clip);
   PanelGachaPlay->DestroyAfter(length);

@@ -9,6 +9,7 @@
 #include "foundation/json/JsonExtension.h"
 #include "home/controller/HomeManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "webapi/Hack.h"
 
 using MarloxLib::Qs::JsonExtension;
@@ -46,7 +47,7 @@ void CustomButton::Define() {
 }
 
 void CustomButton::Place(const std::shared_ptr<engine::Texture>& picture) {
-  auto& background = *Owner().Find("Background")->Get<engine::Picture>();
+  auto& background = parts::Part<engine::Picture>(Owner(), "Background");
   background.SetTexture(picture);
   background.MakePixelPerfect();
   Owner().Get<engine::BoxCollider>()->size = {float(background.Width()), float(background.Height()),

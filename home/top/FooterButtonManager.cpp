@@ -14,6 +14,7 @@
 #include "home/vorns/party/PanelBeltDialog.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -66,7 +67,7 @@ void FooterButtonManager::OnChangeButton(std::string_view target_name) {
 void FooterButtonManager::OnSelectingButton(std::string_view target_name) {
   for (const auto& button : footerButton) {
     const bool isChosen = button->name == target_name;
-    button->Parent()->Find("Sprite(On)")->SetActive(isChosen);
+    parts::Child(*button->Parent(), "Sprite(On)").SetActive(isChosen);
     auto& glint = *button->Get<engine::SpriteAnimation>();
     glint.SetFramesPerSecond(isChosen ? 3 : 0);
     if (!isChosen) glint.Restart();

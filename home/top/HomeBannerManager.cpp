@@ -19,6 +19,7 @@
 #include "home/controller/HomeManager.h"
 #include "masterdata/formats/CompositeFormat.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "webapi/Hack.h"
 
 using engine::Clock;
@@ -81,11 +82,11 @@ engine::Routine HomeBannerManager::Build() {
 }
 
 void HomeBannerManager::AddBanner(size_t place, const std::shared_ptr<engine::Texture>& picture) {
-  engine::SceneObject& base = *Owner().Find("Scroll View/Container/BannerBase");
+  engine::SceneObject& base = parts::Child(Owner(), "Scroll View/Container/BannerBase");
   engine::SceneObject& banner = engine::Copy(base, base.Parent());
   banner.name = Composed("{0}{1:D4}", kBannerName, place % banners.size());
   banner.SetLocalPosition({float(screenWidth * place), 0, 0});
-  auto& face = *banner.Find("SpriteButtonBannerBase")->Get<engine::Picture>();
+  auto& face = parts::Part<engine::Picture>(banner, "SpriteButtonBannerBase");
   face.SetTexture(picture);
   face.SetSize(bannerWidth, bannerHeight);
   banner.SetActive(true);
@@ -118,7 +119,7 @@ void HomeBannerManager::OnFrame() {
 // --- moving ---
 
 engine::ScrollView& HomeBannerManager::View() const {
-  return *Owner().Find("Scroll View")->Get<engine::ScrollView>();
+  return parts::Part<engine::ScrollView>(Owner(), "Scroll View");
 }
 
 float HomeBannerManager::Position() const { return -View().Owner().LocalPosition().x; }

@@ -6,6 +6,7 @@
 #include "engine/object/Registry.h"
 #include "engine/ui/Sprite.h"
 #include "masterdata/formats/CompositeFormat.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -30,10 +31,10 @@ void HouseManager::SetChangeHouseDemo() {
   UserData& user = UserData::Instance();
   user.HouseImagePrev = user.HouseImage;
   house_image_id = -1;
-  engine::SceneObject& change = *Owner().Find("Container(HouseLevelUp)");
+  engine::SceneObject& change = parts::Child(Owner(), "Container(HouseLevelUp)");
   const auto show = [&](std::string_view path, int32_t picture) {
-    change.Find(path)->Get<engine::Sprite>()->SetSpriteName(
-        Composed("house_{0:D2}", NearestHouse(Owner(), picture)));
+    parts::Part<engine::Sprite>(change, path)
+        .SetSpriteName(Composed("house_{0:D2}", NearestHouse(Owner(), picture)));
   };
   show("Container(Current)/Sprite(Current)", user.HouseImage - 1);
   show("Container(Next)/Sprite(Next)", user.HouseImage);

@@ -1,7 +1,6 @@
 #include "dungeonscene/bag/lists/ExItemListManager.h"
 
 #include "dungeon/Run.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "masterdata/formats/ExcelDataManager.h"
 #include "services/widgets/Parts.h"

@@ -1,7 +1,6 @@
 #include "dungeonscene/bag/lists/VornListManager.h"
 
 #include "dungeon/Run.h"
-#include "dungeonscene/hud/Parts.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Sprite.h"
 #include "services/offers/FiveRocks.h"

@@ -2,8 +2,8 @@
 
 #include "account/Armament.h"
 #include "account/MonsterVorn.h"
+#include "dungeon/Run.h"
 #include "dungeon/combat/PlayerElementInfo.h"
-#include "dungeonscene/controller/RunAccess.h"
 #include "dungeonscene/controller/ending/RunReport.h"
 #include "engine/frame/Callback.h"
 #include "foundation/json/Json.h"

@@ -1,6 +1,6 @@
+#include "dungeon/Run.h"
 #include "dungeon/core/grid/DirectionHelper.h"
 #include "dungeonscene/controller/GameManager.h"
-#include "dungeonscene/controller/RunAccess.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
 #include "dungeonscene/input/ActiveSkillDialogManager.h"
 #include "dungeonscene/input/AisleAutoMoveManager.h"

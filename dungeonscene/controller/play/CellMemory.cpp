@@ -1,7 +1,7 @@
 #include <algorithm>
 
+#include "dungeon/Run.h"
 #include "dungeonscene/controller/GameManager.h"
-#include "dungeonscene/controller/RunAccess.h"
 
 namespace {
 

@@ -1,10 +1,10 @@
 #include "dungeonscene/controller/play/DeveloperKeys.h"
 
+#include "dungeon/Run.h"
 #include "dungeon/core/grid/DIRECTIONExtension.h"
 #include "dungeon/specials/Special.h"
 #include "dungeon/specials/SpecialUtil.h"
 #include "dungeonscene/controller/GameManager.h"
-#include "dungeonscene/controller/RunAccess.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
 #include "engine/frame/Callback.h"

@@ -1,10 +1,10 @@
 // Blows, given and taken.
 
 #include "account/MonsterVorn.h"
+#include "dungeon/Run.h"
 #include "dungeon/combat/PlayerElementInfo.h"
 #include "dungeon/core/grid/DirectionHelper.h"
 #include "dungeonscene/controller/GameManager.h"
-#include "dungeonscene/controller/RunAccess.h"
 #include "dungeonscene/controller/presentation/Catalogue.h"
 #include "dungeonscene/controller/presentation/CommandText.h"
 #include "dungeonscene/figures/EnemyManager.h"

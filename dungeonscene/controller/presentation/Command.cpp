@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "dungeon/Run.h"
 #include "dungeonscene/controller/GameManager.h"
-#include "dungeonscene/controller/RunAccess.h"
 #include "dungeonscene/effects/FlashScreen.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
 #include "dungeonscene/figures/EnemyManager.h"

@@ -1,7 +1,7 @@
 // Steps that the rules leave to the scene. They say nothing.
 
+#include "dungeon/Run.h"
 #include "dungeonscene/controller/GameManager.h"
-#include "dungeonscene/controller/RunAccess.h"
 #include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/controller/presentation/Catalogue.h"
 #include "dungeonscene/controller/presentation/CommandText.h"

@@ -1,6 +1,6 @@
+#include "dungeon/Run.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/GameManagerParam.h"
-#include "dungeonscene/controller/RunAccess.h"
 #include "dungeonscene/hud/MessageWindow.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"

@@ -1,7 +1,7 @@
 #include "account/MonsterVorn.h"
+#include "dungeon/Run.h"
 #include "dungeon/core/input/InputManager.h"
 #include "dungeonscene/controller/GameManager.h"
-#include "dungeonscene/controller/RunAccess.h"
 #include "dungeonscene/controller/Scenery.h"
 #include "engine/system/GeneralRandom.h"
 #include "foundation/json/Json.h"

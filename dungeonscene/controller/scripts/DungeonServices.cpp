@@ -1,7 +1,7 @@
 #include "dungeonscene/controller/scripts/DungeonServices.h"
 
+#include "dungeon/Run.h"
 #include "dungeonscene/controller/GameManager.h"
-#include "dungeonscene/controller/RunAccess.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Log.h"
 #include "foundation/ports/Port.h"

@@ -1,10 +1,10 @@
 // What layouts and scripts reach of the controller, in the order of its header.
 
 #include "account/MonsterVorn.h"
+#include "dungeon/Run.h"
 #include "dungeon/core/items/PlayerBag.h"
 #include "dungeonscene/bag/ItemMenuManager.h"
 #include "dungeonscene/controller/GameManager.h"
-#include "dungeonscene/controller/RunAccess.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
 #include "dungeonscene/effects/ShakePanel.h"
 #include "dungeonscene/figures/HPGaugeController.h"

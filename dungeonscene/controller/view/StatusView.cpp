@@ -1,7 +1,7 @@
+#include "dungeon/Run.h"
 #include "dungeonscene/bag/ItemMenuManager.h"
 #include "dungeonscene/bag/ItemSpriteManager.h"
 #include "dungeonscene/controller/GameManager.h"
-#include "dungeonscene/controller/RunAccess.h"
 #include "dungeonscene/figures/HPGaugeController.h"
 #include "dungeonscene/hud/RestTurnGearManager.h"
 #include "dungeonscene/hud/StatusManager.h"

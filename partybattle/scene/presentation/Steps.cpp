@@ -1,7 +1,7 @@
 // The steps of a battle, and what has changed on its field.
 
+#include "dungeon/Run.h"
 #include "dungeonscene/bag/ItemSpriteManager.h"
-#include "dungeonscene/controller/RunAccess.h"
 #include "dungeonscene/controller/presentation/CommandText.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
 #include "dungeonscene/figures/EnemyManager.h"

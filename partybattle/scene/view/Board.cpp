@@ -1,7 +1,7 @@
 // The stage, the view of it, and what lies on it.
 
 #include "contentstore/ResourceCache.h"
-#include "dungeonscene/controller/RunAccess.h"
+#include "dungeon/map/MapManager.h"
 #include "dungeonscene/controller/presentation/Catalogue.h"
 #include "dungeonscene/controller/view/FloorFigures.h"
 #include "dungeonscene/figures/BOSSPanel.h"
