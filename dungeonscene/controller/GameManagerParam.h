@@ -4,7 +4,7 @@
 // table of speeds. Whoever departs for a dungeon hands over, then changes the scene:
 //
 //   GameManagerParam::Instance().Depart(dungeonId, answer);   // of "game/start"
-//   SceneChanger::Instance()->ChangeScene("03_Game").Subscribe();
+//   SceneChanger::Instance()->ChangeScene(scenes::kDungeon).Subscribe();
 
 #include <string>
 #include <string_view>

@@ -5,8 +5,7 @@
 //
 //   MessageBox::Tell("System:ARM_SOLD");
 //   MessageBox::Tell({"System:EXTENT_ARMBOX", {before, now}});
-//   MessageBox::Ask({"System:USE_ITEM_CONFIRM", {name}, "System:CONFIRM"}, this, [this] { Use();
-//   });
+//   MessageBox::Ask({"System:USE_ITEM", {name}, "System:CONFIRM"}, this, [this] { Use(); });
 //
 // With an owner, nothing is called once the owner is gone. CommonDialog has other buttons.
 
