@@ -77,7 +77,7 @@ int PlayerManager::VornProtectCheck(std::string_view name, bool checkAllFlag, bo
     if (showInvoke) {
       NameProtection(named, ELEMENT::Element::GetStatusName(name));
     } else if (!noEffect) {
-      COMMAND::Helper::Add(silent);
+      Say(silent);
     }
   };
 

@@ -70,7 +70,7 @@ void EnemyClass::UpdateStatusIcon() {
   JsonText icons;
   for (const auto& [name, counter] : kIconCounters) icons.Add(name, this->*counter);
   icons.Add("enemy", true).Add("enemyNo", enemyNo);
-  COMMAND::Helper::Add(COMMAND::ACTION::SYSTEM, Message::StatusIcons, icons);
+  COMMAND::DATA(COMMAND::ACTION::SYSTEM, Message::StatusIcons, icons).Queue();
 }
 
 std::string EnemyClass::StatusToString() const {

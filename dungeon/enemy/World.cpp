@@ -87,7 +87,7 @@ void AnnounceSoul(const MonsterVorn& vorn, const Master::PassiveSkill& skill) {
 
 void StopPlayer() {
   run::PlayerSide().StopDashMode();
-  COMMAND::Helper::Add(COMMAND::ACTION::SYSTEM, Message::ResetInputWait);
+  COMMAND::DATA(COMMAND::ACTION::SYSTEM, Message::ResetInputWait).Queue();
 }
 
 void NoteAttacker(const EnemyClass& enemy) {

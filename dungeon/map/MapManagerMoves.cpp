@@ -161,7 +161,7 @@ void MapManager::MoveEnemy(EnemyClass& e, POINT to) {
       return e.Teleport(true, false);
     }
     Configure::Log("Dev", to.ToString());
-    COMMAND::Helper::Add(COMMAND::ACTION::IDLE);
+    COMMAND::DATA(COMMAND::ACTION::IDLE).Queue();
     QueueEnemyMove(e, to, nearest);
     to = nearest;
   }

@@ -147,7 +147,7 @@ void PlayerClass::UpdateStatusIcon() {
                                 .Add("powerUpRateCount", powerUpRateCount)
                                 .Add("keepBraveRateCount", keepBraveRateCount)
                                 .Add("player", true);
-  COMMAND::Helper::Add(ACTION::SYSTEM, Message::StatusIcons, counters);
+  COMMAND::DATA(ACTION::SYSTEM, Message::StatusIcons, counters).Queue();
 }
 
 void PlayerClass::SkipTurn(int n) { turnCounter = n == -1 ? 0 : std::max(n, turnCounter / 2); }

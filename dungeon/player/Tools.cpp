@@ -42,7 +42,7 @@ COMMAND::DATA FromPlayerTo(const POINT& cell, ACTION action, MessageCode message
 
 void TellOfPlayer(Message message) { AtPlayer(message, Params(run::Player().name)).Queue(); }
 
-void RefreshCounters() { COMMAND::Helper::Add(ACTION::NOTIFICATION, Message::StatusChanged); }
+void RefreshCounters() { COMMAND::DATA(ACTION::NOTIFICATION, Message::StatusChanged).Queue(); }
 
 int Floored(float value) { return Calculation::RoundHalfEven(std::floor(value)); }
 

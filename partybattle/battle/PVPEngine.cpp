@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "dungeon/core/commands/CommandHelper.h"
+#include "dungeon/core/commands/CommandData.h"
 #include "dungeon/core/commands/CommandQueueManager.h"
 #include "dungeon/core/commands/JsonText.h"
 #include "dungeon/map/MapManager.h"
@@ -201,7 +201,7 @@ bool PVPEngine::EndBattle() {
 }
 
 void PVPEngine::SendPhaseStart() {
-  COMMAND::Helper::Add(COMMAND::ACTION::SYSTEM, Message::TurnStarted);
+  COMMAND::DATA(COMMAND::ACTION::SYSTEM, Message::TurnStarted).Queue();
 }
 
 void PVPEngine::SendNewTurnStart() {
@@ -209,8 +209,8 @@ void PVPEngine::SendNewTurnStart() {
 }
 
 void PVPEngine::SendOverKillTurnStart() {
-  COMMAND::Helper::Add(COMMAND::ACTION::NOTIFICATION, Message::OverKillTurn,
-                       JsonText().Add("0", 0));
+  COMMAND::DATA(COMMAND::ACTION::NOTIFICATION, Message::OverKillTurn, JsonText().Add("0", 0))
+      .Queue();
 }
 
 // --- what the dungeon's rules ask ---

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "dungeon/core/commands/CommandHelper.h"
+#include "dungeon/core/commands/CommandData.h"
 #include "dungeon/core/commands/CommandQueueManager.h"
 #include "dungeon/core/run/RogueDataManager.h"
 #include "dungeon/generation/spawn/PlayerCamera.h"
@@ -32,7 +32,7 @@ void PVPEngine::ResetGame() {
   Reset();
   Floor().Reset();
   enemyManager->Reset();
-  COMMAND::Helper::Add(COMMAND::ACTION::RESET);
+  COMMAND::DATA(COMMAND::ACTION::RESET).Queue();
 }
 
 bool PVPEngine::CreateStage(STRUCT::STAGE stage) {

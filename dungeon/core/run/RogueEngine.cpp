@@ -18,7 +18,7 @@ engine::Ref<RogueEngine> instance;
 }  // namespace
 
 using COMMAND::ACTION;
-using COMMAND::Helper;
+using COMMAND::DATA;
 
 RogueEngine::RogueEngine(MapManager& map, LoadSaveManager& save)
     : Battle(map),
@@ -144,7 +144,7 @@ void RogueEngine::StartTurn() {
 }
 
 void RogueEngine::SendPhaseStart() {
-  Helper::Add(ACTION::SYSTEM, Message::TurnStarted);
+  DATA(ACTION::SYSTEM, Message::TurnStarted).Queue();
   if (playerManager->IsCheckMoveReady()) return;
 
   const POINT& cell = playerManager->playerClass.position;
@@ -153,7 +153,7 @@ void RogueEngine::SendPhaseStart() {
                        std::to_string(stageData_.stageId) + "\t" +
                        std::to_string(run::Dice().Seed()) + "\t" + cell.ToString() + "\t" +
                        std::to_string(static_cast<int>(mapManager->mapArray[cell].floorBit)));
-  Helper::Add(ACTION::SYSTEM, Message::PositionError);
+  DATA(ACTION::SYSTEM, Message::PositionError).Queue();
 }
 
 }  // namespace RogueLib

@@ -14,6 +14,7 @@
 namespace RogueLib {
 
 using COMMAND::ACTION;
+using COMMAND::DATA;
 using COMMAND::Helper;
 
 void RogueEngine::Reset() {
@@ -33,7 +34,7 @@ void RogueEngine::ResetGame() {
   if (ExcelDataManager* tables = ExcelDataManager::Instance()) tables->ShuffleSetDummyItemNo();
   playerManager->Reset();
   Port<ScriptHooks>::Get().Execute("Hooks.OnInitPlayer");
-  Helper::Add(ACTION::RESET);
+  DATA(ACTION::RESET).Queue();
 }
 
 void RogueEngine::ResetDungeon() {
@@ -77,7 +78,7 @@ void RogueEngine::StartStage() {
   playerManager->turnFirst();
   enemyManager->TurnFirst();
   Helper::AddBGMFade(StageMusic());
-  Helper::Add(ACTION::NONE, Message::None, Params(""));
+  DATA(ACTION::NONE, Message::None, Params("")).Queue();
   systemData_.SetIsStart(true);
   isBootFirst_ = true;
   phase = PHASE::TURN_START;

@@ -41,8 +41,9 @@ bool IsRespawnStep(std::string_view intervals, int step) {
 }
 
 void ShowAppearing(int enemyNo) {
-  COMMAND::Helper::Add(COMMAND::ACTION::NOTIFICATION, Message::EnemyAppearedQuietly, {},
-                       JsonText().Add("enemyNo", enemyNo));
+  COMMAND::DATA(COMMAND::ACTION::NOTIFICATION, Message::EnemyAppearedQuietly, {},
+                JsonText().Add("enemyNo", enemyNo))
+      .Queue();
 }
 
 template <class Visit>

@@ -117,7 +117,7 @@ bool EnemyClass::SkillStealItem(std::string_view itemCode) {
   world::About(*this, COMMAND::ACTION::MESSAGE, Message::ItemStolen, Params(Name(), itemName))
       .Facing(DirectionHelper::InvertDirection(direction))
       .Queue();
-  COMMAND::Helper::Add(COMMAND::ACTION::SYSTEM, Message::Pause);
+  COMMAND::DATA(COMMAND::ACTION::SYSTEM, Message::Pause).Queue();
   AfterTeleport(refuge);
   DropHaveItem();
   return true;

@@ -129,7 +129,7 @@ void EventCommands::Damagefloor(const EventCall& call) {
 void EventCommands::Goal(const EventCall& call) {
   if (call.map.IsGoalCommand(call.cell)) return;
   call.map.mapArray[call.cell].goalCommand = call.value;
-  COMMAND::Helper::Add(COMMAND::ACTION::SYSTEM, Message::GoalsChanged);
+  COMMAND::DATA(COMMAND::ACTION::SYSTEM, Message::GoalsChanged).Queue();
 }
 
 void EventCommands::EraseEvent(const EventCall& call) {

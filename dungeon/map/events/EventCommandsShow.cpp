@@ -36,21 +36,23 @@ void EventCommands::Bgm(const EventCall& call) {
 void EventCommands::Sound(const EventCall& call) { Helper::AddSE(call.value); }
 
 void EventCommands::MessageId(const EventCall& call) {
-  Helper::Add(MessageCode(std::string(call.value)));
+  COMMAND::DATA(MessageCode(std::string(call.value))).Queue();
 }
 
 void EventCommands::TextMessage(const EventCall& call) {
-  Helper::Add(COMMAND::ACTION::PLAINTEXT,
-              MessageCode(pqMasterDataPatch::pqPatchTmxMessage(call.value)));
+  COMMAND::DATA(COMMAND::ACTION::PLAINTEXT,
+                MessageCode(pqMasterDataPatch::pqPatchTmxMessage(call.value)))
+      .Queue();
 }
 
 void EventCommands::Fairy(const EventCall& call) {
-  Helper::Add(COMMAND::ACTION::SYSTEM, Message::FairySpeaks, WithText("0", call.value));
+  COMMAND::DATA(COMMAND::ACTION::SYSTEM, Message::FairySpeaks, WithText("0", call.value)).Queue();
 }
 
 void EventCommands::Movie(const EventCall& call) {
-  Helper::Add(COMMAND::ACTION::SYSTEM, Message::Movie,
-              WithText("fileName", call.value).Add("skip", false));
+  COMMAND::DATA(COMMAND::ACTION::SYSTEM, Message::Movie,
+                WithText("fileName", call.value).Add("skip", false))
+      .Queue();
 }
 
 void EventCommands::MapChipAnimationSpeed(const EventCall& call) {

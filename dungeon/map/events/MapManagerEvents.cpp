@@ -160,7 +160,7 @@ void MapManager::ExecuteEventCommandForEnemyDead(int targetX, int targetY, int t
           .RunTrigger({targetX, targetY}, trigger.goalCommand, isGoalPlaced);
     });
   }
-  if (isGoalPlaced) COMMAND::Helper::Add(COMMAND::ACTION::SYSTEM, Message::GoalsChanged);
+  if (isGoalPlaced) COMMAND::DATA(COMMAND::ACTION::SYSTEM, Message::GoalsChanged).Queue();
 }
 
 void MapManager::AddDelayEvent(std::string function, float delayTime, std::string param,

@@ -292,7 +292,7 @@ void PlayerManager::setItemAdd(std::string_view itemCode) {
     item.SetIsCurse(itemCode.ends_with('@'));
     addInventory(item);
   }
-  COMMAND::Helper::Add(ACTION::NOTIFICATION, Message::ItemStowed);
+  COMMAND::DATA(ACTION::NOTIFICATION, Message::ItemStowed).Queue();
 }
 
 }  // namespace RogueLib

@@ -120,8 +120,9 @@ class Decision {
 
   bool OpenMenu() const {
     if (!input_.isPushInventory() && !input_.isPushStatus()) return false;
-    COMMAND::Helper::Add(ACTION::SYSTEM, input_.isPushInventory() ? Message::BagRequested
-                                                                  : Message::StatusRequested);
+    COMMAND::DATA(ACTION::SYSTEM,
+                  input_.isPushInventory() ? Message::BagRequested : Message::StatusRequested)
+        .Queue();
     return true;
   }
 

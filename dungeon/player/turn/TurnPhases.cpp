@@ -157,7 +157,7 @@ void PlayerManager::turnEnd() {
   if (isSkipFlag && SeesTarget(playerClass)) {
     AtPlayer(ACTION::SYSTEM, Message::GoalsChanged).Queue();
   }
-  COMMAND::Helper::Add(ACTION::IDLE);
+  COMMAND::DATA(ACTION::IDLE).Queue();
 }
 
 }  // namespace RogueLib
