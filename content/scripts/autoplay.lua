@@ -198,5 +198,6 @@ function ActionAutoPlay()
   for _, act in ipairs({Fight, Hunt, Gather, Leave, Explore, Rummage}) do
     if act(s) then return end
   end
+  asked = {} -- whoever switches it on again wants to go on
   s.game:DisableAuto()
 end

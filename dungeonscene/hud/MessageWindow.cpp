@@ -8,18 +8,28 @@
 
 void MessageWindow::SetMessageText(const std::string& text) {
   messageText = JapaneseHyphenation().Convert(text, 20, 3);
+  FillEmptyPlate();
 }
 
 void MessageWindow::SetMessageText28(const std::string& text) {
   messageText = JapaneseHyphenation().Convert(text, 28, 3);
   messageText.erase(messageText.find_last_not_of('\n') + 1);  // that window is only two lines high
+  FillEmptyPlate();
+}
+
+void MessageWindow::FillEmptyPlate() {
+  if (parts::Part<engine::Label>(*labelObject).Text().empty() && IsActiveAndEnabled()) ShowText();
 }
 
 void MessageWindow::OnFrame() {
   if (viewCount > 0) {
     --viewCount;
-    return;
+  } else {
+    ShowText();
   }
+}
+
+void MessageWindow::ShowText() {
   auto& label = parts::Part<engine::Label>(*labelObject);
   if (label.Text() == messageText) return;
   viewCount = 4;

@@ -23,6 +23,8 @@ class MessageWindow : public engine::Component {
   static void Register();
 
  private:
+  void FillEmptyPlate();  // at once: nobody should see it without words
+  void ShowText();
   void FitPlate(engine::Label& label);
 
   std::string messageText;

@@ -440,6 +440,8 @@ function Roads.AutoPlayLeavesWhoeverStaysAlone()
     return not game.IsAutoPlayFlag
   end, 200)
   Expect(Player.Hero().position:ToString() ~= at, true, "he has explored what was left")
+  Player.Tap("Button(Auto)") -- now he wants to go on
+  Player.Await("Dialog(Stair)", 60)
 end
 
 local function PlayThrough(dungeon, seed, vornLevel)
