@@ -7,6 +7,7 @@
 #include "foundation/store/SystemPrefs.h"
 #include "scripting/host/ScriptMachine.h"
 #include "services/ports/HomeController.h"
+#include "tests/support/Expect.h"
 #include "tests/support/LogLines.h"
 #include "tests/webapi/ClientTest.h"
 #include "webapi/WebApiManager.h"
