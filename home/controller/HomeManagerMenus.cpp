@@ -139,7 +139,11 @@ void HomeManager::ClosePresentBox() {
 
 engine::Stream<HomeManager::Object> HomeManager::PushMenu(const std::string& url,
                                                           std::shared_ptr<FrameOption> option) {
-  if (!WindowManager::HasFrame()) ClosePanels();  // a link can come from anywhere
+  if (!WindowManager::HasFrame()) {  // a link can come from anywhere
+    ClosePanels();
+    backToScreenNo = SCREEN::TOP;
+    FooterButtonManager::Instance()->OnSelectingButton(FooterButtonManager::kHome);
+  }
   WindowManager::PushDummyFrame("/home");
   return WindowManager::PushFrame(url, std::move(option));
 }

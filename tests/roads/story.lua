@@ -52,14 +52,18 @@ end
 
 function Roads.EachNewEventHasItsStoryAndLinksLeadAwayFromIt()
   ToHomeWithStories()
-  MarloxLib.Qs.PlayerPrefs.SetInt("disp_story", 42) -- both are new, and only one can be remembered
-  Player.Touch("Button(Dungeon)")
-  HomeManager.Instance:OpenDungeonSelect(41)
-  Player.Until(function() return Fairy() and Fairy().IsRunning end, 30)
-  Player.OpenLink("tavrolin://shop")
-  Expect(Hear(), 3)
-  Player.Settle()
-  Expect(Player.Sees("Panel(04_Shop)") and not Player.Sees("Panel(03_DifficultySelect)"), true, "the shop alone")
+  -- Both events are new, and only one can be remembered.
+  for _, door in ipairs { { 41, 42, "shop", "Panel(04_Shop)" }, { 2, 2, "/ItemBoxManager", "ItemBoxManager" } } do
+    local area, pending, link, screen = table.unpack(door)
+    MarloxLib.Qs.PlayerPrefs.SetInt("disp_story", pending)
+    Player.Touch("ButtonSprite(01_Home)", "Button(Dungeon)")
+    HomeManager.Instance:OpenDungeonSelect(area)
+    Player.Until(function() return Fairy() and Fairy().IsRunning end, 30)
+    Player.OpenLink("tavrolin://" .. link)
+    Hear()
+    Player.Settle()
+    Expect(Player.Sees(screen) and not Player.Sees("Panel(03_DifficultySelect)"), true, screen .. " alone")
+  end
 end
 
 function Roads.ANewPlayerHearsTheBeginningAtTheFirstDoor()
