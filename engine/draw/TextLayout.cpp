@@ -176,6 +176,82 @@ class Writer {
   size_t lineBegin_ = 0;
 };
 
+// Japanese has no blanks, but most of its phrases end in hiragana or with a mark.
+bool BeginsPhrase(char32_t before, char32_t after) {
+  constexpr std::u32string_view kEnds = U"、。！？…";
+  constexpr std::u32string_view kPrefixes = U"おご";  // they belong to the word after them
+  const auto isHiragana = [](char32_t c) { return c >= U'ぁ' && c <= U'ゟ'; };
+  if (IsBlank(before) || kEnds.find(before) != kEnds.npos) return true;
+  return isHiragana(before) && !isHiragana(after) && kPrefixes.find(before) == kPrefixes.npos;
+}
+
+// Breaks a text into lines that are full, or end with a phrase when one ends in their last third.
+class Wrapper {
+ public:
+  Wrapper(const TextStyle& style, int width, bool keepsPhrases)
+      : style_(&style), width_(width), keepsPhrases_(keepsPhrases) {}
+
+  void Write(std::string_view given) {
+    Font& font = FontOf(*style_);
+    char32_t before = kLineFeed;
+    Reader reader(given, style_->markup);
+    while (reader.Next()) {
+      const char32_t character = reader.Character();
+      if (character == kLineFeed) {
+        ++lines;
+        lineWidth_ = 0;
+        last_ = phrase_ = {};
+      } else {
+        if (before != kLineFeed && TextLayout::MayBreakBetween(before, character)) {
+          last_ = {text.size(), lineWidth_};
+          if (BeginsPhrase(before, character)) phrase_ = last_;
+        }
+        const int more = Width(font, character, *style_);
+        // Blanks at the end of a line may stand beyond its width.
+        if (lineWidth_ + more - style_->spacingX > width_ && !IsBlank(character)) Break();
+        lineWidth_ += more;
+      }
+      text += reader.Bytes();
+      before = character;
+    }
+    text += reader.Bytes();  // tags that no character follows
+  }
+
+  std::string text;
+  int lines = 1;
+  bool fits = true;         // no character is wider than a line
+  bool brokeEarly = false;  // at a phrase, with room left
+
+ private:
+  struct Place {
+    size_t at = 0;  // in `text`; 0 when there is none
+    int width = 0;  // of the line up to there
+  };
+
+  void Break() {
+    if (lineWidth_ == 0) {
+      fits = false;
+      return;
+    }
+    if (last_.at == 0) last_ = {text.size(), lineWidth_};
+    const bool early =
+        keepsPhrases_ && phrase_.at != 0 && phrase_.at < last_.at && phrase_.width * 3 > width_ * 2;
+    const Place place = early ? phrase_ : last_;
+    text.insert(place.at, 1, '\n');
+    ++lines;
+    lineWidth_ -= place.width;
+    last_ = early ? Place{last_.at + 1, last_.width - place.width} : Place{};
+    phrase_ = {};
+    brokeEarly |= early;
+  }
+
+  const TextStyle* style_;
+  int width_;
+  bool keepsPhrases_;
+  int lineWidth_ = 0;
+  Place last_, phrase_;
+};
+
 }  // namespace
 
 bool TextLayout::MayBreakBetween(char32_t before, char32_t after) {
@@ -203,48 +279,15 @@ Vector2 TextLayout::Measure(std::string_view text, const TextStyle& style) {
 
 bool TextLayout::Wrap(std::string_view text, const TextStyle& style, int width, int height,
                       std::string& wrapped) {
-  wrapped.clear();
-  Font& font = FontOf(style);
-  bool fits = true;
-  int lines = 1, lineWidth = 0;
-  size_t breakAt = 0;    // in `wrapped`: where the line can end; 0 when nowhere
-  int widthAtBreak = 0;  // of the line up to there
-  char32_t before = kLineFeed;
-  Reader reader(text, style.markup);
-  while (reader.Next()) {
-    const char32_t character = reader.Character();
-    const int more = Width(font, character, style);
-    if (character == kLineFeed) {
-      ++lines;
-      lineWidth = 0;
-      breakAt = 0;
-    } else {
-      if (before != kLineFeed && MayBreakBetween(before, character)) {
-        breakAt = wrapped.size();
-        widthAtBreak = lineWidth;
-      }
-      // Blanks at the end of a line may stand beyond its width.
-      if (lineWidth + more - style.spacingX > width && !IsBlank(character)) {
-        if (lineWidth == 0) {
-          fits = false;
-        } else if (breakAt == 0) {
-          breakAt = wrapped.size();
-          widthAtBreak = lineWidth;
-        }
-        if (breakAt != 0) {
-          wrapped.insert(breakAt, 1, '\n');
-          ++lines;
-          lineWidth -= widthAtBreak;
-          breakAt = 0;
-        }
-      }
-      lineWidth += more;
-    }
-    wrapped += reader.Bytes();
-    before = character;
+  Wrapper wrapper(style, width, true);
+  wrapper.Write(text);
+  if (wrapper.brokeEarly) {
+    Wrapper full(style, width, false);
+    full.Write(text);
+    if (full.lines < wrapper.lines) wrapper = std::move(full);
   }
-  wrapped += reader.Bytes();  // tags that no character follows
-  return fits && HeightOf(lines, style) <= height;
+  wrapped = std::move(wrapper.text);
+  return wrapper.fits && HeightOf(wrapper.lines, style) <= height;
 }
 
 void TextLayout::Fill(std::string_view text, const TextStyle& style, const TextLook& look,

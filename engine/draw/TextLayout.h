@@ -48,7 +48,7 @@ class TextLayout {
 
   // Breaks the text into lines of at most `width`. `wrapped` gets the same characters with single
   // line feeds inserted. False when it needs more than `height`, or a character is wider than a
-  // line.
+  // line. Japanese lines end between phrases where that costs no further line.
   static bool Wrap(std::string_view text, const TextStyle& style, int width, int height,
                    std::string& wrapped);
 

@@ -72,6 +72,8 @@ TEST(TextLayout, WrapsByInsertingLineFeeds) {
            Case{"the sword breaks", 90, 60, "the \nsword \nbreaks", true},
            Case{"火事だ。逃げろ", 60, 60, "火事\nだ。逃\nげろ", true},
            Case{"家へ「帰る」", 60, 60, "家へ\n「帰\nる」", true},
+           Case{"すべて小さい字だ", 140, 60, "すべて小さい\n字だ", true},
+           Case{"あいう木木木木木", 80, 60, "あいう木\n木木木木", true},
            Case{"two  ", 40, 20, "two  ", true},
            Case{"unbreakable", 50, 100, "unbr\neaka\nble", true},
            Case{"あ", 10, 100, "あ", false},
