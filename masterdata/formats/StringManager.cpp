@@ -57,6 +57,11 @@ std::shared_ptr<const StringManager::Texts> StringManager::messageDict() const {
   return messageDict_;
 }
 
+bool StringManager::Has(std::string_view code) {
+  const StringManager* manager = Instance();
+  return manager && manager->messageDict()->contains(code);
+}
+
 std::string StringManager::GetString(std::string_view code) {
   if (const StringManager* manager = Instance()) {
     const auto texts = manager->messageDict();

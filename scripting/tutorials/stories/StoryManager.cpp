@@ -21,7 +21,8 @@ bool StoryManager::MakeStory(const std::string& story_name, std::function<void()
     return true;
   }
 
-  const std::string steps = StringManager::GetString(story_name);
+  const std::string steps =
+      StringManager::Has(story_name) ? StringManager::GetString(story_name) : "";
   if (steps == "EMPTY") return true;
   engine::SceneObject* story =
       engine::Resources::Create("Story/StoryObject" + (steps.empty() ? id : ""), &Owner());
