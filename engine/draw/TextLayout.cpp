@@ -179,10 +179,12 @@ class Writer {
 // Japanese has no blanks, but most of its phrases end in hiragana or with a mark.
 bool BeginsPhrase(char32_t before, char32_t after) {
   constexpr std::u32string_view kEnds = U"、。！？…";
-  constexpr std::u32string_view kPrefixes = U"おご";  // they belong to the word after them
+  constexpr std::u32string_view kMayEnd = U"%％」』)）";  // unless a particle follows
+  constexpr std::u32string_view kPrefixes = U"おご";      // they belong to the word after them
   const auto isHiragana = [](char32_t c) { return c >= U'ぁ' && c <= U'ゟ'; };
   if (IsBlank(before) || kEnds.find(before) != kEnds.npos) return true;
-  return isHiragana(before) && !isHiragana(after) && kPrefixes.find(before) == kPrefixes.npos;
+  if (isHiragana(after) || kPrefixes.find(before) != kPrefixes.npos) return false;
+  return isHiragana(before) || kMayEnd.find(before) != kMayEnd.npos;
 }
 
 // Breaks a text into lines that are full, or end with a phrase when one ends in their last third.
