@@ -17,7 +17,7 @@ struct Preview {
   float zoom = 1;
   std::string background = "3A2E55";
 
-  // Adds a picture for each moment, and prints what is wrong in the layout or on the screen: then it
-  // returns false.
+  // Adds a picture for each moment, and prints what is wrong in the layout or on the screen: then
+  // it returns false.
   bool Draw(const engine::Path& layout, std::vector<engine::Image>& pictures) const;
 };

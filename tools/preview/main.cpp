@@ -1,6 +1,6 @@
 // Draws layouts into a picture without starting the game, straight from content/. Only the engine's
-// classes take part: what the game's own would fill in stays as the layout has it. Ends with 1 when it
-// had a fault to tell of; the picture is there all the same.
+// classes take part: what the game's own would fill in stays as the layout has it. Ends with 1 when
+// it had a fault to tell of; the picture is there all the same.
 
 #include <algorithm>
 #include <iostream>

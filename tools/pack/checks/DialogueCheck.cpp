@@ -86,7 +86,8 @@ class DialogueCheck {
         if (!ToFloat(param)) place.Report("WAIT needs seconds, not '" + param + "'");
         return;
       case FairyCommand::Pose:
-        if (ToInt32(param) && !HasPose(param)) place.Report("nobody who speaks has the pose " + param);
+        if (ToInt32(param) && !HasPose(param))
+          place.Report("nobody who speaks has the pose " + param);
         return;
       case FairyCommand::Sound:
         if (word == "SQUEEZE" || word == "STOP" || word == "SERIF") return;
