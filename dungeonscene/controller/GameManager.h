@@ -514,9 +514,9 @@ class GameManager : public ScnSingleton<GameManager> {
   void OpenDialogBring();
   void Retire();
   bool isRetired() const { return is_retired; }
-  void GoBackHome();  // without a result
-  void GoToHome();    // with one
-  engine::Routine gotoHome();
+  void GoBackHome();                         // without a result
+  void GoToHome();                           // with one
+  engine::Routine gotoHome(bool isGivenUp);  // then a lesson ends with its run
   void RestartGame();
   void gameReset();
   void ShowErrorDialog(const std::string& exMessage);  // leads home, with the stamina back

@@ -69,6 +69,10 @@ void TutorialController::Start(int32_t no) {
   });
 }
 
+void TutorialController::Abandon() {
+  if (lesson) lesson->Destroy();
+}
+
 void TutorialController::ExitTutorial() {
   if (liveBarrier) liveBarrier->DestroyNow();
   TutorialState::isTutorial = false;

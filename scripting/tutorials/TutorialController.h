@@ -39,6 +39,7 @@ class TutorialController : public engine::Component {
   bool hasSwitchedButtons = false;
 
   static void Start(int32_t no);  // it runs in later frames; nothing happens while one runs
+  static void Abandon();          // ends the lesson where it stands, since its run is over
   static void ExitTutorial();     // ends the state; steps that still run are not stopped
 
   static FairyDialogManager* fairyDialog();

@@ -313,3 +313,28 @@ function Roads.ALessonIsNotDisturbed()
   Player.Until(function() return not TutorialController.isTutorial end)
   Player.Await("Panel(04_Shop)")
 end
+
+function Roads.ALessonEndsWithItsRun()
+  local function Begin()
+    Player.Touch("Button (08_Tutorial)")
+    Player.Tap(StringManager.GetString("Tutorial:NAME0"))
+    Listen() -- at the door
+    Player.AwaitScene("03_Game")
+  end
+  local function ExpectToBeHome()
+    Player.AwaitScene("02_Home")
+    Player.Until(function() return Player.CanTouch("Button(Dungeon)") end, 20)
+    Expect(TutorialController.isTutorial, false)
+  end
+  Player.ToHome()
+  Player.DamageContent("enemy.lua.txt")
+  Player.ExpectError("enemy.lua.txt")
+  Begin()
+  Player.Tap("CommonDialog/OkButton")
+  ExpectToBeHome()
+
+  Begin()
+  Listen()
+  Player.Game():Retire()
+  ExpectToBeHome()
+end

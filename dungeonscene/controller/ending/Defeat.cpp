@@ -17,6 +17,7 @@
 #include "foundation/store/PlayerPrefs.h"
 #include "masterdata/formats/StringManager.h"
 #include "scripting/fairy/FairyDialogManager.h"
+#include "scripting/tutorials/TutorialController.h"
 #include "services/dialogs/CommonDialog.h"
 #include "services/offers/PlacementManager.h"
 #include "services/offers/pqAdsManager.h"
@@ -113,7 +114,7 @@ void GameManager::Retire() {
   _playerManager->UnsetSweat();
   AbandonRun(*this);
   pqAdsManager::ShowBattleFailAds(pqAdsManager::AdLocation::DungeonFail);
-  const auto goHome = [this] { StartRoutine(gotoHome()); };
+  const auto goHome = [this] { StartRoutine(gotoHome(true)); };
   StartRoutine(RunReport::Insist(
       "game/retire", RunReport::Loss(dungeonNo), [goHome](const Json&) { goHome(); }, goHome));
 }
@@ -125,7 +126,7 @@ void GameManager::GoBackHome() {
     SoundManager::FadeoutBGM();
   }
   AbandonRun(*this);
-  StartRoutine(gotoHome());
+  StartRoutine(gotoHome(false));
 }
 
 void GameManager::GoToHome() {
@@ -134,7 +135,7 @@ void GameManager::GoToHome() {
   StartRoutine(nextSceneResult());
 }
 
-engine::Routine GameManager::gotoHome() {
+engine::Routine GameManager::gotoHome(bool isGivenUp) {
   makeWipeOut("wipe_fairy");
   SoundManager::PlaySE("teleport");
   co_await engine::Seconds(0.8f);
@@ -143,6 +144,7 @@ engine::Routine GameManager::gotoHome() {
     const std::optional<Json> answer = co_await FirstOf(WebApiManager::Request("user/add", body));
     UserData& user = UserData::Instance();
     if (answer) user.Gold = JsonExtension::GetOrDefault(*answer, "gold", user.Gold);
+    if (isGivenUp) TutorialController::Abandon();
     co_return scenery::LeaveFor(scenes::kHome);
   }
   PlayerPrefs::SetBool("is_view_tips", true);
@@ -166,6 +168,7 @@ void GameManager::ShowErrorDialog(const std::string& exMessage) {
     DungeonInData::RestoreStamina(dungeonId != 0 ? dungeonId : DungeonInData::GetData());
   });
   SoundManager::StopBGM();
+  TutorialController::Abandon();
 
   errorMessageObject->SetActive(true);
   auto* label = parts::Find<engine::Label>(errorMessageObject->Find("Label(Message)"));
