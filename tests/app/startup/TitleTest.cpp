@@ -167,14 +167,21 @@ TEST_F(TitleTest, GoesOnWhenThePlayerAnswersAFailedCall) {
 TEST_F(TitleTest, DownloadsDamagedFilesAgain) {
   Start();
   ASSERT_TRUE(PlayToTitle());
-  for (const char* file : {kTable, "Android/titleassets.ab", "bootstrap.lua.txt"}) {
+  const std::pair<const char*, bool> files[] = {
+      {kTable, true}, {"bootstrap.lua.txt", true}, {"Android/titleassets.ab", false}};
+  for (const auto& [file, isTold] : files) {  // a bundle is fetched anew without a word
     SCOPED_TRACE(file);
-    engine::Files::Write(_G::Cfs->LocalPathFromFile(file), "damaged");
+    const engine::Path path = _G::Cfs->LocalPathFromFile(file);
+    const auto whole = engine::Files::Read(path);
+    engine::Files::Write(path, "damaged");
     Start();
-    ASSERT_TRUE(PlayUntil([] { return Scenes::FindFirst<CommonDialog>() != nullptr; }));
-    CommonDialog::Instance().Close();
-    ASSERT_TRUE(PlayUntil([] { return !Scenes::FindFirst<CommonDialog>(); }));
+    if (isTold) {
+      ASSERT_TRUE(PlayUntil([] { return Scenes::FindFirst<CommonDialog>() != nullptr; }));
+      CommonDialog::Instance().Close();
+      ASSERT_TRUE(PlayUntil([] { return !Scenes::FindFirst<CommonDialog>(); }));
+    }
     EXPECT_TRUE(PlayToTitle());
+    EXPECT_EQ(engine::Files::Read(path), whole);
   }
 }
 

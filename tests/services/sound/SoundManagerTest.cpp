@@ -226,7 +226,7 @@ TEST_F(SoundManagerTest, AMissingSoundKeepsNoChannel) {
   Log::Deliver();
   EXPECT_THAT(lines, testing::Contains("サウンドファイル 'nowhere' が見つかりません"));
   EXPECT_THAT(lines, testing::Contains("cant play sound:torn (torn)"));
-  EXPECT_EQ(errors.Count(), 2);
+  EXPECT_EQ(errors.Count(), 1);  // a damaged file is forgotten at once
 }
 
 // A channel is taken while its sound comes out of a bundle, and free again when nobody waits for
