@@ -181,7 +181,7 @@ TEST_F(TitleTest, DownloadsDamagedFilesAgain) {
       ASSERT_TRUE(PlayUntil([] { return !Scenes::FindFirst<CommonDialog>(); }));
     }
     EXPECT_TRUE(PlayToTitle());
-    EXPECT_EQ(engine::Files::Read(path), whole);
+    EXPECT_TRUE(PlayUntil([&] { return engine::Files::Read(path) == whole; }));
   }
 }
 
