@@ -80,6 +80,8 @@ class WebApiManager : public ScnAutoSingleton<WebApiManager> {
   static bool& IsUseNetwork() { return isUseNetwork_; }  // without it, calls are dropped
   static bool& IsRedirect() { return isRedirect_; }      // the server has sent us to another one
   static std::string& DeviceId() { return deviceId_; }   // by which the server knows the player
+  // By which its people find the account of a player who asks for help. Empty before a login.
+  static std::string HelpLine();
 
   static void ProcessServerPush(const Json& data);
 
@@ -114,7 +116,7 @@ class WebApiManager : public ScnAutoSingleton<WebApiManager> {
   // None for a transfer that has failed.
   static std::shared_ptr<Json> ReadAnswer(const BufferData& call,
                                           const engine::WebRequest& transfer);
-  static std::string WithHelpLine(std::string message);
+  static std::string WithHelpLine(const std::string& message);
   void ShowMaintenance();
   static void LeaveForMaintenance();
 

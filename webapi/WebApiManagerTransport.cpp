@@ -4,6 +4,7 @@
 
 #include "engine/device/Devices.h"
 #include "engine/frame/Callback.h"
+#include "engine/script/LuaState.h"
 #include "engine/system/GeneralRandom.h"
 #include "engine/system/Log.h"
 #include "engine/web/WebRequest.h"
@@ -145,9 +146,14 @@ std::shared_ptr<Json> WebApiManager::ReadAnswer(const BufferData& call,
   return nullptr;
 }
 
-// A line by which the server's people can find the account of a player who asks for help.
-std::string WebApiManager::WithHelpLine(std::string message) {
-  const std::string line = PlayerPrefs::GetString("user_no_text2").value_or("");
+std::string WebApiManager::HelpLine() {
+  std::string line = PlayerPrefs::GetString("user_no_text2").value_or("");
+  engine::LuaState::Withhold(line.substr(line.rfind(' ') + 1));
+  return line;
+}
+
+std::string WebApiManager::WithHelpLine(const std::string& message) {
+  const std::string line = HelpLine();
   return line.empty() ? message : message + "\n\n" + line;
 }
 

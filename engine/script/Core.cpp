@@ -132,7 +132,7 @@ void PushError(lua_State* lua) {
     Push(lua, error.value);
   } catch (const std::exception& error) {
     luaL_where(lua, 1);
-    lua_pushstring(lua, error.what());
+    PushText(lua, error.what());
     lua_concat(lua, 2);
   } catch (...) {
     lua_pushstring(lua, "unknown error");

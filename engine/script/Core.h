@@ -101,6 +101,7 @@ void CountLibrary(lua_State* lua);
 
 // --- values ---
 void Push(lua_State* lua, const Value& value);
+void PushText(lua_State* lua, std::string text);
 Value Pull(lua_State* lua, int index);
 
 // --- objects ---

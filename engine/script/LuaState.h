@@ -73,6 +73,10 @@ class LuaState {
   }
   static Value CallWith(const Value& function, std::span<const Value> arguments);
 
+  // Scripts get stars in its place, wherever it is shown or stored: what the player may read, and
+  // nobody may send away.
+  static void Withhold(std::string secret);
+
  private:
   std::shared_ptr<script::Core> core_;
 };

@@ -59,7 +59,16 @@ void PushReference(lua_State* lua, const Reference& reference) {
   }
 }
 
+std::string withheld;
+
 }  // namespace
+
+void PushText(lua_State* lua, std::string text) {
+  for (size_t at = 0; !withheld.empty() && (at = text.find(withheld, at)) != std::string::npos;) {
+    text.replace(at, withheld.size(), "***");
+  }
+  lua_pushlstring(lua, text.data(), text.size());
+}
 
 void Push(lua_State* lua, const Value& value) {
   const Value::Content& content = value.content;
@@ -70,11 +79,8 @@ void Push(lua_State* lua, const Value& value) {
       return lua_pushinteger(lua, *std::get_if<int64_t>(&content));
     case 3:
       return lua_pushnumber(lua, *std::get_if<double>(&content));
-    case 4: {
-      const auto& text = *std::get_if<std::string>(&content);
-      lua_pushlstring(lua, text.data(), text.size());
-      return;
-    }
+    case 4:
+      return PushText(lua, *std::get_if<std::string>(&content));
     case 5:
       return PushReference(lua, *std::get_if<Reference>(&content));
     case 6:
@@ -115,3 +121,5 @@ Value Pull(lua_State* lua, int index) {
 }
 
 }  // namespace engine::script
+
+void engine::LuaState::Withhold(std::string secret) { script::withheld = std::move(secret); }

@@ -2,13 +2,11 @@
 
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
-#include "foundation/store/PlayerPrefs.h"
 #include "webapi/WebApiManager.h"
 
 void labelUserNoSetter::OnFrame() {
   const std::string colour = WebApiManager::IsRedirect() ? "[888888]" : "";
-  Owner().Get<engine::Label>()->SetText(colour +
-                                        MarloxLib::Qs::PlayerPrefs::GetString("user_no_text2", ""));
+  Owner().Get<engine::Label>()->SetText(colour + WebApiManager::HelpLine());
 }
 
 void labelUserNoSetter::Register() {

@@ -456,6 +456,12 @@ TEST_F(LuaStateTest, ScriptsGetOnlyWhatIsSafe) {
   EXPECT_NE(ErrorOf("function f() return a:Each(f) end f()", room), "no error");
   EXPECT_EQ(Do("return 1"), Value(1));
 
+  LuaState::Withhold("K3Y");
+  const std::function fail = [](const std::string& why) { throw Error(why + " K3Y"); };
+  EXPECT_EQ(Do("return a .. #a", "Your id: K3Y"), Value("Your id: ***12"));
+  EXPECT_THAT(Do("return select(2, pcall(a, 'no'))", fail).ToText(), HasSubstr("no ***"));
+  LuaState::Withhold("");
+
   Clock::SetUtcNowTicks(621'355'968'000'000'000 + 50'000'000);
   EXPECT_EQ(Do("return os.time()"), Value(5));
   EXPECT_EQ(Do("return os.date('!%S')"), Value("05"));

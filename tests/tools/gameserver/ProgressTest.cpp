@@ -104,6 +104,9 @@ TEST_F(Progress, StaminaKeepsThePointBegunAndIsRefundedOnce) {
     EXPECT_EQ(game("user/restore_stamina", {{"stamina", 99}, {"dungeon_id", 1}})["stamina"], 19);
   }
   EXPECT_EQ(game.Call("game/result", ResultOf(1, start))["result"], "no_run");
+  game("game/start", {{"dungeon_id", 1}});
+  game("game/retire", {{"dungeon_id", 1}});  // and the next departure never arrives
+  EXPECT_EQ(game("user/restore_stamina", {{"dungeon_id", 1}})["stamina"], 16);
   EXPECT_EQ(game("shop/restore_stamina")["emerald"], 29);
   EXPECT_EQ(stamina(), 20);
 }

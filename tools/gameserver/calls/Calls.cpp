@@ -24,7 +24,7 @@ constexpr Handler kHandlers[] = {
     {"game/start", StartRun},
     {"game/result", FinishRun},
     // It comes at every fall, also before a continue: the run stays open.
-    {"game/retire", Acknowledge},
+    {"game/retire", NoteFall},
     {"game/do_continue", ContinueRun},
     {"game/sell_result", SellResult},
     {"game/unlock_area", UnlockArea},

@@ -45,6 +45,7 @@ Json FinishRun(Call& call);
 Json ContinueRun(Call& call);
 Json SellResult(Call& call);
 Json UnlockArea(Call& call);
+Json NoteFall(Call& call);
 Json RefundRun(Call& call);
 Json UpdateTrophy(Call& call);
 

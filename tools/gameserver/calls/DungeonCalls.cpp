@@ -285,6 +285,13 @@ Json UnlockArea(Call& call) {
   return {{"stack_item", ToJson(me.Item(area->UnlockStackItemId))}};
 }
 
+// The run stays open, for a continue; but it was played, and so its stamina is not paid back.
+Json NoteFall(Call& call) {
+  Account& me = call.Me();
+  if (me.Run && me.Run->DungeonId == call.Get<int32_t>("dungeon_id", 0)) me.Run->PaidStamina = 0;
+  return Json::object();
+}
+
 // The dungeon never opened. The game asks at each start until it has an answer, so there always is
 // one; the run is over with it.
 Json RefundRun(Call& call) {
