@@ -137,6 +137,7 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
        "3: column max_hp: it is below base_hp, which is 9"},
       {"vorn_template", "id: 1\n  open_at: 2024-13-01",
        "2: column open_at: '2024-13-01' is no date"},
+      {"login_sheet", "id: a\n  disabled_at: soon", "2: column disabled_at: 'soon' is no date"},
       {"emerald_shop_item", "id: egg",
        "1: column price: a number from 1 to 1000000 is needed, not 0"},
       {"emerald_shop_item", "id: egg\n  price: 1\n  action: {\"card_list\":[{\"card_id\":1}]}",

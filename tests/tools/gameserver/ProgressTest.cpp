@@ -1,5 +1,6 @@
 // Dungeons, quests, stamps, presents and what is bought.
 
+#include "masterdata/tables/meta/LoginSheet.h"
 #include "tests/tools/gameserver/ServerTest.h"
 
 namespace {
@@ -174,6 +175,12 @@ TEST_F(Progress, StampsGoOnWhereThePlayerLeftOff) {
     server.PassTime((1 + day % 3) * DateTime::kTicksPerDay);
   }
   EXPECT_EQ(days, "w1f1 w2f2 w3f3 w4 w5 w6 w7 d1 d2 d3 d4 d5 d1 ");
+
+  server.Change([](Account& me) {
+    me.Stamps = 0;
+    Master::LoginSheet::Dict.At("fullmoon")->DisabledAt = "soon";
+  });
+  EXPECT_EQ(game("user/login_bonus")["login_sheets"].size(), 1u);
 }
 
 TEST_F(Progress, PresentsPayOnceAndOnlyOldReadOnesGo) {

@@ -1,5 +1,6 @@
 // The account itself: its name, its stamps and codes, and its way to another device.
 
+#include "engine/system/Log.h"
 #include "foundation/text/Text.h"
 #include "masterdata/tables/meta/LoginBonus.h"
 #include "masterdata/tables/meta/LoginSheet.h"
@@ -30,11 +31,16 @@ StampPlace PlaceOfStamp(int32_t stamps, const std::vector<std::string>& sheets, 
   return {};
 }
 
+bool IsOver(const Master::LoginSheet& sheet, DateTime now) {
+  if (sheet.DisabledAt.empty()) return false;
+  const auto end = DateTime::Parse(sheet.DisabledAt);
+  if (!end) engine::Log::Warning("Login sheet " + sheet.Id + ": Not a date: " + sheet.DisabledAt);
+  return !end || *end <= now;
+}
+
 void Stamp(Account& me, const std::vector<std::string>& sheets, bool lastRepeats, Json& stamped) {
   const auto [sheet, day] = PlaceOfStamp(me.Stamps, sheets, lastRepeats);
-  if (!sheet) return;
-  const auto end = DateTime::Parse(sheet->DisabledAt);
-  if (end && *end <= me.world.now) return;
+  if (!sheet || IsOver(*sheet, me.world.now)) return;
   me.Send(Reward::Of(*sheet->Bonuses[size_t(day)]->Action), "login", sheet->Name, sheet->NameEn);
   stamped.push_back({{"sheet_id", sheet->Id}, {"num", day + 1}});
   if (const StampPlace next = PlaceOfStamp(me.Stamps + 1, sheets, lastRepeats); next.sheet) {

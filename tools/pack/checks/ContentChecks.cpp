@@ -183,6 +183,9 @@ constexpr struct {
 constexpr std::pair<std::string_view, std::string_view> kUniqueColumns[] = {
     {"item", "item_code"}, {"trap", "trap_code"}, {"user_stat_template", "name"}};
 
+constexpr std::pair<std::string_view, std::string_view> kDateColumns[] = {
+    {"vorn_template", "open_at"}, {"login_sheet", "disabled_at"}};
+
 // Columns whose words content may add to.
 constexpr std::pair<std::string_view, std::string_view> kWordColumns[] = {
     {"enemy", "race_type"}, {"vorn_template", "attribute"}};
@@ -232,9 +235,11 @@ void CheckNumbersAndNames(const Content& content) {
     if (RogueLib::MAP::TRAP::Trap::getType(text) != RogueLib::MAP::TRAP::TYPE::NONE) return;
     place.Report("there is no kind of trap '" + text + "'");
   });
-  content.ForEach("vorn_template", "open_at", [](Text text, const Place& place) {
-    if (!DateTime::Parse(text)) place.Report("'" + text + "' is no date");
-  });
+  for (const auto& [table, column] : kDateColumns) {
+    content.ForEach(table, column, [](Text text, const Place& place) {
+      if (!DateTime::Parse(text)) place.Report("'" + text + "' is no date");
+    });
+  }
   for (const auto& [table, column] : kWordColumns) CheckOddWords(content, table, column);
   content.ForEach("stage_data", "driver_param", [&](Text text, const Place& place) {
     const Json group = ReadJsonObject(text).value("bossRoomGroupId", Json());
