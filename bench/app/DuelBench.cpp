@@ -30,8 +30,8 @@ void EnterDuel(at_home::Visitor& visitor) {
     duel->Data.Users.push_back({.Name = "Rival", .Vorns = {first, first + 5}});
   }
   PVPManagerParam::Instance().StartDuel(PVPManagerParamMode::PVPreplay, duel);
-  SceneChanger::Instance()->ChangeScene("05_Pvp").Subscribe();
-  visitor.Play([] { return at_home::StandsIn("05_Pvp") && Scene().is_play_game; });
+  SceneChanger::Instance()->ChangeScene(scenes::kBattle).Subscribe();
+  visitor.Play([] { return at_home::StandsIn(scenes::kBattle) && Scene().is_play_game; });
 }
 
 // Under 2 ms before drawing, under 10 ms more to paint it without a graphics card, and none over

@@ -83,7 +83,7 @@ class Run {
         SceneChanger.Instance:ChangeScene("03_Game", nil):Subscribe(function() end)
       end))",
                                             "bench");
-    Until([] { return at_home::StandsIn("03_Game") && Game().fairyDialog->IsRunning; });
+    Until([] { return at_home::StandsIn(scenes::kDungeon) && Game().fairyDialog->IsRunning; });
     AwaitTurn();
     longestFrame = 0;
   }

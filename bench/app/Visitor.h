@@ -18,6 +18,7 @@
 #include "engine/system/Files.h"
 #include "engine/system/LogOutput.h"
 #include "foundation/locale/pqLocalization.h"
+#include "foundation/scene/SceneNames.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "home/controller/HomeManager.h"
 #include "scripting/fairy/FairyDialogManager.h"
@@ -79,8 +80,8 @@ class Visitor {
                      TestServer::kDevice);
     pqLocalization::SetLocale("en");
     MarloxLib::Qs::PlayerPrefs::SetBool("first_boot", true);
-    engine::Scenes::LoadAtOnce("00_Initialize");
-    Play([] { return StandsIn("01_Title"); });
+    engine::Scenes::LoadAtOnce(scenes::kStart);
+    Play([] { return StandsIn(scenes::kTitle); });
   }
   ~Visitor() {
     engine::Pool::Finish();
@@ -95,7 +96,7 @@ class Visitor {
     engine::Frame::Run(kFrame);
     engine::Input::Release();
     return Play(
-        [] { return StandsIn("02_Home") && HomeManager::Instance()->panelHome->IsActive(); });
+        [] { return StandsIn(scenes::kHome) && HomeManager::Instance()->panelHome->IsActive(); });
   }
 
   double ToFirstFloor() {
@@ -103,7 +104,7 @@ class Visitor {
     return Play([] {
       const HomeManager* home = HomeManager::Instance();
       if (home && home->fairyDialog->IsRunning) home->fairyDialog->ForceClose();
-      return StandsIn("03_Game") && DungeonInData::GetData() == 0;
+      return StandsIn(scenes::kDungeon) && DungeonInData::GetData() == 0;
     });
   }
 

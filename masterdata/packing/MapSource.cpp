@@ -161,9 +161,6 @@ void ReadPicture(std::string_view picture, int line, const Legend& legend, TmxDa
   if (map.width > 255 || map.height > 255) problems.Add(line, "a map has at most 255 x 255 cells");
 }
 
-// Which floors the generators make walls of.
-bool IsWall(const Cell& cell) { return cell.floortype == 1 || cell.floortype == 3; }
-
 bool IsWater(const Cell& cell) { return cell.floortype == 2; }
 
 // A tree or a gate is a wall as well, but stands on the plain ground.
@@ -252,6 +249,8 @@ class Head {
 };
 
 }  // namespace
+
+bool IsWall(const Cell& cell) { return cell.floortype == 1 || cell.floortype == 3; }
 
 MapSource ReadMap(std::string_view text, std::string_view name, const OtherSource& other,
                   TextProblems& problems) {

@@ -48,4 +48,7 @@ using OtherSource = std::function<std::optional<std::string>(const std::string& 
 MapSource ReadMap(std::string_view text, std::string_view name, const OtherSource& other,
                   engine::TextProblems& problems);
 
+// Whether generators make a wall of the cell.
+bool IsWall(const TmxData::MapChipData& cell);
+
 }  // namespace Packing

@@ -23,8 +23,6 @@ struct Side {
 constexpr Side kSides[] = {
     {"north", 1, 0, 1}, {"south", 2, 0, -1}, {"east", 4, -1, 0}, {"west", 8, 1, 0}};
 
-bool IsWall(const Cell& cell) { return cell.floortype == 1 || cell.floortype == 3; }
-
 void CheckDoors(const Content& content, const SourceMap& map) {
   const TmxData& room = map.source.map;
   for (const Side& side : kSides) {
@@ -59,9 +57,7 @@ void CheckEnemies(const Content& content, const SourceMap& map) {
 
 // A type of the maker's own lies dormant until another command calls it by its name.
 bool IsCalled(const SourceMap& map, const Content& content, const std::string& type) {
-  const std::string& text = map.file.text;
-  return text.find("," + type) != text.npos || text.find("," + type + ":") != text.npos ||
-         content.ScriptsMention(type);
+  return map.file.text.find("," + type) != std::string::npos || content.ScriptsMention(type);
 }
 
 // The game looks the translation up by the Japanese text.
