@@ -57,7 +57,7 @@ function Roads.AWonDuelIsShownRewardedAndReplayed() -- in both languages
   Player.Await("TurnBanner(Clone)")
   Player.Wait(0.4)
   Player.Look("duel-turn")
-  Expect(Player.Text("TurnBanner(Clone)/Label(Shadow)"), "TURN 0", "the first banner")
+  Expect(Player.Text("TurnBanner(Clone)/Label(Shadow)"), "TURN 1", "the first banner")
 
   local gauge, bar = Battle().partyGuage[1], Player.Find("HPGauge2"):GetComponent("UIProgressBar2")
   Player.Until(function() return gauge.Value < gauge.MaxValue end, 60)
@@ -289,7 +289,7 @@ function Roads.ItemsTrapsAndAMovingViewAreShown()
   Battle():MakeAnimation(Player.Find("Gear"))
   Expect(Player.Sees("Gear(Clone)"), true, "a script's copy")
   Battle():OnTurnStart()
-  Expect(Player.Text("TurnStopBanner(Clone)/Label(Shadow)"), "TURN 0", "a script's banner")
+  Expect(Player.Text("TurnStopBanner(Clone)/Label(Shadow)"), "TURN 1", "a script's banner")
 end
 
 function Roads.AStageThatFailsIsBuiltFromOneOtherSeedForEveryPass()

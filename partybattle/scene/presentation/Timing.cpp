@@ -86,7 +86,7 @@ void PVPManager::ShowTurnBanner(int turn, bool stops) {
   if (!model) return;
   engine::SceneObject& banner =
       parts::Place(*model, *_UIEffectRoot, model->LocalPosition(), parts::kPlainSize);
-  const std::string text = "TURN " + std::to_string(turn);
+  const std::string text = "TURN " + std::to_string(turn + 1);
   parts::SetText(banner.Get<engine::Label>(), text);
   parts::SetText(banner, "Label(Shadow)", text);
   if (!stops) return;
