@@ -66,8 +66,14 @@ bool IsDangerous(const MAP::FLOOR& floor) {
   return (floor.trapExcelId != 0 && floor.isViewTrapBit) || !floor.damageCommand.empty();
 }
 
+bool IsMagicCircle(const MAP::FLOOR& floor) {
+  return floor.eventCommand.find("directteleport") != std::string::npos;
+}
+
+using FloorTest = bool (*)(const MAP::FLOOR&);
+
 // The first step of a shortest way to a wanted cell. Whoever stands in the way is attacked.
-std::optional<Order> StepToward(const TestRun& run, const CellTest& isWanted, bool avoidsTraps) {
+std::optional<Order> StepToward(const TestRun& run, const CellTest& isWanted, FloorTest isAvoided) {
   CellGrid<DIRECTION> firstStep;
   std::deque<POINT> open = {run.player.position};
   for (; !open.empty(); open.pop_front()) {
@@ -76,7 +82,7 @@ std::optional<Order> StepToward(const TestRun& run, const CellTest& isWanted, bo
       const POINT to = from + direction;
       if (!(run.map.mapArray[from].walkMoveBit & ToBit(direction)) ||
           firstStep[to] != DIRECTION::NONE || to == run.player.position ||
-          (avoidsTraps && IsDangerous(run.map.mapArray[to]))) {
+          isAvoided(run.map.mapArray[to])) {
         continue;
       }
       const DIRECTION first = from == run.player.position ? direction : firstStep[from];
@@ -90,9 +96,15 @@ std::optional<Order> StepToward(const TestRun& run, const CellTest& isWanted, bo
   return std::nullopt;
 }
 
+// Rather through a trap, which hurts once, than over a circle that may carry it back for ever.
 std::optional<Order> GoTo(const TestRun& run, const CellTest& isWanted) {
-  const auto safely = StepToward(run, isWanted, true);
-  return safely ? safely : StepToward(run, isWanted, false);
+  constexpr FloorTest kAvoided[] = {
+      [](const MAP::FLOOR& floor) { return IsDangerous(floor) || IsMagicCircle(floor); },
+      IsMagicCircle, [](const MAP::FLOOR&) { return false; }};
+  for (const FloorTest isAvoided : kAvoided) {
+    if (const auto order = StepToward(run, isWanted, isAvoided)) return order;
+  }
+  return std::nullopt;
 }
 
 bool HasFoeInLine(const TestRun& run, DIRECTION direction) {
