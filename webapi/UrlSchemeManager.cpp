@@ -9,8 +9,15 @@
 #include "foundation/text/Uri.h"
 #include "masterdata/TavrolinUtil.h"
 #include "services/ports/TutorialState.h"
+#include "services/screens/WindowManager.h"
 
 using engine::Preferences;
+
+namespace {
+
+bool IsScreenBusy() { return TutorialState::isTutorial || WindowManager::IsScreenLocked(); }
+
+}  // namespace
 
 void UrlSchemeManager::SetReciever(std::string objectName, std::string funcName) {
   recieverName = std::move(objectName);
@@ -32,8 +39,8 @@ void UrlSchemeManager::OnFocus(bool focused) {
 }
 
 void UrlSchemeManager::OnFrame() {
-  const bool isInLesson = TutorialState::isTutorial;
-  if (std::exchange(wasInLesson_, isInLesson) && !isInLesson) SendRecieve();
+  const bool isBusy = IsScreenBusy();
+  if (std::exchange(wasBusy_, isBusy) && !isBusy) SendRecieve();
 }
 
 // A link that is no address is kept as well: the receiver gets it without its parts, with the next
@@ -58,7 +65,7 @@ bool UrlSchemeManager::Parse() {
 }
 
 void UrlSchemeManager::SendRecieve() {
-  if (!recieveFlag || isPauseFlag || TutorialState::isTutorial) return;
+  if (!recieveFlag || isPauseFlag || IsScreenBusy()) return;
   engine::SceneObject* receiver = engine::Scenes::Find(recieverName);
   if (!receiver) return;
   recieveFlag = false;

@@ -7,7 +7,8 @@
 //   UrlSchemeManager::Instance()->SetReciever("_HomeManager", "ParseUrlScheme");
 //   ... in ParseUrlScheme: Open(links->Host(), links->Query("tab"));
 //
-// While a lesson runs, links wait: what they open would lie below its spotlight.
+// Links wait while a lesson runs, whose spotlight would cover what they open, and while the screen
+// is locked: two frames that change at once would leave none.
 
 #include <string>
 #include <string_view>
@@ -45,7 +46,7 @@ class UrlSchemeManager : public SoleComponent<UrlSchemeManager> {
   std::string recieverFunction;
   bool isPauseFlag = false;
   bool recieveFlag = false;
-  bool wasInLesson_ = false;
+  bool wasBusy_ = false;
   std::string schemeData;
   OrderedMap<std::string, std::string> query;
   std::string host_;

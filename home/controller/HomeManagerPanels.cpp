@@ -108,6 +108,8 @@ void HomeManager::ClosePanels() {
     if (!panel.IsOpen(*this)) continue;
     panel.close ? panel.close(*this) : SlidingPanel::SlideOut(panel.object(*this));
   }
+  if (!IsWebViewOpen())
+    AndroidBackKeyManager::Pop(Owner());  // the back key belonged to one of them
   _monsterManager->IsCustomSoul = false;
 }
 
@@ -130,7 +132,6 @@ void HomeManager::CloseDialog(bool goto_home) {
     FooterButtonManager::Instance()->SetFooterEnable();
   WindowManager::ClearAllFrame();
   if (friendRoomListDialog && friendRoomListDialog->IsShown()) ExitFriendGachaAll();
-  if (!IsWebViewOpen()) AndroidBackKeyManager::Pop(Owner());
 
   if (goto_home) {
     updateUserAll(false);

@@ -94,6 +94,16 @@ function Roads.NoScreenStaysOverAnother()
   Player.Settle()
   Expect(Home().IsButtonBack, false, "a way back from the home top")
 
+  for _, links in ipairs { { "gacha", "home" }, { "presentbox", "duel" } } do
+    for _, link in ipairs(links) do
+      Player.OpenLink("tavrolin://" .. link)
+      Player.Wait(0.3) -- the frame of the first is still opening
+    end
+    Player.Settle()
+    if links[2] == "duel" then Player.Back() Player.Settle() end
+    Expect(Player.CanTouch("Button(Dungeon)"), true, "the home top after " .. table.concat(links, " and "))
+  end
+
   User().AreaNo = 0
   Home():OpenUrl("/dungeon?area_id=2")
   Player.Await("Panel(03_DifficultySelect)/Empty")
