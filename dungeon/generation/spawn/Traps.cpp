@@ -9,9 +9,6 @@
 namespace RogueLib::MAP::Spawn {
 namespace {
 
-// Points below this name a list of the trap set; from here on, 10 plus the id of a trap.
-constexpr int TRAP_START = 11;
-
 void SetTrap(FLOOR& cell, const std::shared_ptr<Master::Trap>& row) {
   if (row && row->Id >= 1 && row->Id <= UINT8_MAX) cell.trapExcelId = static_cast<uint8_t>(row->Id);
 }
@@ -27,8 +24,8 @@ std::shared_ptr<Master::Trap> TrapByLot(const Master::StageSetList& list) {
 
 void PlaceFixedTraps(MapManager& map, int roomNo) {
   for (const POINTINT& point : OfRoom(map.trapPointDictList, roomNo)) {
-    if (point.Value < TRAP_START || MapManager::onPlayer(point)) continue;
-    const int trapId = point.Value - (TRAP_START - 1);
+    if (point.Value < Traps::TRAP_START || MapManager::onPlayer(point)) continue;
+    const int trapId = point.Value - (Traps::TRAP_START - 1);
     SetTrap(map.mapArray[point], ExcelDataManager::Instance()->GetTrapData(trapId));
   }
 }
@@ -45,7 +42,7 @@ void PlaceDrawnTraps(MapManager& map, int roomNo, const Master::Rows<Master::Sta
 
   std::vector<POINTINT> candidates =
       PointsWhere(map.trapPointDictList.at(roomNo), [&](const POINTINT& point) {
-        return point.Value < TRAP_START && !MapManager::onPlayer(point) &&
+        return point.Value < Traps::TRAP_START && !MapManager::onPlayer(point) &&
                map.mapArray[point].IsClear() && !map.IsNextToDoor(point);
       });
   for (; count > 0 && !candidates.empty(); --count) {

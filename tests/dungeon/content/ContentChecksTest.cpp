@@ -191,17 +191,18 @@ TEST(ContentChecks, TheEventsOfRoomsSayWhatTheGameReads) {
   }
 }
 
-// Floors from 1 on, whose last one has a boss's room that opens when he falls.
+// Floors from 1 on, with a boss's room that opens when he falls.
 TEST(ContentChecks, EveryDungeonCanBePlayedToItsEnd) {
   const auto problemsWith = [](std::string enemies, std::string traps, std::string next,
-                               std::string floors) {
+                               std::string floors, std::string trapPlace = "1") {
     const std::pair<std::string, std::string> tables[] = {
         {"dungeon_data", "id: 1\n  max_stage: " + floors + "\n  start_stage_id: 1\n"},
-        {"stage_data", "id: 1\n  next_stage_param: 1," + next +
+        {"stage_data", "id: 1\n  enemy_set_id: 6\n  trap_set_id: " + traps +
+                           "\n  random_room_group_id: 9\n  next_stage_param: 1," + next +
                            ",1\nid: 2\n  enemy_set_id: 7\n  trap_set_id: " + traps +
                            "\n  driver_param: {\"bossRoomGroupId\":\"9\"}\n"},
-        {"townpage", "id: 7\n  enemy_sets:\n    items: " + enemies +
-                         "\nid: 3\n  trap_sets:\n    items: PIT | 1\nid: 4\n"},
+        {"townpage", "id: 6\n  enemy_sets:\n    items: 5001\nid: 7\n  enemy_sets:\n    items: " +
+                         enemies + "\nid: 3\n  trap_sets:\n    items: PIT | 1\nid: 4\n"},
         {"enemy",
          "defaults:\n  hit_point: 1\n  agility: 1\nid: 5001\n  driver_param: BOSS\nid: 8\n"},
         {"trap", "id: 1\n  trap_code: PIT\n  driver_name: pit\n"},
@@ -214,7 +215,8 @@ TEST(ContentChecks, EveryDungeonCanBePlayedToItsEnd) {
           {name, name, Packing::ReadTable(text, MasterTable::Find(name)->create, unread)});
     }
     const std::string den =
-        "legend:\n  g: enemyType 1\n  t: trapType 1\n  C:\n    eventCommand: "
+        "legend:\n  g: enemyType 1\n  t: trapType " + trapPlace +
+        "\n  C:\n    eventCommand: "
         R"({"type":"trigger","triggerType":"dead","targetEnemyId":"0","createGoal":"typeC"})"
         "\nmap:\ngtC\n";
     sources.maps.push_back({{"den.map", den}, Packing::ReadMap(den, "den", {}, unread)});
@@ -227,11 +229,18 @@ TEST(ContentChecks, EveryDungeonCanBePlayedToItsEnd) {
   EXPECT_THAT(problemsWith("5001", "4", "2", "2"), ElementsAre());
   EXPECT_THAT(
       problemsWith("8", "4", "2", "2"),
-      ElementsAre("stage_data:4: column enemy_set_id: the room den waits for the death of a "
+      ElementsAre("stage_data:7: column enemy_set_id: the room den waits for the death of a "
                   "boss, and the lists of its places have none"));
-  EXPECT_THAT(problemsWith("5001", "3", "2", "2"),
-              ElementsAre("stage_data:5: column trap_set_id: this floor has no next one, so it "
-                          "cannot have the pits of set 3"));
+  const auto pitsOf = [](const std::string& whose) {
+    return ElementsAre(
+        "stage_data:3: column trap_set_id: this floor has a boss, so it cannot have the pits of " +
+            whose,
+        "stage_data:8: column trap_set_id: this floor has no next one, so it cannot have the pits "
+        "of " +
+            whose);
+  };
+  EXPECT_THAT(problemsWith("5001", "3", "2", "2"), pitsOf("set 3"));
+  EXPECT_THAT(problemsWith("5001", "4", "2", "2", "11"), pitsOf("the room den"));
   EXPECT_THAT(problemsWith("5001", "4", "1", "1"),
               ElementsAre("dungeon_data:3: column start_stage_id: no floor of this dungeon is its "
                           "last"));

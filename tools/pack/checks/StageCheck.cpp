@@ -6,6 +6,7 @@
 #include "dungeon/core/grid/MapKinds.h"
 #include "dungeon/generation/spawn/Enemys.h"
 #include "dungeon/generation/spawn/Goals.h"
+#include "dungeon/generation/spawn/Traps.h"
 #include "dungeon/map/events/EventText.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonReader.h"
@@ -25,6 +26,7 @@ namespace {
 
 using Master::StageData;
 using RogueLib::EventText;
+using RogueLib::MAP::Spawn::Traps;
 
 struct Entry {
   const SourceTable* table;
@@ -109,28 +111,40 @@ class StageCheck {
   // Who falls out of a last floor has won, also past a living boss.
   void CheckPits(const StageData& stage, const Entry& entry) const {
     const auto* set = Find<Master::StageSetData>(stage.TrapSetId);
-    if (!set) return;
-    const std::string why = stage.NextStageParam.empty() ? "no next one"
-                            : BossGroup(stage) != 0      ? "a boss"
-                                                         : "";
+    if (!set) return;  // then not even a room's own traps are there
+    const auto rooms = RoomsOf(stage);
+    const bool hasBoss =
+        std::ranges::any_of(rooms, [&](const SourceMap* map) { return IsThere(stage, *map, 0); });
+    const std::string why = stage.NextStageParam.empty() ? "no next one" : hasBoss ? "a boss" : "";
     if (why.empty()) return;
-    std::set<int> pits;  // the lists of the set that have one
-    for (size_t i = 0; i < set->TrapSetsList.size(); ++i) {
-      if (std::ranges::any_of(set->TrapSetsList[i]->ItemsList,
-                              [&](const auto& item) { return IsPit(item->Id); })) {
-        pits.insert(static_cast<int>(i) + 1);
+    for (const SourceMap* map : rooms) {
+      for (const int place : Places(*map, &TmxData::MapChipData::trapType)) {
+        if (!MayBePit(*set, place)) continue;
+        return Report(entry, "trap_set_id",
+                      "this floor has " + why + ", so it cannot have the pits of " +
+                          (place < Traps::TRAP_START ? "set " + std::to_string(set->Id)
+                                                     : "the room " + map->source.info->Id));
       }
     }
-    for (const SourceMap* map : RoomsOf(stage)) {
-      const auto& cells = map->source.map.mapChipDataList;
-      if (std::ranges::none_of(cells,
-                               [&](const auto& cell) { return pits.contains(cell.trapType); })) {
-        continue;
-      }
-      return Report(entry, "trap_set_id",
-                    "this floor has " + why + ", so it cannot have the pits of set " +
-                        std::to_string(stage.TrapSetId));
+  }
+
+  // What the places of a room name, each once: the lists of a set, or single enemies or traps.
+  template <class Member>
+  static std::set<int> Places(const SourceMap& map, Member kind) {
+    std::set<int> places;
+    for (const auto& cell : map.source.map.mapChipDataList) places.insert(cell.*kind);
+    places.erase(0);
+    return places;
+  }
+
+  bool MayBePit(const Master::StageSetData& set, int place) const {
+    if (place >= Traps::TRAP_START) {
+      const auto* trap = Find<Master::Trap>(place - (Traps::TRAP_START - 1));
+      return trap && IsPit(trap->TrapCode);
     }
+    return place <= std::ssize(set.TrapSetsList) &&
+           std::ranges::any_of(set.TrapSetsList[place - 1]->ItemsList,
+                               [&](const auto& item) { return IsPit(item->Id); });
   }
 
   bool IsPit(const std::string& code) const {
@@ -189,11 +203,11 @@ class StageCheck {
   bool IsThere(const StageData& stage, const SourceMap& map, int awaited) const {
     using Spawn = RogueLib::MAP::Spawn::Enemys;
     const auto* set = Find<Master::StageSetData>(stage.EnemySetId);
-    for (const auto& cell : map.source.map.mapChipDataList) {
-      if (cell.enemyType >= Spawn::ENEMY_START) {
-        if (IsAwaited(cell.enemyType - (Spawn::ENEMY_START - 1), awaited)) return true;
-      } else if (set && cell.enemyType > 0 && cell.enemyType <= std::ssize(set->EnemySetsList)) {
-        for (const auto& item : set->EnemySetsList[cell.enemyType - 1]->ItemsList) {
+    for (const int place : Places(map, &TmxData::MapChipData::enemyType)) {
+      if (place >= Spawn::ENEMY_START) {
+        if (IsAwaited(place - (Spawn::ENEMY_START - 1), awaited)) return true;
+      } else if (set && place <= std::ssize(set->EnemySetsList)) {
+        for (const auto& item : set->EnemySetsList[place - 1]->ItemsList) {
           if (IsAwaited(Master::ParseEnemyEntry(item->Id).id, awaited)) return true;
         }
       }
