@@ -52,7 +52,7 @@ const std::vector<PassiveEvent>& PassiveEvents() {
       AskedEvent("on_awake"),  // lowers the chance that sleepers wake
       AskedEvent("on_walk_recover"),
       AskedEvent("on_heal"),
-      AskedEvent("on_attack"),
+      AskedEvent("on_attack"),  // strengthens its own vorn's part of the strike
       AskedEvent("on_critical_check"),
       AskedEvent("on_critical"),
       AskedEvent("on_bow"),
