@@ -363,6 +363,7 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
   });
   offer("Deny", [this](Text call) { server_.deniedCall = call; });
   offer("BreakDown", [this](Text call) { server_.failingCall = call; });
+  offer("LoseAnswer", [this](Text call) { server_.lostCall = call; });
   offer("Unplug", [this](bool isGone) { isServerGone_ = isGone; });
   offer("Body", [this](Text call) { return BodyOf(call); });
   offer("Requests", [this](Text call) { return std::ranges::count(requests_, call); });

@@ -159,6 +159,27 @@ function Roads.AFallIsPaidOnceOrGivenUp()
   Player.ToTitle()
 end
 
+function Roads.AContinueWhoseAnswerWasLostIsPaidOnce()
+  Player.ToDungeon(1, 5)
+  local emeralds = Player.Account().emerald
+  Fall()
+  Player.LoseAnswer("game/do_continue")
+  Player.Tap("Button(Continue)")
+  Player.Await("CommonDialog/OkButton", 20)
+  Expect(Player.Account().emerald, emeralds - 1)
+  Player.LoseAnswer("")
+  Player.Start()
+  Player.AwaitScene("03_Game")
+  for paid = 1, 2 do -- the next one costs again
+    Player.AwaitTurn()
+    Fall()
+    Player.Tap("Button(Continue)")
+    Player.AwaitTurn()
+    Expect(Player.Account().emerald, emeralds - paid)
+    Expect(UserData.Instance.Emerald, emeralds - paid)
+  end
+end
+
 function Roads.InHellKillsAreCountedAndNobodyGetsUp() -- in both languages
   Player.ToDungeon(8, 5)
   Expect(Player.Sees("StatusLine/Sprite(Monster)") and Player.Sees("StatusLine/Sprite(Burst)"), true)

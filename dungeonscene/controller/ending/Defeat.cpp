@@ -54,8 +54,19 @@ void Revive(GameManager& gm) {
   gm._playerManager->UnsetDead();
 }
 
+// A game that closes before the answer is there takes the run up before the fall, and pays once
+// more at the next. The server knows by this name which continue of the run is paid.
+Json BodyOfContinue(int dungeonId) {
+  const RogueLib::SYSTEM::Data& run = run::Engine().SystemData();
+  Json body = {{"dungeon_id", dungeonId}};
+  if (!run.playGuid.empty()) {
+    body["transaction_uuid"] = run.playGuid + "/" + std::to_string(run.continueCount);
+  }
+  return body;
+}
+
 engine::Routine PayForContinue(GameManager& gm) {
-  const Json body = {{"dungeon_id", gm.dungeonNo}};
+  const Json body = BodyOfContinue(gm.dungeonNo);
   gm.isContinueRequested = true;
   const std::optional<Json> answer =
       co_await FirstOf(WebApiManager::Request("game/do_continue", body));

@@ -196,8 +196,13 @@ TEST_F(Company, ATowerIsClimbedStageByStage) {
   EXPECT_EQ(Caller::Objection(game.Call("solo_duel/clear", clear)), "refused_not_reached");
   EXPECT_EQ(Caller::Objection(stage(0)), "refused_not_reached");
   EXPECT_EQ(stage(502)["vorns"][0]["exp"], 10 + 4 * 8);
-  EXPECT_EQ(stage(502)["vorns"][0]["exp"], 10 + 4 * 8);  // a loss
+  const Json fallen = {{{"id", 1}, {"hp", 0}, {"max_hp", 90}}};
+  const Json loss = {{"id", id}, {"stage_id", 502}, {"vorn_statuses", fallen}};
+  EXPECT_EQ(game("solo_duel/result", loss)["vorns"][0]["exp"], 10 + 4 * 8);
   EXPECT_EQ(game("solo_duel/do_continue", {{"id", id}})["emerald"], 999);
+  const Json revived = game("solo_duel/restore", {{"id", id}})["solo_duel"];
+  EXPECT_EQ(revived["vorn_statuses"][0]["hp"], 90) << "also for a game that is closed now";
+  EXPECT_EQ(revived["stats_info"]["count_used_continue"], 1);
   const auto rest = [&](const Json& items) {
     game("solo_duel/inter_mission", {{"id", id}, {"assist_gauge", 400}, {"use_items", items}});
   };

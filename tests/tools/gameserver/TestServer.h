@@ -74,10 +74,13 @@ class TestServer {
     if (!deniedCall.empty() && call.address.ends_with("/" + deniedCall)) {
       return {200, "", {}, R"({"error": "denied"})"};
     }
-    return server_->Answer(call);
+    engine::WebAnswer answer = server_->Answer(call);
+    if (!lostCall.empty() && call.address.ends_with("/" + lostCall)) return {0, "Timeout", {}, {}};
+    return answer;
   }
 
   std::string failingCall;  // such as "login": the server breaks down at it
+  std::string lostCall;     // it carries it out, and its answer gets lost
   std::string deniedCall;   // it answers with an error
 
  private:

@@ -224,7 +224,10 @@ Json ContinueTower(Call& call) {
   Need(!call.world.tables.dungeons.At(run.DungeonId)->NoContinue, kNoContinue);
   Need(run.Progress != TowerRun::State::Won, kAlreadyDone);
   call.Me().PayEmeralds(call.world.numbers.ContinuePrice);
+  // The game tells the same before the next battle, which it may not live to see.
   run.Progress = TowerRun::State::Fighting;
+  ++run.StatsInfo.CountUsedContinue;
+  for (TowerRun::VornStatus& vorn : run.VornStatuses) vorn.Hp = vorn.MaxHp;
   return Currencies(call.Me());
 }
 
