@@ -176,17 +176,6 @@ class Writer {
   size_t lineBegin_ = 0;
 };
 
-// Japanese has no blanks, but most of its phrases end in hiragana or with a mark.
-bool BeginsPhrase(char32_t before, char32_t after) {
-  constexpr std::u32string_view kEnds = U"、。！？…";
-  constexpr std::u32string_view kMayEnd = U"%％」』)）";  // unless a particle follows
-  constexpr std::u32string_view kPrefixes = U"おご";      // they belong to the word after them
-  const auto isHiragana = [](char32_t c) { return c >= U'ぁ' && c <= U'ゟ'; };
-  if (IsBlank(before) || kEnds.find(before) != kEnds.npos) return true;
-  if (isHiragana(after) || kPrefixes.find(before) != kPrefixes.npos) return false;
-  return isHiragana(before) || kMayEnd.find(before) != kMayEnd.npos;
-}
-
 // Breaks a text into lines that are full, or end with a phrase when one ends in their last third.
 class Wrapper {
  public:
@@ -206,7 +195,7 @@ class Wrapper {
       } else {
         if (before != kLineFeed && TextLayout::MayBreakBetween(before, character)) {
           last_ = {text.size(), lineWidth_};
-          if (BeginsPhrase(before, character)) phrase_ = last_;
+          if (TextLayout::BeginsPhrase(before, character)) phrase_ = last_;
         }
         const int more = Width(font, character, *style_);
         // Blanks at the end of a line may stand beyond its width.
@@ -261,6 +250,18 @@ bool TextLayout::MayBreakBetween(char32_t before, char32_t after) {
   if (IsBlank(after) || kNeverFirst.find(after) != kNeverFirst.npos) return false;
   if (kNeverLast.find(before) != kNeverLast.npos) return false;
   return IsBlank(before) || before >= kFirstIdeographic || after >= kFirstIdeographic;
+}
+
+bool TextLayout::BeginsPhrase(char32_t before, char32_t after) {
+  constexpr std::u32string_view kEnds = U"、。！？…を";
+  constexpr std::u32string_view kMayEnd = U"%％」』)）";  // unless a particle follows
+  constexpr std::u32string_view kPrefixes = U"おご";      // they belong to the word after them
+  constexpr char32_t kSuffix = U'方';                     // to the one before it
+  const auto isHiragana = [](char32_t c) { return c >= U'ぁ' && c <= U'ゟ'; };
+  if (IsBlank(before) || kEnds.find(before) != kEnds.npos) return true;
+  if (isHiragana(after) || after == kSuffix) return false;
+  if (kPrefixes.find(before) != kPrefixes.npos) return false;
+  return isHiragana(before) || kMayEnd.find(before) != kMayEnd.npos;
 }
 
 Vector2 TextLayout::Measure(std::string_view text, const TextStyle& style) {

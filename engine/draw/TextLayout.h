@@ -60,6 +60,10 @@ class TextLayout {
       U"ぁぃぅぇぉっゃゅょゎ♪　,.=?!:;/";
   static constexpr std::u32string_view kNeverLast = U"（［｛〔〈《「『【≪＜([{<";
 
+  // Where text may be broken: whether that is the better place. Japanese has no blanks, but most of
+  // its phrases end in hiragana or with a mark.
+  static bool BeginsPhrase(char32_t before, char32_t after);
+
   // Adds the quads of a text in GlyphSheet, with x to the right and y upward from the upper left
   // corner of its first line.
   static void Fill(std::string_view text, const TextStyle& style, const TextLook& look,

@@ -101,20 +101,16 @@ class PageLayout::Painter final : public litehtml::document_container {
     }
   }
   void split_text(const char* text, const Listener& onWord, const Listener& onSpace) override {
-    std::u32string word;
-    const auto endWord = [&] {
-      if (!word.empty()) onWord(Utf8(std::exchange(word, {})).c_str());
-    };
-    for (const char32_t character : CodePoints(text)) {
-      if (character <= U' ') {
-        endWord();
-        onSpace(character == U'\n' ? "\n" : " ");
-        continue;
+    const std::u32string all = CodePoints(text);
+    for (size_t at = 0; at < all.size();) {
+      if (all[at] <= U' ') {
+        onSpace(all[at++] == U'\n' ? "\n" : " ");
+      } else {
+        const size_t end = EndOfWord(all, at);
+        onWord(Utf8(all.substr(at, end - at)).c_str());
+        at = end;
       }
-      if (!word.empty() && engine::TextLayout::MayBreakBetween(word.back(), character)) endWord();
-      word += character;
     }
-    endWord();
   }
   void transform_text(std::string& text, litehtml::text_transform how) override {
     if (how == litehtml::text_transform_uppercase) text = AsciiUpper(text);
@@ -187,6 +183,19 @@ class PageLayout::Painter final : public litehtml::document_container {
     engine::TextStyle style;
     unsigned decoration;
   };
+
+  // A phrase of Japanese stays whole, unless that could leave a third of a line empty.
+  size_t EndOfWord(const std::u32string& text, size_t begin) const {
+    const size_t longest = window_.width / 3 / get_default_font_size();
+    size_t first = 0;  // where it may be broken
+    for (size_t at = begin + 1;; ++at) {
+      const bool isEnd = at == text.size() || text[at] <= U' ';
+      if (!isEnd && !engine::TextLayout::MayBreakBetween(text[at - 1], text[at])) continue;
+      if (first != 0 && at - begin > longest) return first;
+      if (isEnd || engine::TextLayout::BeginsPhrase(text[at - 1], text[at])) return at;
+      if (first == 0) first = at;
+    }
+  }
 
   void AddBox(const Position& place, litehtml::web_color colour) {
     if (colour.alpha == 0 || place.width <= 0 || place.height <= 0) return;

@@ -38,6 +38,19 @@ TEST(PageLayout, TextStaysInsideAndNoLineBeginsWithPunctuation) {
   }
 }
 
+TEST(PageLayout, JapaneseLinesEndBetweenPhrases) {
+  media::PageParts none;
+  const media::PageLayout page("<p>道中で見つけたものは、すべてプレゼントの箱に届いています。</p>",
+                               {640, 100}, none);
+  std::string lines;
+  float line = page.words.front().place.y;
+  for (const auto& word : page.words) {
+    if (std::exchange(line, word.place.y) != word.place.y) lines += '\n';
+    lines += word.text;
+  }
+  EXPECT_EQ(lines, "道中で見つけたものは、すべてプレゼントの箱に\n届いています。");
+}
+
 TEST(PageLayout, HasPicturesStylesAndLinks) {
   struct Parts : media::PageParts {
     std::shared_ptr<engine::Texture> PictureAt(const std::string& link) override {
