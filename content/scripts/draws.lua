@@ -48,6 +48,15 @@ function WindowGacha:OnUpdate()
   self:Redraw()
 end
 
+-- So many emeralds are not spent by one tap. Who has too few is told so at once.
+function WindowGacha:DrawEleven(home)
+  local price = self:Part("Premium/PremiumEleven/Sprite(Frame)/Price", "Label").text
+  if UserData.Instance.Emerald < tonumber(price) then return home:gachaPremiumPlay10() end
+  CommonDialog.Instance:Open2(StringManager.T("System:CONFIRM"), StringManager.T("System:GACHA_ELEVEN_CONFIRM", price),
+    function(answer) if answer == 0 then home:gachaPremiumPlay10() end end,
+    StringManager.T("System:YES"), StringManager.T("System:NO"))
+end
+
 function WindowGacha:OnButton(name)
   local home = HomeManager.GetInstance()
   local ticket = name:match("^Ticket(%d+)$")
@@ -55,7 +64,7 @@ function WindowGacha:OnButton(name)
   if name == "WithFriends" then return HomeManager.OpenFriendDraw() end
   if ticket then return home:DrawGachaEx(TicketDraw(ticket)) end
   if name == "PremiumOne" then return home:gachaPremiumPlay() end
-  if name == "PremiumEleven" then return home:gachaPremiumPlay10() end
+  if name == "PremiumEleven" then return self:DrawEleven(home) end
   if NormalDraws() < (name == "NormalOne" and 1 or 2) then return home:OpenNoScaleDialog() end
   if name == "NormalOne" then home:gachaNormalPlay() else home:gachaNormalPlay10() end
 end

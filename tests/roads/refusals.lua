@@ -74,7 +74,7 @@ function Roads.TheShopAndTheDrawsChargeNothing()
     { "shop/item_list", "{}", shop, "SpriteButton(08_Emerald)", "EmeraldNotice/Buttons/Close", "Button(Back)",
       "SpriteButton(08_Emerald)" },
     { "lot/draw", '{"num":1,"kind":"TICKET1001"}', draws, "PremiumOne" },
-    { "lot/draw", '{"kind":"PREMIUM","num":11}', draws, "PremiumEleven" },
+    { "lot/draw", '{"kind":"PREMIUM","num":11}', draws, "PremiumEleven", kYes },
     { "lot/draw", '{"kind":"NORMAL","num":10}', draws, "NormalMany" },
     { "lot/draw", '{"kind":"TICKET1006","num":1}', draws, "Ticket1006" },
     { "lot/draw", '{"num":10,"kind":"EXCHANGE1"}', function() Home():PlayEventGachaMulti("EXCHANGE1:10") end },

@@ -131,24 +131,31 @@ class Exchange {
   Exchange(Account& me, const Master::ExchangeShop& shop, const PageRequest& request)
       : me_(me), world_(me.world), shop_(shop), request_(request) {}
 
-  // Needs the word of the page that was shown last. So a page that is loaded again does not pay
+  // Needs the word of the question that was asked last. So a page that is loaded again does not pay
   // again, and a link from elsewhere never pays.
   void Buy(const Master::ExchangeItem& offer) {
-    const std::string_view word = QueryValue(request_.query, "word");
-    if (word.empty() || word != me_.ExchangeWord || !CanHave(offer)) return;
+    const std::string word = std::exchange(me_.ExchangeWord, "");
+    if (word.empty() || word != QueryValue(request_.query, "word") || !CanHave(offer)) return;
     me_.PayItem(shop_.StackItemId, offer.Price);
     ++me_.Exchanged[std::to_string(offer.Id)];
     me_.Count("exchange");
     me_.Send(Reward::OfText(offer.Action), "exchange", offer.Name, offer.NameEn);
-    notice_ = Paragraph(world_.Text("Server:EXCHANGE_DONE"));
+    notice_ = Paragraph(TextOn("Server:EXCHANGE_DONE", offer));
   }
 
-  std::string Body() {
+  // One tap does not spend what was long saved.
+  std::string Question(const Master::ExchangeItem& offer) {
     me_.ExchangeWord = SecretText(12);
-    const auto& token = *Master::StackItemTemplate::Dict.At(shop_.StackItemId);
-    std::string body = notice_ + Paragraph(world_.Text("Server:EXCHANGE_OWNED") + ": " +
-                                           world_.Local(token.Name, token.NameEn) + " ×" +
-                                           std::to_string(me_.ItemCount(token.Id)));
+    return Paragraph(TextOn("Server:EXCHANGE_ASK", offer)) + "<p>" +
+           Button(world_.Text("System:YES"),
+                  AddressOf("buy", offer.Id) + "&word=" + me_.ExchangeWord) +
+           "</p><p>" + Button(world_.Text("System:NO"), AddressOf("list", shop_.Id)) + "</p>";
+  }
+
+  std::string List() {
+    std::string body =
+        notice_ + Paragraph(world_.Text("Server:EXCHANGE_OWNED") + ": " + TokenName() + " ×" +
+                            std::to_string(me_.ItemCount(shop_.StackItemId)));
     body += "<table>";
     for (const auto& [id, offer] : world_.rules.offers) {
       if (offer->ExchangeShopId == shop_.Id) body += RowOf(*offer);
@@ -167,6 +174,22 @@ class Exchange {
     return !IsSoldOut(offer) && me_.ItemCount(shop_.StackItemId) >= offer.Price;
   }
 
+  std::string TokenName() const {
+    const auto& token = *Master::StackItemTemplate::Dict.At(shop_.StackItemId);
+    return world_.Local(token.Name, token.NameEn);
+  }
+  std::string TextOn(const char* code, const Master::ExchangeItem& offer) const {
+    std::string text = world_.Text(code);
+    ReplaceAll(text, "{0}", world_.Local(offer.Name, offer.NameEn));
+    ReplaceAll(text, "{1}", TokenName());
+    ReplaceAll(text, "{2}", std::to_string(offer.Price));
+    return text;
+  }
+  std::string AddressOf(const std::string& page, int32_t number) const {
+    return world_.address + kApiPath + "/exchange/" + page + "/" + std::to_string(number) +
+           "?device_id=" + std::string(QueryValue(request_.query, "device_id"));
+  }
+
   std::string RowOf(const Master::ExchangeItem& offer) const {
     std::string left;
     if (offer.Limit != 0) {
@@ -174,16 +197,13 @@ class Exchange {
                               : world_.Text("Server:EXCHANGE_LEFT") + ": " +
                                     std::to_string(offer.Limit - Had(offer));
     }
-    const std::string address =
-        world_.address + kApiPath + "/exchange/buy/" + std::to_string(offer.Id) +
-        "?word=" + me_.ExchangeWord +
-        "&device_id=" + std::string(QueryValue(request_.query, "device_id"));
     const std::string caption = world_.Text("Server:EXCHANGE_BUY");
     return "<tr><td><strong>" + Escaped(world_.Local(offer.Name, offer.NameEn)) + "</strong><br>" +
            Escaped(world_.Text("Server:EXCHANGE_PRICE") + ": " + std::to_string(offer.Price) +
                    (left.empty() ? "" : " / " + left)) +
            "</td><td>" +
-           (CanHave(offer) ? Button(caption, address) : "<s>" + Escaped(caption) + "</s>") +
+           (CanHave(offer) ? Button(caption, AddressOf("ask", offer.Id))
+                           : "<s>" + Escaped(caption) + "</s>") +
            "</td></tr>";
   }
 
@@ -205,16 +225,18 @@ std::shared_ptr<Master::ExchangeShop> FindShop(const Rules& rules, int32_t numbe
 
 std::optional<std::string> ExchangePage(World& world, const PageRequest& request, Account* me) {
   const std::vector<std::string_view> parts = Split(request.path, "/");
-  if (parts.size() != 3 || (parts[1] != "list" && parts[1] != "buy")) return std::nullopt;
+  constexpr std::string_view kPages[] = {"list", "ask", "buy"};
+  if (parts.size() != 3 || std::ranges::count(kPages, parts[1]) == 0) return std::nullopt;
   const int32_t number = ToInt32(parts[2]).value_or(0);
-  const auto offer = parts[1] == "buy" ? world.rules.offers.Find(number) : nullptr;
+  const auto offer = parts[1] == "list" ? nullptr : world.rules.offers.Find(number);
   const auto shop = FindShop(world.rules, offer ? offer->ExchangeShopId : number);
   if (!shop) return std::nullopt;
   const std::string& title = world.Local(shop->Name, shop->Option);
   if (!me) return Document(world, title, Paragraph(world.Text("Server:PAGE_NO_PLAYER")));
   Exchange exchange(*me, *shop, request);
+  if (offer && parts[1] == "ask") return Document(world, title, exchange.Question(*offer));
   if (offer) exchange.Buy(*offer);
-  return Document(world, title, exchange.Body());
+  return Document(world, title, exchange.List());
 }
 
 }  // namespace

@@ -223,16 +223,18 @@ TEST_F(Progress, CodesShopAndIncenseGiveWhatTheySay) {
   EXPECT_FALSE(game("user/update_all").contains("rate_up_type"));
 }
 
-TEST_F(Progress, AnExchangePaysOnceAndOnlyFromTheListThatWasShown) {
+TEST_F(Progress, AnExchangePaysOnceAndOnlyWhenItHasAsked) {
   server.Change([](Account& me) { me.EarnItem(1, 50); });
   const std::string agent = "tavrolin:" + server.Profile().SecretCode;
   const auto word = [&] { return "?word=" + server.Profile().ExchangeWord; };
   const auto buy = [&](const std::string& offer) {
-    return Get("api/exchange/buy/" + offer + "&device_id=" + TestServer::kDevice);
+    Get("api/exchange/buy/" + offer + "&device_id=" + TestServer::kDevice);
+    return Get("api/exchange/ask/101", agent);  // a new word
   };
   buy("101?word=");  // nothing was shown yet
-  const std::string list = Get("api/exchange/list/1/", agent);
-  EXPECT_THAT(list, HasSubstr("api/exchange/buy/104" + word()));
+  EXPECT_THAT(Get("api/exchange/list/1/", agent), HasSubstr("api/exchange/ask/104?"));
+  const std::string question = Get("api/exchange/ask/104", agent);
+  EXPECT_THAT(question, HasSubstr("&amp;word=" + server.Profile().ExchangeWord));
   Get("api/exchange/buy/104" + word(), "tavrolin:");
   buy("101?after=0");
   EXPECT_EQ(Items(1), 50);
