@@ -60,6 +60,12 @@ void ItemMenuManager::OpenMenuDialog() {
   if (!dialogMenu->IsActive()) parts::Part<GeneralDialogManager>(*dialogMenu).OnOpen();
 }
 
+void ItemMenuManager::OpenForMenuDialog() {
+  OpenItemMenuItem();
+  OpenMenuDialog();
+  isOnlyBehindDialog_ = true;
+}
+
 void ItemMenuManager::OpenItemMenu(bool /*time_scale_zero*/, bool is_put_mode) {
   Click();
   if (!Owner().IsActive()) AndroidBackKeyManager::Push(Owner(), "CloseItemMenu");
@@ -83,7 +89,14 @@ void ItemMenuManager::CloseItemMenu() {
   ShowInRun(false);
 }
 
-void ItemMenuManager::OnDisable() { AndroidBackKeyManager::Pop(Owner()); }
+void ItemMenuManager::OnFrame() {
+  if (isOnlyBehindDialog_ && !dialogMenu->IsActive()) ShowInRun(false);
+}
+
+void ItemMenuManager::OnDisable() {
+  isOnlyBehindDialog_ = false;
+  AndroidBackKeyManager::Pop(Owner());
+}
 
 // The menu takes the place of the run's controls.
 void ItemMenuManager::ShowInRun(bool shown) {

@@ -53,6 +53,7 @@ class ItemMenuManager : public ScnSingleton<ItemMenuManager> {
   void OpenItemMenuItem(bool time_scale_zero = false);
   void OpenItemMenuVorn();
   void OpenMenuDialog();
+  void OpenForMenuDialog();                                   // the bag then closes with the dialog
   void OpenItemMenu(bool time_scale_zero, bool is_put_mode);  // draws it
   void CloseItemMenu();
   int GetItemCount() const;  // without what is in folders
@@ -100,6 +101,7 @@ class ItemMenuManager : public ScnSingleton<ItemMenuManager> {
   void OpenVornStatus();
   void CloseItemDialog();  // the details
 
+  void OnFrame() override;
   void OnDisable() override;
   static void Register();
 
@@ -115,6 +117,7 @@ class ItemMenuManager : public ScnSingleton<ItemMenuManager> {
   void Slide(ObjectRef leaving, ObjectRef coming);
   engine::Routine SlideRoutine(ObjectRef leaving, ObjectRef coming);
 
+  bool isOnlyBehindDialog_ = false;
   engine::RoutineHandle sliding_;
   ObjectRef detail_;  // the window with a vorn's details, while it is open
 };

@@ -166,11 +166,12 @@ function Roads.TheActionBarActsOncePerPressAndMirrors() -- in both languages
   Touch("Dialog(EffectSetting)/Button(ON)")
   Player.Look("burst-setting")
   Expect(MarloxLib.Qs.PlayerPrefs.GetBool("setting_burst_fast_attack", false), true)
-  for _, window in ipairs({"Dialog(EffectSetting)", "Dialog(Settings)", "Dialog(Menu)", "Page(Items)"}) do
+  for _, window in ipairs({"Dialog(EffectSetting)", "Dialog(Settings)", "Dialog(Menu)"}) do
     Expect(Player.Sees(window), true, window)
     Player.Back()
     Player.AwaitGone(window, 1)
   end
+  Player.AwaitGone("Page(Items)", 1)
   Player.AwaitTurn()
   Expect(Player.X("SpriteButton(02_Skip)") > Player.X("SpriteButton(04_Attack)"), true)
   Player.Look("mirrored")

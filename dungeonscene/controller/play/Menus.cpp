@@ -31,8 +31,7 @@ void ConfirmChosenVorn(const HomeWindows::Vorn& vorn) {
 void GameManager::OpenItemMenu(int is_open_menu) {
   UpdateStatusParam(0);
   parts::Show(dialogActiveSKill, false);
-  _itemManager->OpenItemMenuItem();
-  if (is_open_menu == 1) _itemManager->OpenMenuDialog();
+  is_open_menu == 1 ? _itemManager->OpenForMenuDialog() : _itemManager->OpenItemMenuItem();
 }
 
 void GameManager::OpenVornMenu() {
