@@ -15,9 +15,9 @@ end
 local function Lines(prefix)
   local lines = {}
   for number = 1, 99 do
-    local line = StringManager.GetString(string.format("%s%02d", prefix, number))
-    if line == "" then break end
-    lines[number] = line
+    local code = string.format("%s%02d", prefix, number)
+    if not StringManager.Has(code) then break end
+    lines[number] = StringManager.GetString(code)
   end
   return lines
 end

@@ -158,7 +158,7 @@ void StringManager::Register() {
   auto texts = engine::Registry::Class<StringManager, engine::Component>("StringManager");
   texts.ForScripts()
       .Property<&StringManager::Instance>("Instance")
-      .Operations<&StringManager::Bind, &StringManager::EditMessage>();
+      .Operations<&StringManager::Bind, &StringManager::Has, &StringManager::EditMessage>();
   RegisterShow<&StringManager::GetString>(texts, "GetString");
   RegisterShow<&StringManager::T>(texts, "T");
   RegisterShow<&StringManager::Format>(texts, "Format");

@@ -51,14 +51,18 @@ void StoryManager::DestroyChildOnly() {
 
 void StoryManager::OpenStoryList() {
   SoundManager::PlaySE("button_home");
-  Port<HomeController>::Get().updateHeader(StringManager::T("System:STORY_MANAGER_TITLE"));
-  Port<HomeController>::Get().SetBackButton(true);
+  HomeController& home = Port<HomeController>::Get();
+  home.updateHeader(StringManager::T("System:STORY_MANAGER_TITLE"));
+  home.SetGuide("");
+  home.SetBackButton(true);
   objectStroyList->SetActive(true);
 }
 
 void StoryManager::CloseStoryList() {
-  Port<HomeController>::Get().updateHeader(StringManager::T("System:OPTION_TITLE"));
-  Port<HomeController>::Get().SetBackButton(false);
+  HomeController& home = Port<HomeController>::Get();
+  home.updateHeader(StringManager::T("System:OPTION_TITLE"));
+  home.SetGuide(StringManager::T("System:OPTION_INFO"));
+  home.SetBackButton(false);
   objectStroyList->SetActive(false);
 }
 
@@ -83,10 +87,9 @@ void StoryManager::PlayLines(const std::string& prefix, bool isTutorial) {
   fairyDialog->IsTutorial = isTutorial;
   std::vector<std::string> lines;
   for (int i = 1; i <= 99; ++i) {
-    const std::string line =
-        StringManager::GetString(prefix + (i < 10 ? "0" : "") + std::to_string(i));
-    if (line.empty()) break;
-    lines.push_back(line);
+    const std::string code = prefix + (i < 10 ? "0" : "") + std::to_string(i);
+    if (!StringManager::Has(code)) break;
+    lines.push_back(StringManager::GetString(code));
   }
   fairyDialog->Say(lines, true);
 }
