@@ -1,5 +1,7 @@
 #include "foundation/locale/pqLang.h"
 
+#include <utility>
+
 #include "engine/system/Files.h"
 #include "engine/system/Log.h"
 #include "engine/ui/Label.h"
@@ -10,7 +12,7 @@
 
 namespace {
 
-// A later file wins where two translate the same text.
+// A later file may translate a text anew, and wins. Those below "Texts" are equals.
 constexpr const char* kEmbeddedFiles[] = {"pqHardCodeText", "pqDebugText", "pqAssetText",
                                           "pqPatchMapEventMsg"};
 
@@ -42,20 +44,24 @@ void pqLang::LoadEmbedTable(std::string_view locale) { Use(ReadEmbedTable(locale
 
 pqLang::Translations pqLang::ReadEmbedTable(std::string_view locale) {
   Translations translations;
-  const auto add = [&](const std::string& json) {
+  const auto add = [&](const std::string& json, bool isEqual) {
     for (const auto& [text, translation] : pqHelper::Json2StringTable(json, locale)) {
-      if (!translation.empty()) translations[text] = translation;
+      if (translation.empty()) continue;
+      const std::string before = std::exchange(translations[text], translation);
+      if (!isEqual || before.empty() || before == translation) continue;
+      engine::Log::Error("\"" + text + "\" has two translations: \"" + before + "\" and \"" +
+                         translation + "\"");
     }
   };
   for (const auto& file : engine::Files::List(engine::Files::ProgramFolder() / "Translate/Texts")) {
     const std::string json = engine::Files::Read(file).value_or("");
     const size_t before = translations.size();
-    add(json);
+    add(json, true);
     if (translations.size() == before && locale != pqConstant::LocaleJP) {
       CheckTranslations(file, json);
     }
   }
-  for (const char* file : kEmbeddedFiles) add(pqHelper::LoadPatchData(file));
+  for (const char* file : kEmbeddedFiles) add(pqHelper::LoadPatchData(file), false);
   return translations;
 }
 
