@@ -8,6 +8,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ParticleEffect.h"
+#include "engine/ui/Sprite.h"
 #include "foundation/Configure.h"
 #include "foundation/text/Text.h"
 #include "home/controller/HomeManager.h"
@@ -36,6 +37,11 @@ void FriendGachaRoomManager::OnAwake() {
   bonusLabel_ = &parts::Part<engine::Label>(bottom, "Sprite(BonusIcon)/Label(Level)");
   emeraldIcon_ = &parts::Child(betButton_->Owner(), "Background/Sprite(Hokora)/Sprite(Emerald)");
   ticketIcon_ = &parts::Child(betButton_->Owner(), "Background/Sprite(Hokora)/Sprite(Ticket1)");
+  engine::SceneObject& counterIcon =
+      parts::Child(Owner(), "Container(Top)/Container(Ticket)/Sprite(Frame)/Icon");
+  for (engine::SceneObject* icon : {&counterIcon, &*ticketIcon_}) {
+    parts::ShowStackItem(parts::Part<engine::Sprite>(*icon), friend_ticket_id);
+  }
   shrines_ =
       &parts::Part<FriendGachaPreManager>(*Object(Owner().Parent()), "Panel(46_FriendGachaPre)");
   CheckFriendTicket();

@@ -27,7 +27,8 @@ std::vector<MedalPlace> OwnMedals(const PVPManager& scene) {
 }
 
 // The medals grow, and the gauges make room for them.
-void SetOverKillFooter(const PVPManager& scene, bool isOverKill) {
+void SetOverKillFooter(PVPManager& scene, bool isOverKill) {
+  if (isOverKill) scene.ShowSoulTexts(false);  // it would grow beyond the screen
   for (const auto& [panel, no] : OwnMedals(scene)) panel->SetOverKillMode(isOverKill);
   engine::SceneObject* footer = Util::UIFindName("Panel(Footer)");
   if (!footer) return;
