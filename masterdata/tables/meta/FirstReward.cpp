@@ -39,9 +39,7 @@ std::shared_ptr<StackItemTemplate> FirstReward::OfferStackItem(int32_t id, int32
 }
 
 std::string FirstReward::NameWithGrade(const VornTemplate& vorn) {
-  const std::string name = pqMasterDataPatch::pqNameOrBase(vorn);
-  const bool isLatin = !name.empty() && static_cast<unsigned char>(name.front()) < 0x80;
-  return vorn.RarityString() + (isLatin ? " " : "") + name;
+  return vorn.RarityString() + " " + pqMasterDataPatch::pqNameOrBase(vorn);
 }
 
 void FirstReward::OfferVorn(int32_t cardId, int32_t num, int32_t shown) {

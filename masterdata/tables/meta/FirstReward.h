@@ -24,7 +24,7 @@ class FirstReward {
   void OfferArmament(const ArmamentTemplate& row, const std::string& name, int32_t num,
                      int32_t shown);
 
-  // "N学びのたまご", "N Egg of Lessons"
+  // "N Egg of Lessons"
   static std::string NameWithGrade(const VornTemplate& vorn);
 
   const std::optional<PresentAction::DisplayInfo>& Shown() const { return info_; }
