@@ -5,6 +5,12 @@ local function User() return UserData.Instance end
 
 local Touch = Player.Touch
 
+-- When the panel that was opened last has come in.
+local function LookAtPanel(picture)
+  Player.Wait(1)
+  Player.Look(picture)
+end
+
 local function ToDungeons()
   Touch("Button(Dungeon)")
   Touch("Area001")
@@ -38,18 +44,18 @@ function Roads.ThePlayerFindsTheWayIntoADungeonAndBack() -- in both languages
   Player.ToHome()
   Player.Look("home-top")
   Touch("Button(Dungeon)")
-  Player.Look("home-areas")
+  LookAtPanel("home-areas")
   Touch("Tabs/Button(Event)")
-  Player.Look("home-events")
+  LookAtPanel("home-events")
   Touch("Event001")
-  Player.Look("home-event-dungeons")
+  LookAtPanel("home-event-dungeons")
   Touch("ExchangeButton")
   Touch("Panel(InfoWeb)/Button(Close)")
   Player.Back()
   Player.Wait(1)
   Touch("Tabs/Button(Normal)")
   Touch("Area001")
-  Player.Look("home-dungeons")
+  LookAtPanel("home-dungeons")
   Touch("Dungeon002/Challenge(Clone)")
   Player.Look("home-challenge")
   local first = Player.Text("Label(No)")

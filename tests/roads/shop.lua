@@ -126,6 +126,7 @@ function Roads.CodesAndANewName() -- in both languages
   Player.ToHome()
   local emeralds = User().Emerald
   Touch("ButtonSprite(06_Etc)")
+  Player.Wait(0.3) -- the panel comes in
   Player.Look("options")
   for _ = 1, 2 do
     Player.WillType("  welcome ", "Ok")
