@@ -19,7 +19,7 @@ bool IsInSets(const Sets& sets, int64_t id) {
 std::string Contents(const Reward& reward, const World& world) {
   std::string text;
   const auto add = [&](const char* code, const std::string& first, int32_t count) {
-    if (!text.empty()) text += ", ";
+    if (!text.empty()) text += world.Local("、", ", ");
     text += world.Text(code);
     ReplaceAll(text, "{0}", first);
     ReplaceAll(text, "{1}", std::to_string(std::max(count, 1)));
