@@ -64,7 +64,7 @@ TEST_F(RewardTest, IsDescribedWhole) {
       {R"({"gold":50,"emerald":-1,"scale":2,"stack_items_list":[{"id":7},{"id":8}]})",
        "System:PRESENT_GOLD {50}\nSystem:PRESENT_SCALE {2}\nSystem:PRESENT_STACK_ITEM {key,1}"},
       {R"({"cards_list":[{"card_id":6},{"card_id":5,"num":-4},null],"arms_list":[{"arm_id":12,"num":3}]})",
-       "System:PRESENT_VORN {R+竜,1}\nSystem:PRESENT_ARMAMENT {剣,3}"},
+       "System:PRESENT_VORN {R+ 竜,1}\nSystem:PRESENT_ARMAMENT {剣,3}"},
       {R"({"cards":[{"card_id":5}]})", ""},
   };
   for (const auto& [json, text] : cases) {
@@ -95,8 +95,8 @@ TEST_F(RewardTest, ShowsItsFirstThing) {
        {"System:PRESENT_STACK_ITEM {key,0}", "mc_stack_item7", 0},
        {"System:PRESENT_STACK_ITEM {key,0}", "mc_stack_item7", 0}},
       {R"({"cards_list":[{"card_id":5,"num":3}],"cards":[{"card_id":5,"num":3}]})",
-       {"System:PRESENT_VORN {R+竜,3}", "vorn_icon_5", 3},
-       {"System:PRESENT_VORN {R+竜,3}", "vorn_icon_5", 1}},
+       {"System:PRESENT_VORN {R+ 竜,3}", "vorn_icon_5", 3},
+       {"System:PRESENT_VORN {R+ 竜,3}", "vorn_icon_5", 1}},
       {R"({"arms_list":[{"arm_id":1},{"arm_id":12,"num":2}],"arms":[{"arm_id":12}]})",
        {"System:PRESENT_ARMAMENT {sword,2}", "arm0012", 2},
        {"System:PRESENT_ARMAMENT {剣,1}", "arm0012", 1}},
