@@ -1,10 +1,13 @@
 #include "engine/device/Desktop.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <memory>
+#include <sstream>
 #include <string>
 
 #include <SDL.h>
+#include <unistd.h>
 
 #include "engine/device/Devices.h"
 #include "engine/draw/WindowRenderer.h"
@@ -23,12 +26,22 @@ bool IsHarmless(std::string_view address) {
   return isKnown && isPrintable;
 }
 
+// SDL asks it to open addresses, and does not tell when there is none.
+bool HasOpener() {
+  const char* path = std::getenv("PATH");
+  std::istringstream folders(path ? path : "");
+  for (std::string folder; std::getline(folders, folder, ':');) {
+    if (::access((folder + "/xdg-open").c_str(), X_OK) == 0) return true;
+  }
+  return false;
+}
+
 class DesktopApp : public App {
  public:
   explicit DesktopApp(WindowRenderer& window) : window_(window) {}
 
   bool OpenAddress(std::string_view address) override {
-    return IsHarmless(address) && SDL_OpenURL(std::string(address).c_str()) == 0;
+    return IsHarmless(address) && HasOpener() && SDL_OpenURL(std::string(address).c_str()) == 0;
   }
 
   void SetNeverSleeps(bool never) override {

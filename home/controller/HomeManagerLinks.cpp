@@ -25,6 +25,7 @@
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/tables/dungeon/AreaData.h"
 #include "scripting/host/ScriptMachine.h"
+#include "services/device/Browser.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/dialogs/MessageBox.h"
 #include "services/screens/FrameUrl.h"
@@ -41,10 +42,6 @@ using MarloxLib::Qs::PlayerPrefs;
 namespace {
 
 constexpr std::string_view kScheme = "tavrolin://";
-
-void OpenOutside(std::string_view address) {
-  if (Uri(address).IsWeb()) engine::Devices::Get().app->OpenAddress(address);
-}
 
 void AskToLeaveFor(std::function<void()> leave) {
   TavrolinUtil::OpenOutgoingLink([leave = std::move(leave)](bool isAllowed) {
@@ -335,12 +332,12 @@ void HomeManager::OpenTavrolinWebView() {
 void HomeManager::OpenAppReviewUrl() {
   WebApiManager::Request(
       "/quests/update_user_stat", {{"stats", {{"=review", 1}}}},
-      [](const Json&) { OpenOutside(Configure::Get("UpdateUrl", Pelquin::URL::HomePage())); });
+      [](const Json&) { OpenInBrowser(Configure::Get("UpdateUrl", Pelquin::URL::HomePage())); });
 }
 
 void HomeManager::OpenBuySoundtrack() {
   SoundManager::PlaySE("button_home");
-  AskToLeaveFor([] { OpenOutside(Pelquin::URL::WebView_BuyOST()); });
+  AskToLeaveFor([] { OpenInBrowser(Pelquin::URL::WebView_BuyOST()); });
 }
 
 void HomeManager::OpenLobiChatByButton() {
@@ -354,7 +351,7 @@ void HomeManager::OpenOfficialCommunity_android() {
   const std::string groups = Composed("{0}://public_groups_tree?category=tavrolin",
                                       Configure::Get("Community.Scheme", ""));
   if (!app.empty() && engine::Devices::Get().app->OpenApp(app, groups)) return;
-  OpenOutside(Configure::Get("Community.Url", Pelquin::URL::HomePage()));
+  OpenInBrowser(Configure::Get("Community.Url", Pelquin::URL::HomePage()));
 }
 
 // No device of ours records the play, so there is no list to show after the question.

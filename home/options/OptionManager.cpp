@@ -10,10 +10,10 @@
 #include "foundation/ports/ScriptHooks.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/text/Text.h"
-#include "foundation/text/Uri.h"
 #include "home/controller/HomeManager.h"
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/StringManager.h"
+#include "services/device/Browser.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/dialogs/CommonDialog.h"
 #include "services/dialogs/MessageBox.h"
@@ -39,9 +39,9 @@ void OpenOwnPage(const std::string& url, std::string_view titleCode) {
   HomeManager::Instance()->OpenWebView(url, StringManager::T(titleCode));
 }
 
-void OpenInBrowser(std::string_view url) {
+void OpenOutside(std::string_view url) {
   SoundManager::PlaySE("button_home");
-  if (Uri(url).IsWeb()) engine::Devices::Get().app->OpenAddress(url);
+  OpenInBrowser(url);
 }
 
 void SendName(const std::string& name) {
@@ -80,12 +80,12 @@ void OptionManager::ChangeVOICEVolume() {
 }
 
 void OptionManager::OpenMoreGame() {
-  OpenInBrowser(Configure::Get("MoreGamesUrl", Pelquin::URL::HomePage()));
+  OpenOutside(Configure::Get("MoreGamesUrl", Pelquin::URL::HomePage()));
 }
 
 void OptionManager::OpenReview() {
   engine::Devices::Get().clipboard->SetText(AsciiUpper(UserData::Instance().InviteId));
-  OpenInBrowser(Configure::Get("UpdateUrl", Pelquin::URL::HomePage()));
+  OpenOutside(Configure::Get("UpdateUrl", Pelquin::URL::HomePage()));
 }
 
 void OptionManager::OpenHelp() { OpenOwnPage(Pelquin::URL::WebView_Help(), "System:FAQ"); }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/device/Devices.h"
 #include "engine/draw/Screen.h"
 #include "engine/resource/Resources.h"
 #include "engine/screen/Camera.h"
@@ -14,6 +13,7 @@
 #include "foundation/text/Uri.h"
 #include "media/pages/PageAddress.h"
 #include "media/pages/PageSheet.h"
+#include "services/device/Browser.h"
 
 namespace media {
 
@@ -129,7 +129,7 @@ void PageView::Follow(const std::string& link) {
   const std::string address = ResolveAddress(address_, link);
   if (Uri(address).HasOriginOf(address_)) return Load(address);
   if (!address.empty()) {
-    engine::Devices::Get().app->OpenAddress(address);
+    OpenInBrowser(address);
   } else if (const size_t colon = link.find(':'); colon != std::string::npos) {
     const std::string rest = link.substr(colon + 1);
     messageReceived.Raise({rest.starts_with("//") ? link : rest, address_});

@@ -3,7 +3,6 @@
 #include "services/screens/WindowManager.h"
 
 #include "contentstore/ResourceCache.h"
-#include "engine/device/Devices.h"
 #include "engine/frame/Callback.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Button.h"
@@ -13,6 +12,7 @@
 #include "foundation/ports/ScriptHooks.h"
 #include "foundation/text/Text.h"
 #include "masterdata/formats/StringManager.h"
+#include "services/device/Browser.h"
 #include "services/ports/HomeController.h"
 #include "services/screens/DialogManager.h"
 #include "services/screens/DummyFrame.h"
@@ -43,8 +43,7 @@ void OpenWebPage(const std::string& url, const FrameOption::UrlParam& query) {
   HomeController* home = Port<HomeController>::Find();
   const auto target = query.find("_target");
   if (!home || (target != query.end() && target->second == "blank")) {
-    engine::Devices::Get().app->OpenAddress(url);
-    return;
+    return OpenInBrowser(url);
   }
   const auto title = query.find("title");
   home->OpenWebView(url, title == query.end() ? StringManager::T("System:PORTAL_INFORMATION")

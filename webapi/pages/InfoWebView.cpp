@@ -11,6 +11,7 @@
 #include "foundation/ports/PlayerAccount.h"
 #include "foundation/text/Text.h"
 #include "foundation/text/Uri.h"
+#include "services/device/Browser.h"
 #include "webapi/Hack.h"
 #include "webapi/WebApiManager.h"
 
@@ -98,8 +99,8 @@ void InfoWebView::OnMessage(const engine::PageMessage& message) {
     SendFromPage("_HomeManager", "GotoUrlScheme", message.text);
   } else if (text.starts_with(kOpenInPlace)) {
     Load(Pelquin::Hack::InterpolateURL(PercentDecoded(text.substr(kOpenInPlace.size()))));
-  } else if (const std::string address = PercentDecoded(text); Uri(address).IsWeb()) {
-    engine::Devices::Get().app->OpenAddress(address);
+  } else {
+    OpenInBrowser(PercentDecoded(text));
   }
 }
 

@@ -5,10 +5,10 @@
 #include "dungeonscene/hud/HomeWindows.h"
 #include "dungeonscene/hud/MessageLogWindow.h"
 #include "dungeonscene/input/UIController.h"
-#include "engine/device/Devices.h"
 #include "engine/ui/Button.h"
 #include "foundation/Configure.h"
 #include "foundation/ports/Port.h"
+#include "services/device/Browser.h"
 #include "services/device/LobiRecManager.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/dialogs/MessageBox.h"
@@ -78,7 +78,7 @@ void GameManager::SelectChangeVorn() {
 
 void GameManager::OpenHelpPage() {
   Click();
-  engine::Devices::Get().app->OpenAddress(Pelquin::URL::HomePage());
+  OpenInBrowser(Pelquin::URL::HomePage());
 }
 
 void GameManager::OpenShopPage() {
