@@ -171,12 +171,14 @@ TEST_F(Company, DuelsMoveGradesAndPayEachOnce) {
   EXPECT_EQ(Fight(true)["league_rewards"].size(), 0u);
   EXPECT_EQ(game.All()["presents"].size(), 2u);
 
-  game("pvp/battle");  // never reported
+  const int32_t dp = game("pvp/battle")["dp"];  // never reported
   const Json histories = game("pvp/histories")["histories"];
   ASSERT_EQ(histories.size(), 8u);
   EXPECT_EQ(histories.back()["winner"], 1);
   EXPECT_EQ(histories[0]["data"]["seed"], "42");
   EXPECT_EQ(histories[0]["data"]["max_turn"], 25);
+  for (int i = 0; i < 2; ++i) game.Login();
+  EXPECT_EQ(game.All()["dp"], dp + 1) << "without the duel that was never fought";
   server.PassTime(30 * DateTime::kTicksPerDay);
   const Json standing = game.All()["rankings"][0];
   EXPECT_EQ(Json({standing["season"], standing["point"], standing["enabled_at"]}),
