@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "account/UserData.h"
-#include "engine/frame/Callback.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
@@ -101,15 +100,13 @@ void UserData::Use(const std::shared_ptr<StackItem>& item, const UsedSubject& us
   const std::string& type = item->Type();
   HomeController* home = Port<HomeController>::Find();
   if (type == "consume" || type == "soloduel") {
-    const auto isAnswered = std::make_shared<bool>(false);
-    const auto take = [this, item, used, isAnswered](const Json& answer) {
-      *isAnswered =
-          engine::Guarded("use of an item", nullptr, [&] { TakeUse(*item, answer, used); });
-    };
-    WebApiManager::Request("user/use_item", {{"stack_item_id", item->StackItemId}})
-        .Subscribe(take, {}, [used, isAnswered] {
-          if (!*isAnswered) used.Emit(false);
-        });
+    const auto take = [this, item, used](const Json& answer) { TakeUse(*item, answer, used); };
+    const auto isTaken = std::make_shared<bool>(false);
+    WebApiManager::Demand("user/use_item", {{"stack_item_id", item->StackItemId}}, take)
+        .Subscribe([isTaken] { *isTaken = true; }, {},
+                   [used, isTaken] {
+                     if (!*isTaken) used.Emit(false);
+                   });
   } else if (type == "gacha" && home) {
     home->gachaTicketPlay("TICKET" + std::to_string(item->StackItemId));
     --item->Num;

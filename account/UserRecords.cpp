@@ -46,9 +46,9 @@ void UserRecords::PresentCommandResult::UpdateUserData(UserData& user) const {
   user.Emerald = Emerald;
   user.Gold = Gold;
   user.Scale = Scale;
-  user.Vorns.insert(user.Vorns.end(), Vorns.begin(), Vorns.end());
+  ReplaceById(user.Vorns, Vorns);
   for (const auto& item : StackItems) user.UpdateStackItem(item);
-  user.Armaments.insert(user.Armaments.end(), Arms.begin(), Arms.end());
+  ReplaceById(user.Armaments, Arms);
 }
 
 void UserRecords::EventInfo::OnDeserialized() {

@@ -6,7 +6,10 @@
 
 void LockedCall(std::string_view call, const Json& body, engine::Ref<engine::Object> life,
                 std::function<void(const Json& answer)> answered) {
-  ObservableExtension::ScreenLock(WebApiManager::Request(call, body))
-      .Subscribe(std::move(answered))
+  const auto take = [life, answered = std::move(answered)](const Json& answer) {
+    if (life) answered(answer);
+  };
+  ObservableExtension::ScreenLock(WebApiManager::Demand(call, body, take))
+      .Subscribe()
       .EndWith(life);
 }

@@ -95,10 +95,10 @@ engine::Routine ResultManager::Sell() {
   const SoldIds vorns = IdsForSale(ResultData::Instance().Vorns);
   const SoldIds armaments = IdsForSale(ResultData::Instance().Armaments);
   const Json body = {{"vorn_ids", vorns}, {"arm_ids", armaments}};
-  const auto answer = co_await engine::FirstOf(WebApiManager::Request("game/sell_result", body));
-  if (!answer) co_return;
+  const auto take = [this](const Json& answer) { TellProceeds(TakeSale(answer)); };
+  const auto sold = co_await engine::FirstOf(WebApiManager::Demand("game/sell_result", body, take));
+  if (!sold) co_return;
 
-  TellProceeds(TakeSale(*answer));
   for (const int64_t id : vorns) Cards().ClearItemVorn(id);
   for (const int64_t id : armaments) Cards().ClearItemArm(id);
   ShowSellButton();

@@ -479,7 +479,6 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   // Draws.
   using DrawHandler = std::function<bool(const Json& answer)>;           // false: nothing to show
   bool Draw(std::string_view call, const Json& body, DrawHandler show);  // false: not sent
-  Routine AwaitDraw(engine::Stream<Json> request, DrawHandler show);
   void DrawSeveral(const DrawGachaOption& option, bool playsOneAlone);
   bool ShowDrawnRewards(const Json& answer);
   GachaAnimeManager& OpenShrine(std::string_view layout, int mode);

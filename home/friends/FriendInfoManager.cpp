@@ -22,12 +22,13 @@ engine::Stream<engine::Unit> FriendInfoManager::OnFrameStart(std::shared_ptr<Fra
   friend_ = opt->Param.To<std::shared_ptr<Master::FriendInfo>>();
   Redraw();
   if (!friend_) {
-    const auto answered = [this](const Json& answer) {
-      friend_ = Master::FriendInfo::Read(answer.at("friend"));
-      Redraw();
+    const auto take = [self = engine::Ref(this)](const Json& answer) {
+      if (!self) return;
+      self->friend_ = Master::FriendInfo::Read(answer.at("friend"));
+      self->Redraw();
     };
     const Json body = {{"target_id", query["id"]}};
-    WebApiManager::Request("friend/info", body).Subscribe(answered).EndWith(this);
+    WebApiManager::Demand("friend/info", body, take).Subscribe();
   }
   return engine::Done();
 }

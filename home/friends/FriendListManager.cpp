@@ -55,19 +55,17 @@ engine::Stream<engine::Unit> FriendListManager::OnFrameStart(std::shared_ptr<Fra
 
 engine::Stream<engine::Unit> FriendListManager::ReloadItems() {
   const auto take = [self = engine::Ref(this)](const Json& answer) {
-    if (!self) return engine::Unit();
+    if (!self) return;
     self->items.emplace();
     for (const Json& other : answer.at("friends")) {
       self->items->push_back(Master::FriendInfo::Read(other));
     }
     self->Redraw();
-    return engine::Unit();
   };
-  if (mode == Mode::SoloDuel)
-    return WebApiManager::Request("solo_duel/friend_list", Json()).Map(take);
+  if (mode == Mode::SoloDuel) return WebApiManager::Demand("solo_duel/friend_list", Json(), take);
   if (!std::exchange(UserData::Instance().FriendChanged, false) && items) return engine::Done();
   const Json body = {{"status", kListKinds[size_t(mode)].word}};
-  return WebApiManager::Request("friend/list", body).Map(take);
+  return WebApiManager::Demand("friend/list", body, take);
 }
 
 void FriendListManager::Redraw() {

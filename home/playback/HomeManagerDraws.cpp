@@ -40,10 +40,8 @@ void TrackVorn(const MonsterVorn& vorn) {
 
 Records<MonsterVorn> TakeVorns(const Json& answer) {
   const auto vorns = RecordsIn<MonsterVorn>(answer, "vorns");
-  for (const auto& vorn : vorns) {
-    UserData::Instance().Vorns.push_back(vorn);
-    TrackVorn(*vorn);
-  }
+  UserData::Instance().UpdateVorns(vorns);
+  for (const auto& vorn : vorns) TrackVorn(*vorn);
   FiveRocksHelper::Vorn(int32_t(UserData::Instance().Vorns.size()));
   return vorns;
 }
@@ -142,16 +140,19 @@ void HomeManager::PlayEventGachaMulti(const std::string& modeandnum) {
 bool HomeManager::Draw(std::string_view call, const Json& body, DrawHandler show) {
   if (std::exchange(isDrawAsked_, true)) return false;
   now_gacha_play = true;
-  StartRoutine(AwaitDraw(WebApiManager::Request(call, body), std::move(show)));
+  const auto isShown = std::make_shared<bool>(false);
+  const auto take = [home = engine::Ref(this), show, isShown](const Json& answer) {
+    *isShown = show(answer);
+    if (!*isShown) home->UpdateUserAllForce();
+  };
+  const auto end = [this, isShown] {
+    isDrawAsked_ = false;
+    now_gacha_play = *isShown;
+  };
+  ObservableExtension::ScreenLock(WebApiManager::Demand(call, body, take))
+      .Subscribe({}, {}, end)
+      .EndWith(this);
   return true;
-}
-
-engine::Routine HomeManager::AwaitDraw(engine::Stream<Json> request, DrawHandler show) {
-  const auto answer = co_await engine::FirstOf(ObservableExtension::ScreenLock(request));
-  isDrawAsked_ = now_gacha_play = false;
-  if (!answer) co_return;
-  now_gacha_play = show(*answer);
-  if (!now_gacha_play) UpdateUserAllForce();
 }
 
 void HomeManager::execGacha(int mode) {

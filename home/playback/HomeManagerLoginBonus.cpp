@@ -24,11 +24,13 @@ engine::Routine HomeManager::ShowLoginBonus() {
   const std::shared_ptr<void> releasesOnEveryExit(nullptr, [home = engine::Ref(this)](void*) {
     if (home) home->is_disp_login_bonus = false;
   });
-  const auto answer = co_await engine::FirstOf(WebApiManager::Request("user/login_bonus", Json()));
-  if (!answer) co_return;
+  const auto result = std::make_shared<LoginBonusResult>();
+  const auto take = [result](const Json& answer) {
+    *result = MarloxLib::Qs::JsonUtil::Deserialize<LoginBonusResult>(answer);
+  };
+  if (!co_await engine::FirstOf(WebApiManager::Demand("user/login_bonus", Json(), take))) co_return;
   UpdateUserAllForce();
-  const auto result = MarloxLib::Qs::JsonUtil::Deserialize<LoginBonusResult>(*answer);
-  if (!result.HasBonus) co_return;
+  if (!result->HasBonus) co_return;
 
   const engine::Ref<GenericDialog> dialog = *co_await engine::FirstOf(
       ResourceCache::CreateAsComponent<GenericDialog>("Home/DialogLoginBonus"));
@@ -36,7 +38,7 @@ engine::Routine HomeManager::ShowLoginBonus() {
   constexpr int kBelowFairy = 480;
   dialog->Owner().Get<engine::Panel>()->SetDepth(kBelowFairy);
   DialogManager::SetBarrier(kBelowFairy - 1);
-  dialog->Owner().Get<DialogLoginBonusManager>()->Show(result);
+  dialog->Owner().Get<DialogLoginBonusManager>()->Show(*result);
 
   co_await engine::EndOf(closed);
   if (fairyDialog->IsRunning) fairyDialog->ForceClose();

@@ -38,23 +38,28 @@ engine::Stream<engine::Unit> QuestManager::OnFrameDeactivate() {
 
 void QuestManager::Fetch() {
   if (std::exchange(isFetching_, true)) return;
-  const auto answered = [this](const Json& answer) {
-    auto list = MarloxLib::Qs::JsonExtension::Get<Quests>(answer, "quests");
-    std::erase(list, nullptr);
-    const bool isFirst = !std::exchange(loaded, true);
-    if (isFirst)
-      allItems = list;
-    else
-      ReplaceItems(std::move(list));
-    UserData& user = UserData::Instance();
-    user.UpdateStat(answer.at("stats"));
-    user.QuestChanged = false;
-    ReloadItems();
-    if (isFirst) scrollView->ResetToStart();
+  const auto take = [self = engine::Ref(this)](const Json& answer) {
+    if (self) self->TakeList(answer);
   };
-  WebApiManager::Request("quests/list", Json())
-      .Subscribe(answered, {}, [this] { isFetching_ = false; })
+  WebApiManager::Demand("quests/list", Json(), take)
+      .Subscribe({}, {}, [this] { isFetching_ = false; })
       .EndWith(this);
+}
+
+void QuestManager::TakeList(const Json& answer) {
+  auto list = MarloxLib::Qs::JsonExtension::Get<Quests>(answer, "quests");
+  std::erase(list, nullptr);
+  UserData& user = UserData::Instance();
+  user.UpdateStat(answer.at("stats"));
+  user.QuestChanged = false;
+  const bool isFirst = !std::exchange(loaded, true);
+  if (isFirst) {
+    allItems = std::move(list);
+  } else {
+    ReplaceItems(std::move(list));
+  }
+  ReloadItems();
+  if (isFirst) scrollView->ResetToStart();
 }
 
 // What the player has not opened here keeps its mark, though the server has listed it before.

@@ -31,6 +31,7 @@ class QuestManager : public FrameWindowBase {
 
  private:
   void Fetch();
+  void TakeList(const Json& answer);
   void ReplaceItems(Quests list);
   void UpdateSummary();
   void ReloadItems();

@@ -180,6 +180,37 @@ function Roads.AnUnreadableAnswerIsAskedForAgain() -- in both languages
   Expect(User().StaminaNow, stamina)
 end
 
+function Roads.WhatWasPaidForComesAlsoAfterAnUnreadableAnswer()
+  local OK, YES = "CommonDialog/OkButton", "CommonDialog/Ok2Button"
+  Player.ToHome()
+  Player.ExpectError("")
+  local function Garble(call, answer, last, ...)
+    Touch(...)
+    Player.Alter(call, answer)
+    Player.Tap(last) -- the screen stays locked meanwhile
+    Player.Await(OK)
+    Player.Alter(call, "{}")
+    Player.Tap(OK)
+    Player.Settle()
+    Expect(Player.Requests(call), 2, call)
+  end
+  local emeralds, lunches, vorns = User().Emerald, User():FindStackItemById(31).Num, #User().Vorns
+  Garble("shop/buy_emerald_shop_item", '{"present_result":1}', YES, "ButtonSprite(04_Shop)", "SpriteButton(01_Items)",
+    "lunch/Button(Change)")
+  Touch("CommonDialog/Cancel2Button", "BuyTicketDialog/Close")
+  Expect(User().Emerald, emeralds - 1)
+  Expect(User():FindStackItemById(31).Num, lunches + 1)
+  Garble("lot/draw", '{"stack_item":1}', "PremiumOne", "ButtonSprite(05_Gacha)")
+  Player.FinishDraw()
+  Expect(#User().Vorns, vorns + 1)
+  Touch("ButtonSprite(01_Home)")
+  Garble("friend/list", '{"friends":1}', "FriendTop/Requests", "Button(Friend)")
+  Expect(Player.Sees("Friend:551"), true)
+  Touch("ButtonSprite(01_Home)")
+  Garble("pvp/battle", '{"history":1}', "Start", "Button(Duel)", "Battle", "Auto")
+  Player.AwaitScene("05_Pvp")
+end
+
 function Roads.AFullBoxKeepsThePlayerHome() -- in both languages
   Player.ToHome()
   User().MonsterBoxMax = #User().Vorns

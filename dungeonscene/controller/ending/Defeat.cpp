@@ -67,13 +67,14 @@ Json BodyOfContinue(int dungeonId) {
 
 engine::Routine PayForContinue(GameManager& gm) {
   const Json body = BodyOfContinue(gm.dungeonNo);
+  const auto take = [](const Json& answer) {
+    UserData& user = UserData::Instance();
+    user.Emerald = JsonExtension::GetOrDefault(answer, "emerald", user.Emerald);
+  };
   gm.isContinueRequested = true;
-  const std::optional<Json> answer =
-      co_await FirstOf(WebApiManager::Request("game/do_continue", body));
+  const auto paid = co_await FirstOf(WebApiManager::Demand("game/do_continue", body, take));
   gm.isContinueRequested = false;
-  if (!answer) co_return;
-  UserData& user = UserData::Instance();
-  user.Emerald = JsonExtension::GetOrDefault(*answer, "emerald", user.Emerald);
+  if (!paid) co_return;
   RunReport::Track("dungeon", "continue", gm.dungeonNo, 1);
   RunReport::Track("emerald", "continue", gm.dungeonNo, -1);
   if (!gm.is_retired) Revive(gm);

@@ -53,7 +53,7 @@ void MonsterBoxExpandManager::CloseDialog() {
 void MonsterBoxExpandManager::SetExpand() {
   if (!Hide()) return;
   if (UserData::Instance().Emerald < 1) return view::Home().OpenNoEmeraldDialog();
-  WebApiManager::Request("user/extent_vorn_box", Json::object(), [](const Json& answer) {
+  const auto take = [](const Json& answer) {
     using MarloxLib::Qs::JsonExtension;
     UserData& user = UserData::Instance();
     const int32_t before =
@@ -68,7 +68,8 @@ void MonsterBoxExpandManager::SetExpand() {
         StringManager::T("System:VORN_BOX_EXPANDED", {before, user.MonsterBoxMax}), true);
     SoundManager::PlaySE("playerLevelup");
     view::Home().UpdateUserAllForce();
-  });
+  };
+  WebApiManager::Demand("user/extent_vorn_box", Json::object(), take).Subscribe();
 }
 
 void MonsterBoxExpandManager::Register() {

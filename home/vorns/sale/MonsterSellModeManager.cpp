@@ -135,13 +135,13 @@ void MonsterSellModeManager::StartMonsterSell() {
     isSellRequest = false;
     HideConfirm();
   };
-  WebApiManager::Request("vorns/sell", Json{{"ids", ids}})
-      .Subscribe(
-          [this, end](const Json& answer) {
-            end();
-            TakeSale(answer);
-          },
-          {}, end)
+  const auto take = [self = engine::Ref(this)](const Json& answer) {
+    if (!self) return;
+    self->HideConfirm();
+    self->TakeSale(answer);
+  };
+  WebApiManager::Demand("vorns/sell", Json{{"ids", ids}}, take)
+      .Subscribe({}, {}, end)
       .EndWith(this);
 }
 

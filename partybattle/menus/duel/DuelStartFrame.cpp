@@ -89,17 +89,19 @@ void DuelStartFrame::StartPvp(PVPManagerParamRecordMode recordMode) {
 void DuelStartFrame::AskForOpponent(PVPManagerParamRecordMode recordMode) {
   Json body = Json::object();
   if (const int32_t dummy = Configure::IntOr("PVP.FixDummyId", 0)) body["debug_dummy_id"] = dummy;
-  const auto isAnswered = std::make_shared<bool>(false);
-  const auto answered = [this, recordMode, isAnswered](const Json& answer) {
+  const auto take = [recordMode](const Json& answer) {
     PVPManagerParam& param = PVPManagerParam::Instance();
     param.StartDuel(PVPManagerParamMode::PVPplay, answer.at("history"));
     param.RecordMode = recordMode;
+  };
+  const auto isAnswered = std::make_shared<bool>(false);
+  const auto start = [this, isAnswered] {
     *isAnswered = true;
     StartPvpScene();
   };
   requestSent = true;
-  ObservableExtension::ScreenLock(WebApiManager::Request("pvp/battle", body))
-      .Subscribe(answered, {}, [this, isAnswered] { requestSent = *isAnswered; })
+  ObservableExtension::ScreenLock(WebApiManager::Demand("pvp/battle", body, take))
+      .Subscribe(start, {}, [this, isAnswered] { requestSent = *isAnswered; })
       .EndWith(this);
 }
 

@@ -36,14 +36,13 @@ engine::Stream<engine::Unit> PvpHistoryManager::OnFrameStart(std::shared_ptr<Fra
 }
 
 engine::Stream<engine::Unit> PvpHistoryManager::Load(std::string_view call, const Json& body) {
-  return WebApiManager::Request(call, body).Map([self = engine::Ref(this)](const Json& answer) {
-    if (!self) return engine::Unit();
+  return WebApiManager::Demand(call, body, [self = engine::Ref(this)](const Json& answer) {
+    if (!self) return;
     self->items = MarloxLib::Qs::JsonExtension::Get<Records<PvpHistory>>(answer, "histories");
     std::erase(self->items, nullptr);
     if (self->isDebugMode) PvpHistory::Cache.Add(self->items);
     self->RebuildRows();
     self->scrollView->ResetToStart();
-    return engine::Unit();
   });
 }
 

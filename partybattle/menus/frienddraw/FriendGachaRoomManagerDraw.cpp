@@ -151,9 +151,12 @@ void FriendGachaRoomManager::DrawGacha() {
   const auto ended = [this] {
     if (!Client->LocalGamePlayer().Demo()) EndGacha();  // refused, or nothing to watch
   };
-  WebApiManager::Request("lot/draw_with_friend",
-                         Json{{"users", users}, {"level", nowBonusGachaLevel}})
-      .Subscribe([this](const Json& answer) { PassOn(answer); }, {}, ended)
+  const auto take = [self = engine::Ref(this)](const Json& answer) {
+    if (self) self->PassOn(answer);
+  };
+  WebApiManager::Demand("lot/draw_with_friend",
+                        Json{{"users", users}, {"level", nowBonusGachaLevel}}, take)
+      .Subscribe({}, {}, ended)
       .EndWith(this);
 }
 

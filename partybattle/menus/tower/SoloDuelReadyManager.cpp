@@ -144,15 +144,17 @@ engine::Routine SoloDuelReadyManager::StartPvp(PVPManagerParamRecordMode recordM
   MarkAsEntered(*dungeon);
 
   const Json body = {{"dungeon_id", dungeon->Id}, {"friend_user_id", friend_user_id}};
+  const auto take = [recordMode](const Json& answer) {
+    PVPManagerParam& param = PVPManagerParam::Instance();
+    param.StartTower(answer.at("solo_duel"), false);
+    param.RecordMode = recordMode;
+    AdjustStartHp(param.Tower());
+  };
   requestSent = true;
-  const auto answer = co_await engine::FirstOf(
-      ObservableExtension::ScreenLock(WebApiManager::Request("solo_duel/start", body)));
-  requestSent = answer.has_value();
-  if (!answer) co_return;
-  PVPManagerParam& param = PVPManagerParam::Instance();
-  param.StartTower(answer->at("solo_duel"), false);
-  param.RecordMode = recordMode;
-  AdjustStartHp(param.Tower());
+  const auto start = co_await engine::FirstOf(
+      ObservableExtension::ScreenLock(WebApiManager::Demand("solo_duel/start", body, take)));
+  requestSent = start.has_value();
+  if (!start) co_return;
   StartPvpScene();
 }
 

@@ -175,8 +175,10 @@ void PVPManager::ContinueSoloDuel() {
   SoundManager::PlaySE("button_on");
   if (startBack || ContinueFlag) return;
   if (UserData::Instance().Emerald < 1) return dialogGameOver->OpenNoEmeraldDialog();
-  const auto answered = [this](const Json& answer) {
+  const auto take = [](const Json& answer) {
     UserData::Instance().Emerald = JsonExtension::Get<int32_t>(answer, "emerald");
+  };
+  const auto fightOn = [this] {
     Port<ScriptHooks>::Get().ExecuteSafe("Hooks.OnTowerContinue", {pvpengine().enemyManager.get()});
     owedStageResult.clear();  // the defeat is undone
     EndMainFlag = ContinueFlag = true;
@@ -186,8 +188,8 @@ void PVPManager::ContinueSoloDuel() {
   const Json body = {{"id", pvpparam().Tower().Id}};
   const std::string_view call = Configure::Get("Tower.ContinueURL", "/solo_duel/do_continue");
   startBack = true;  // one way out of this dialog at a time
-  ObservableExtension::ScreenLock(WebApiManager::Request(call, body))
-      .Subscribe(answered, {}, [this] { startBack = false; })
+  ObservableExtension::ScreenLock(WebApiManager::Demand(call, body, take))
+      .Subscribe(fightOn, {}, [this] { startBack = false; })
       .EndWith(this);
 }
 
@@ -255,18 +257,22 @@ engine::Routine PVPManager::ClearTower(bool isCleared) {
                      {"missions", missions},
                      {"stats", stats},
                      {"cleared", isCleared}};
-  const auto answer = co_await engine::FirstOf(
-      ObservableExtension::ScreenLock(WebApiManager::Request("solo_duel/clear", body)));
-  if (!answer) co_return StayInTower();
-  const auto result = JsonUtil::Deserialize<SoloDuelClearResult>(*answer);
-  const bool hasAchieved = TakeClear(*answer, result, run.DungeonId);
-  treasure->Boxes = result.TreasureBoxes;
+  const auto hasAchieved = std::make_shared<bool>(false);
+  const auto take = [treasure, hasAchieved, dungeonId = run.DungeonId](const Json& answer) {
+    const auto result = JsonUtil::Deserialize<SoloDuelClearResult>(answer);
+    treasure->Boxes = result.TreasureBoxes;
+    *hasAchieved = TakeClear(answer, result, dungeonId);
+  };
+  const bool isTaken = (co_await engine::FirstOf(ObservableExtension::ScreenLock(
+                            WebApiManager::Demand("solo_duel/clear", body, take))))
+                           .has_value();
+  if (!isTaken) co_return StayInTower();
 
   co_await engine::EndOf(ShowModalWith("SoloDuelTreasure", treasure));
   if (run.Friend && run.Friend->Status == Master::FriendStatus::Nothing) {
     co_await engine::EndOf(ShowModalWith("FriendInfo", run.Friend));
   }
-  if (hasAchieved) {
+  if (*hasAchieved) {
     co_await CommonDialog::Instance().YieldOpen(
         StringManager::T("System:TOWER_ACHIEVE_MISSION_TITLE"),
         StringManager::T("System:TOWER_ACHIEVE_MISSION"), "閉じる");
