@@ -33,6 +33,11 @@ const RogueLib::PLAYER::BAG* TopItem(int itemNo) {
   return item && item->parentNo == 0 && item->ExcelData() ? item : nullptr;
 }
 
+// Staffs and folders have uses of their own.
+bool HasUse(const RogueLib::ItemData& item) {
+  return item.IsUse() || item.ExcelData()->IsSwing || Hud::IsOfType(item, "folder");
+}
+
 void MovePage(engine::SceneObject& page, float seconds, engine::Vector3 place, float alpha) {
   engine::Tween::Begin<engine::PositionTween>(page, seconds, place);
   engine::Tween::Begin<engine::AlphaTween>(page, seconds, alpha);
@@ -167,6 +172,9 @@ void ItemMenuManager::Select(int select_item_no) {
 void ItemMenuManager::UseItem(int select_item_no) {
   Select(select_item_no);
   const auto* item = TopItem(selectedItemNo);
+  const auto underfoot = selectedItemNo > kFloorItem ? Hud::ItemUnderfoot() : nullptr;
+  // What works by being carried, or by being thrown, tells so instead.
+  if (underfoot ? !underfoot->IsUse() : item && !HasUse(*item)) return SelectItemNo(selectedItemNo);
   if (selectedItemNo > kFloorItem) {
     Rogue().FloorItemUse();
   } else if (item && Hud::IsOfType(*item, "folder")) {

@@ -202,6 +202,10 @@ function Roads.ItemsArePickedUpUsedThrownAndPutAway() -- in both languages
   Give("R01", "F01", "W01", "S09", "I05", "S01", "I02", "S06")
   local enemy = BringEnemy(1, 0, 9000)
   OpenBag()
+  Touch("ItemButtonLine0/Left/Use")
+  Expect(Game().fairyDialog.IsRunning, true, "a pebble tells what it is for")
+  Player.Look("no-use")
+  Game().fairyDialog:ForceClose()
   Act("ItemButtonLine0/Left/Throw")
   Expect(Carried() == 7 and enemy.hitPoint < 9000, true, "the pebble hits")
 
@@ -243,6 +247,9 @@ function Roads.ItemsArePickedUpUsedThrownAndPutAway() -- in both languages
   Player.Wait(1)
   Expect(Game().fairyDialog.IsRunning, true)
   Player.Look("described")
+  Game().fairyDialog:ForceClose()
+  Act("Button(Drop)")
+  Expect(Floor():getItemData(Beside(0, 0)).ExcelData.ItemCode ~= "I04", true, "what was put down makes way for the draught")
 end
 
 function Roads.ASkillShowsItsReachAndAKillBursts() -- in both languages

@@ -8,6 +8,7 @@
 #include "dungeonscene/effects/GameEffectCreator.h"
 #include "dungeonscene/hud/VornMedalManager.h"
 #include "dungeonscene/input/ActiveSkillDialogManager.h"
+#include "dungeonscene/input/UIController.h"
 #include "dungeonscene/map/GuideGridManager.h"
 #include "engine/frame/Schedule.h"
 #include "foundation/Configure.h"
@@ -70,6 +71,7 @@ void GameManager::OpenActiveSkillWindow(int vorn_no) {
   if (!SkilledSlot(int64_t{vorn_no} - 1) || IsCheckDemo() || isOut) return;
   if (isFloorStartWait || IsGameOver() || parts::IsOpen(_dialogStair)) return;
   SoundManager::PlaySE("button_on");
+  _uiController->unsetChangeDirectionMode();
   useSkillVornNo = vorn_no - 1;
   dialogActiveSKill->SetActive(true);
   const Cells reach =
