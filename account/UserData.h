@@ -78,7 +78,7 @@ class UserData : public UserRecords, public MarloxLib::Qs::Singleton<UserData> {
   int64_t TimeDiff = 0;           // what the server's clock is ahead of the device's, in ticks
   bool TimeTravel = false;
 
-  DateTime ServerNow() const { return DateTime::Now() + TimeDiff; }
+  DateTime ServerNow() const { return DateTime::UtcNow() + TimeDiff; }
   int32_t StaminaNow() const;
   int32_t StaminaRestSeconds() const;  // until the next point
   // From any answer that has it. ServerNow() will do where the answer does not say the time.

@@ -11,7 +11,7 @@ namespace {
 
 Regeneration StaminaOf(const UserData& user) {
   return {user.Stamina, user.StaminaMax, Configure::GetInt("Home.RegainStaminaPerSec", 600),
-          DateTime::Now() - user.LastStaminaChangedAt};
+          DateTime::UtcNow() - user.LastStaminaChangedAt};
 }
 
 }  // namespace
@@ -23,7 +23,7 @@ void UserData::TakeStamina(const Json& json, DateTime serverNow) {
 }
 
 DateTime UserData::OnDeviceClock(DateTime serverTime, DateTime serverNow) {
-  return DateTime::Now() - (serverNow - serverTime);
+  return DateTime::UtcNow() - (serverNow - serverTime);
 }
 
 int32_t UserData::StaminaNow() const { return StaminaOf(*this).Now(); }

@@ -66,7 +66,7 @@ void UserData::Clear() {
 
 void UserData::Init(const Json& json) {
   Name = JsonExtension::GetOrDefault(json, "name", "");
-  TimeDiff = Get<DateTime>(json, "now") - DateTime::Now();
+  TimeDiff = Get<DateTime>(json, "now") - DateTime::UtcNow();
   TimeTravel = false;
   TakeStamina(json, Get<DateTime>(json, "now"));
 

@@ -87,7 +87,6 @@ void ReadZone(Reader& reader, DateTime& date) {
 
 }  // namespace
 
-DateTime DateTime::Now() { return {engine::Clock::LocalNowTicks(), Kind::Local}; }
 DateTime DateTime::UtcNow() { return {engine::Clock::UtcNowTicks(), Kind::Utc}; }
 
 std::optional<DateTime> DateTime::Of(int year, int month, int day, int hour, int minute,

@@ -1,8 +1,9 @@
 #pragma once
 
 // A moment as the server and the tables write it: 100 ns ticks since the start of year 1, and which
-// clock they are on. Two dates are compared, and subtracted, on one clock; where one of them does
-// not say which it is on, they are taken as they read.
+// clock they are on. Two dates are compared, and subtracted, as moments, also when summer time
+// begins between them; where one of them does not say which clock it is on, they are taken as they
+// read.
 
 #include <compare>
 #include <cstdint>
@@ -21,8 +22,7 @@ struct DateTime {
   int64_t ticks = 0;
   Kind kind = Kind::Unspecified;
 
-  static DateTime Now();     // on the device's local clock
-  static DateTime UtcNow();  // on the device's clock
+  static DateTime UtcNow();  // on the device's clock. Its local time has one hour of a year twice
 
   // None for dates that the calendar does not have, also outside the years 1 to 9999.
   static std::optional<DateTime> Of(int year, int month, int day, int hour = 0, int minute = 0,
@@ -36,9 +36,12 @@ struct DateTime {
   // The same moment on that clock; a date that does not say which it is on stays as it is.
   DateTime On(Kind clock) const;
 
-  friend bool operator==(DateTime a, DateTime b) { return a.ticks == b.On(a.kind).ticks; }
-  friend auto operator<=>(DateTime a, DateTime b) { return a.ticks <=> b.On(a.kind).ticks; }
-  friend int64_t operator-(DateTime a, DateTime b) { return a.ticks - b.On(a.kind).ticks; }
+  friend bool operator==(DateTime a, DateTime b) { return a - b == 0; }
+  friend auto operator<=>(DateTime a, DateTime b) { return a - b <=> 0; }
+  friend int64_t operator-(DateTime a, DateTime b) {
+    const bool asTheyRead = a.kind == Kind::Unspecified || b.kind == Kind::Unspecified;
+    return asTheyRead ? a.ticks - b.ticks : a.On(Kind::Utc).ticks - b.On(Kind::Utc).ticks;
+  }
   friend DateTime operator+(DateTime a, int64_t ticks) { return {a.ticks + ticks, a.kind}; }
   friend DateTime operator-(DateTime a, int64_t ticks) { return {a.ticks - ticks, a.kind}; }
 

@@ -90,7 +90,7 @@ std::string TavrolinUtil::DateToHumanReadable(DateTime date) {
                 {DateTime::kTicksPerMinute, 60, "System:BEFORE_MINUTE"},
                 {DateTime::kTicksPerHour, 24, "System:BEFORE_HOUR"},
                 {DateTime::kTicksPerDay, 30, "System:BEFORE_DAY"}};
-  const double ago = double(std::max<int64_t>(DateTime::Now() - date, 0));
+  const double ago = double(std::max<int64_t>(DateTime::UtcNow() - date, 0));
   for (const auto& [unit, below, code] : kSteps) {
     const double count = ago / double(unit);
     if (count < below)

@@ -13,7 +13,7 @@ class PlayerAccount {
  public:
   virtual ~PlayerAccount() = default;
 
-  virtual DateTime ServerNow() { return DateTime::Now(); }
+  virtual DateTime ServerNow() { return DateTime::UtcNow(); }
 
   virtual bool IsReady() { return false; }  // a login has filled it
   virtual std::string Name() { return {}; }

@@ -25,7 +25,7 @@ TEST_F(UserDataClocks, StaminaComesBack) {
   user.StaminaMax = 50;
   for (const auto& [stamina, secondsAgo, now, restSeconds] : cases) {
     user.Stamina = stamina;
-    user.LastStaminaChangedAt = DateTime::Now() - secondsAgo * DateTime::kTicksPerSecond;
+    user.LastStaminaChangedAt = DateTime::UtcNow() - secondsAgo * DateTime::kTicksPerSecond;
     EXPECT_EQ(user.StaminaNow(), now) << stamina << " " << secondsAgo;
     EXPECT_EQ(user.StaminaRestSeconds(), restSeconds) << stamina << " " << secondsAgo;
   }

@@ -97,6 +97,9 @@ TEST(DateTime, KnowsSummerTime) {
       {"2016-03-27T00:59:59+00:00", "2016-03-27T01:59:59+01:00"},  // the last second of winter
       {"2016-03-27T01:00:00+00:00", "2016-03-27T03:00:00+02:00"}};
   for (const auto& [text, local] : times) EXPECT_EQ(DateTime::Parse(text)->ToString(), local);
+  // That second ends where summer begins.
+  EXPECT_EQ(*DateTime::Parse(times[3].first) - *DateTime::Parse(times[2].first),
+            DateTime::kTicksPerSecond);
 }
 
 TEST(DateTime, IsComparedOnOneClock) {
@@ -107,7 +110,6 @@ TEST(DateTime, IsComparedOnOneClock) {
   EXPECT_EQ(here - earlier, 1);
   EXPECT_EQ(earlier - here, -1);
   EXPECT_LT(earlier, here);
-  EXPECT_EQ(DateTime::Now(), DateTime::UtcNow());
   // A date that does not say its clock counts as it reads.
   EXPECT_EQ(here, *DateTime::Parse("2016-04-01 09:00"));
   EXPECT_EQ(there, *DateTime::Parse("2016-04-01 00:00"));

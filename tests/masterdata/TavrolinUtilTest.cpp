@@ -67,7 +67,7 @@ TEST_F(TavrolinUtilTest, TellsTheTimeLeft) {
                                                    {kSecond / 2500, ""},
                                                    {-kDay * 400, ""}};
   for (const auto& [left, text] : texts) {
-    EXPECT_EQ(TavrolinUtil::RestTimeString(DateTime::Now() + left), text);
+    EXPECT_EQ(TavrolinUtil::RestTimeString(DateTime::UtcNow() + left), text);
   }
 }
 
@@ -80,7 +80,7 @@ TEST_F(TavrolinUtilTest, TellsHowLongAgo) {
                                                    {kDay * 296 / 10, "System:BEFORE_DAY {30}"},
                                                    {30 * kDay, "System:BEFORE_OVER_30DAYS {}"}};
   for (const auto& [ago, text] : texts) {
-    EXPECT_EQ(TavrolinUtil::DateToHumanReadable(DateTime::Now() - ago), text);
+    EXPECT_EQ(TavrolinUtil::DateToHumanReadable(DateTime::UtcNow() - ago), text);
   }
   engine::Clock::SetUtcNowTicks(engine::Clock::UtcNowTicks(), 9 * kHour);
   EXPECT_EQ(TavrolinUtil::DateToHumanReadable(DateTime::UtcNow() - 2 * kHour),

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/system/Clock.h"
 #include "engine/system/Error.h"
 #include "engine/system/Log.h"
 #include "foundation/json/Json.h"
@@ -188,6 +189,13 @@ TEST(VornTemplateTest, LabelsRaritiesAndReadsOpeningDates) {
   EXPECT_EQ(date("2017-03-01T12:00Z"), date("2017-03-01T14:00+02:00"));
   EXPECT_EQ(date("2017-03-01T12:00Z ").kind, DateTime::Kind::Local);
   EXPECT_THROW(date("03/01/2017"), engine::Error);
+
+  // In Japan a day begins nine hours before that of the server.
+  engine::Clock::SetUtcNowTicks(0, 9 * DateTime::kTicksPerHour);
+  vorn.OpenAt = "2017-03-01";
+  EXPECT_TRUE(vorn.IsOpen(*DateTime::Parse("2017-02-28T15:00Z")));
+  EXPECT_FALSE(vorn.IsOpen(*DateTime::Parse("2017-02-28T14:59Z")));
+  engine::Clock::Reset();
 }
 
 }  // namespace

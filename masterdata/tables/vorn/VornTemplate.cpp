@@ -54,7 +54,7 @@ DateTime VornTemplate::OpenAtDate() const {
 
 bool VornTemplate::IsOpen(DateTime now) const {
   try {
-    return OpenAtDate() <= now;
+    return OpenAtDate() <= now.On(DateTime::Kind::Local);  // a day begins at the player's midnight
   } catch (const engine::Error& error) {
     engine::Log::Warning("Vorn " + std::to_string(Id) + ": " + error.what());
     return false;

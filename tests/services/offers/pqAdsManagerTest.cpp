@@ -18,7 +18,7 @@ using AdLocation = pqAdsManager::AdLocation;
 
 class TestAccount : public PlayerAccount {
  public:
-  DateTime ServerNow() override { return DateTime::Now() + DateTime::kTicksPerHour; }
+  DateTime ServerNow() override { return DateTime::UtcNow() + DateTime::kTicksPerHour; }
   DateTime LastAdViewTime() override { return time; }
   int32_t LastAdViewCount() override { return count; }
   void SetLastAdView(DateTime newTime, int32_t newCount) override {
