@@ -615,16 +615,26 @@ function Roads.RandomTouchesLeaveTheVornsUsable()
 end
 
 function Roads.EveryListBeginsWithWhatCanBePicked()
-  local cards = {{NEWT, 20}}
-  for i = 2, 40 do cards[i] = NEWT end
-  local ids = {OpenMenuWith(cards, 60)}
+  local cards = {{NEWT, 20}, NEWT}
+  for i = 3, 42 do cards[i] = EMBER_JEWEL end
+  local ids = {OpenMenuWith(cards)}
+  local base, partner, newest = ids[1], ids[2], ids[42]
   Touch("Button(LimitBreak)")
-  Expect(Player.CanTouch(Cell(ids[1])), true, "the only one that is ready, behind 39 others")
+  Expect(Player.Sees(Cell(base)), true, "the only one that is ready, behind 40 jewels")
   Player.Look("vorns-first-choice")
-  Touch("Tab(List)")
-  for _ = 1, 6 do Player.Drag(320, 900, 320, 400, 0.2) end
+  Touch(Cell(base), "Feeds/Button(Monster01)", Cell(partner), "Feeds/Button(Monster02)")
+  Expect(Player.Sees(Cell(newest)), true, "the first jewel, after the list of partners")
+  Back()
+  Back()
+  Back()
+  Touch("Button(Party)", "MonsterEquipManager1/Button(Vorn01)", "Button(Change)")
+  Expect(Player.Sees(Cell(partner)), true, "the first one for a party, behind the jewels")
+
+  User().MonsterBoxMax = 150
+  Touch("ButtonSprite(03_Monster)", "Button(List)")
+  for _ = 1, 9 do Player.Drag(320, 900, 320, 400, 0.2) end
   Player.Settle()
-  Expect(Player.Sees(Cell(ids[40])), false, "the first card at the end of the list")
-  Touch("Tab(Sell)")
-  Expect(Player.Sees(Cell(ids[40])), true, "the first card of another list")
+  Expect(Player.Sees(Cell(ids[1])), false, "a vorn among the free places at the end")
+  Touch("Button(Back)", "Button(List)")
+  Expect(Player.Sees(Cell(newest)), true, "a vorn in the list that is opened again")
 end

@@ -55,9 +55,9 @@ void MonsterManager::Enter(Mode next, std::string_view titleCode, std::string_vi
                            const view::Object& bottomPanel) {
   clearPanel();
   mode = next;
-  const bool isOtherList =
-      std::exchange(lastList_, {mode, IsLimitBreakMerge}) != std::pair{mode, IsLimitBreakMerge};
   if (mode != Mode::EQUIP && mode != Mode::EQUIP_PVP) limit_cost = 0;
+  const Offer offer{mode, IsLimitBreakMerge, IsCustomSoul || IsChangeJewel, limit_cost};
+  const bool isNew = std::exchange(lastOffer_, offer) != offer;
   updateModeButton();
   view::Home().ShowTitle(titleCode, infoCode);
   if (mode == Mode::MENU) return;
@@ -65,7 +65,8 @@ void MonsterManager::Enter(Mode next, std::string_view titleCode, std::string_vi
   setListWidget(true);
   parts::Show(bottomPanel, true);
   setScrollViewRange(bool(bottomPanel), TutorialState::isTutorial);
-  if (isOtherList && mode != Mode::LIST && !TutorialState::isTutorial) GoToFirstChoice();
+  const bool hasMoved = mode == Mode::LIST ? ShowsNoVorn() : isNew;
+  if (hasMoved && !TutorialState::isTutorial) GoToFirstChoice();
   if (mode != Mode::LIST && mode != Mode::EQUIP_PVP) SoundManager::PlaySE("button_on");
 }
 

@@ -187,6 +187,12 @@ class MonsterManager : public engine::Component {
     engine::Ref<MonsterButtonManager> cells;
     int shows = -1;  // that row of the list; -1: it is to be filled
   };
+  struct Offer {  // what decides which cards can be picked
+    Mode mode = Mode::MENU;
+    bool breaksLimit = false, isForJewel = false;
+    int cost = 0;
+    bool operator==(const Offer&) const = default;
+  };
 
   void Enter(Mode next, std::string_view titleCode, std::string_view infoCode,
              const view::Object& bottomPanel = {});
@@ -197,7 +203,9 @@ class MonsterManager : public engine::Component {
   size_t RowsNeeded() const;
   void MakeRow();
   void FillRow(Row& row, int index);
-  void GoToFirstChoice();  // scrolls to the first card that can be picked
+  void GoToFirstChoice();    // scrolls to the first card that can be picked
+  float RowsPassed() const;  // above the window
+  bool ShowsNoVorn() const;
   void AddMark(Mark mark);
   void AddMark(int64_t id, Mark mark);
   void SetPickable(int64_t id, bool isPickable);
@@ -215,7 +223,7 @@ class MonsterManager : public engine::Component {
 
   std::vector<Row> _monsterButtonManager;
   std::vector<Mark> marks_;
-  std::pair<Mode, bool> lastList_{};  // the mode in which the list was shown last, and its merge
+  Offer lastOffer_;
   std::vector<int64_t> strip_;
   std::vector<view::Object> abilityInfoObjects;
 };

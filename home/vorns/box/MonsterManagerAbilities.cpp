@@ -21,8 +21,6 @@
 #include "services/widgets/Parts.h"
 #include "services/widgets/lists/PoolBehavior.h"
 
-namespace {}  // namespace
-
 void MonsterManager::SetArmamentMergeMode(const view::Vorns& vorns, int num) {
   SortOption::target_arm = mergeBaseArm;
   multiSelectNum = num;

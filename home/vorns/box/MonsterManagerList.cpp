@@ -173,6 +173,14 @@ void MonsterManager::GoToFirstChoice() {
   if (scrollView->Owner().IsShown()) scrollView->ContentChanged();
 }
 
+bool MonsterManager::ShowsNoVorn() const {
+  return RowsPassed() >= float(RowsFor(int(UserData::Instance().Vorns.size())));
+}
+
+float MonsterManager::RowsPassed() const {
+  return -uIPanel->clipOffset.y / (float(kBoxRowHeight) * std::max(grid_scale, 0.1f));
+}
+
 // A row that leaves at one edge comes in again at the other.
 void MonsterManager::OnLateFrame() {
   if (!monsterButtonBase) return;
@@ -180,7 +188,7 @@ void MonsterManager::OnLateFrame() {
   is_making = _monsterButtonManager.size() < RowsNeeded();
   is_make_complete = !is_making;
   if (!panelList->IsActive()) return;
-  const float passed = -uIPanel->clipOffset.y / (float(kBoxRowHeight) * std::max(grid_scale, 0.1f));
+  const float passed = RowsPassed();
   const int first = passed > 0 ? int(std::min(passed, float(RowsFor(monsterBox)))) : 0;
   for (int index = first; index < first + kBoxRowsInSight; ++index) {
     const auto place = size_t(index % kBoxRowsInSight);
