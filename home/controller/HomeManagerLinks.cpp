@@ -43,6 +43,13 @@ namespace {
 
 constexpr std::string_view kScheme = "tavrolin://";
 
+// The frames that other programs may open. The others need what the game hands over, or the screen
+// below them.
+constexpr std::string_view kFramesForAnybody[] = {
+    "ArmamentEquip", "ArmamentTop",    "FriendEquip", "FriendSearch",
+    "FriendTop",     "ItemBoxManager", "MovingMain",  "Panel(21_SelectSoloDuelArea)",
+    "Panel(31_PvP)", "PvpHistory",     "Quest",       "WindowGacha"};
+
 void AskToLeaveFor(std::function<void()> leave) {
   TavrolinUtil::OpenOutgoingLink([leave = std::move(leave)](bool isAllowed) {
     if (isAllowed) leave();
@@ -176,23 +183,15 @@ const HomeManager::LinkCommand* HomeManager::FindCommand(std::string_view name) 
 void HomeManager::OpenFrame(const std::string& link, Origin origin) {
   const FrameUrl url(link);
   const bool isTrusted = origin == Origin::Game;
+  const auto isOpen = [&](std::string_view frame) { return frame == url.name; };
   if (url.IsWeb()) {
     if (isTrusted || InfoWebView::IsOwnAddress(link)) WindowManager::PushFrame(link);
   } else if (url.name.empty()) {
     return;
   } else if (!ResourceCache::Exists(url.name)) {
     engine::Log::Warning("A link leads nowhere: " + url.name);
-  } else if (isTrusted) {
+  } else if (isTrusted || std::ranges::any_of(kFramesForAnybody, isOpen)) {
     PushMenu(link);
-  } else {
-    const auto pushFrame = [this, link](const Object& layout) {
-      const auto* frame = layout ? layout->Get<WindowManager::IFrameWindow>() : nullptr;
-      if (frame && frame->IsOpenToLinks()) PushMenu(link);
-    };
-    ResourceCache::Load<engine::SceneObject>(url.name)
-        .Subscribe(pushFrame,
-                   [](std::exception_ptr) { engine::Log::Warning("A link leads to no screen"); })
-        .EndWith(this);
   }
 }
 

@@ -46,7 +46,8 @@ int TopDungeon(const Master::AreaData& area) {
     return event->AreaId == area.Id && event->ExchangeDisabledAt <= user.ServerNow();
   };
   if (area.ExchangeId != 0 && std::ranges::any_of(user.Event.EventAreas, hasClosed)) return -1;
-  if (area.Kind == "NORMAL" && area.AreaNo > user.AreaNo) return -1;  // a link leads ahead
+  const bool isOpen = area.Kind == "NORMAL" ? area.AreaNo <= user.AreaNo : EventOf(area) != nullptr;
+  if (!isOpen) return -1;  // a link leads anywhere
   const int last = int(area.dungeons.size()) - 1;
   return IsNewestArea(area) ? std::min(user.DungeonNo, last) : last;
 }

@@ -38,7 +38,6 @@ class PresentRewardManager : public FrameWindowBase {
                                                const std::string& actionJson);
 
   engine::Stream<engine::Unit> OnFrameStart(std::shared_ptr<FrameOption> opt) override;
-  bool IsOpenToLinks() const override { return false; }
   void OnCloseClick() { WindowManager::PopFrame(); }
 
   static void Register();

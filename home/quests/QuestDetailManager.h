@@ -22,7 +22,6 @@ class QuestDetailManager : public FrameWindowBase {
   void OnJumpClick();
 
   engine::Stream<engine::Unit> OnFrameStart(std::shared_ptr<FrameOption> opt) override;
-  bool IsOpenToLinks() const override { return false; }
   engine::Stream<engine::Unit> OnFrameActivate() override;
 
   static void Register();

@@ -46,9 +46,6 @@ class WindowManager : public ScnSingleton<WindowManager> {
     virtual Step OnFrameDeactivate() = 0;  // covered or closed, about to be hidden
     virtual Step OnFrameFinish() = 0;      // closed for good
 
-    // False for one that shows what only the game can hand over.
-    virtual bool IsOpenToLinks() const { return true; }
-
     bool hasStepsLeft = false;   // a modal frame: keep its object until it has finished
     int32_t closingsBefore = 0;  // a modal frame: the next closing is its own
     bool IsClosing() const { return hasStepsLeft && closingsBefore != modalClosings; }

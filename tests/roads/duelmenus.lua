@@ -125,15 +125,9 @@ function Roads.LinksAndPagesLeadNowhereWrong()
     Player.Back()
   end
   for _, link in ipairs{"PvpReady?mode=replay", "PvpReplay?id=4294967297", "PvpReplay?id=x"} do
-    Player.OpenLink("tavrolin:///" .. link)
-    Player.Settle()
+    Open("/" .. link)
     Expect(Player.Text("Sums/Hp"), "0", "the party of " .. link)
     Touch("Start", "Button(Back)")
-  end
-  for _, frame in ipairs{"SoloDuelTreasure", "PresentReward", "QuestDetail", "ArmamentMergeEffect"} do
-    Player.OpenLink("tavrolin:///" .. frame)
-    Player.Settle()
-    Expect(Player.Sees(frame .. "(Clone)"), false, "a screen that has nothing to show")
   end
   Open("/PvpReplay?mode=play")
   Player.Set("PVP.FixDummyId=552") -- which the server grants to developers only

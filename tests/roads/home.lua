@@ -355,7 +355,7 @@ function Roads.OtherProgramsReachOnlyWhatIsOpenToThem()
   local gold = User().Gold
   for _, link in ipairs {
     "script?func=Secret", "send?msg=OpenAreaSelect", "reset", "tutorial?id=1", "webview?url=https://elsewhere.example/",
-    "webview?url=tavrolin://reset", "/House", "/BGWidget0001",
+    "webview?url=tavrolin://reset", "/House", "/SoloDuelTreasure", "/PresentReward", "/VornPicker",
   } do
     Player.OpenLink("tavrolin://" .. link)
     Player.Wait(1)

@@ -33,7 +33,6 @@ class ArmamentMergeEffectManager : public FrameWindowBase {
   void OnCloseClick();
 
   Step OnFrameStart(std::shared_ptr<FrameOption> opt) override;
-  bool IsOpenToLinks() const override { return false; }
   Step OnFrameActivate() override;
   void OnAwake() override;
 

@@ -57,7 +57,6 @@ class SoloDuelTreasureManager : public FrameWindowBase {
 
   void OnAwake() override;
   engine::Stream<engine::Unit> OnFrameStart(std::shared_ptr<FrameOption> opt) override;
-  bool IsOpenToLinks() const override { return false; }
   engine::Stream<engine::Unit> OnFrameActivate() override;
 
   static void Register();
