@@ -60,7 +60,10 @@ class ServedAccount : public PlayerAccount {
     User().Init(all);
     User().IsReady = true;
   }
-  void Reload(const Json& all) override { User().Reload(all); }
+  void Reload(const Json& all) override {
+    User().Reload(all);
+    TakeCurrencies(all);  // others may have spent some: a draw among friends is asked for by one
+  }
 
   bool TakePush(const Json& push) override { return User().TakePush(push); }
   void Clear() override { User().Clear(); }

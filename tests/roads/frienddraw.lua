@@ -213,7 +213,8 @@ function Roads.ADrawOutlivesItsRoom() -- in both languages
   Rooms.ToList()
   Rooms.Open()
   Player.Tap(BET)
-  Other("Player.ToHome() Rooms.ToList() Player.Await('Rooms/Mira') Rooms.Enter('Mira')")
+  Other("Player.ToHome() Player.ChangeAccount{items = {}} UserData.Instance:FindStackItemById(1006).Num = 0")
+  Other("Rooms.ToList() Player.Await('Rooms/Mira') Rooms.Enter('Mira')")
   Other(("Player.Tap('%s')"):format(BET))
   AwaitCounts("x2", "x2")
   local vorns, guests = #UserData.Instance.Vorns, Other("return #UserData.Instance.Vorns")
@@ -226,6 +227,7 @@ function Roads.ADrawOutlivesItsRoom() -- in both languages
   Expect(#UserData.Instance.Vorns, vorns + 4, "the owner's vorns")
   Other(("Player.Await('%s') Player.Settle() Player.Tap('%s')"):format(OK, OK))
   Expect(Other("return #UserData.Instance.Vorns"), guests + 4, "the guest's vorns")
+  Expect(Other("return UserData.Instance.Emerald"), 995, "the guest's emeralds")
   Expect(Other("return Player.Sees('Sprite(Bet)')"), false, "a bet that is spent")
 end
 

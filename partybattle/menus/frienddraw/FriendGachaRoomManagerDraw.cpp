@@ -186,6 +186,7 @@ void FriendGachaRoomManager::LookForLostDraw() {
     if (more <= 0) return;
     ClearBet();  // it has been spent
     TellOfLostDraw(more);
+    view::Home().UpdateUserAllForce();
   };
   WebApiManager::ReloadAll().Subscribe(loaded).EndWith(this);
 }
