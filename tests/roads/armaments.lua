@@ -227,8 +227,12 @@ function Roads.APowerUpEndsAtTheHighestLevel() -- in both languages
   ExpectGone(full)
   Expect(Owned(base).Level, 9)
 
-  Player.Tap(Cell(stone)) -- at once, where another piece may have been before
-  Expect(Player.CanTouch("CommonDialog/Ok2Button"), false, "a question after an impatient tap")
+  -- At once, where another piece may have been before.
+  for _ = 1, 4 do
+    Player.Tap(Cell(stone))
+    Player.Wait(0.3)
+  end
+  Expect(Player.CanTouch("CommonDialog/Ok2Button"), false, "a question after impatient taps")
   Player.Wait(0.6)
   Touch(Cell(locked))
   ExpectTitle("System:ARM_PROTECTED")

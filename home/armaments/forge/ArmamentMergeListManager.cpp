@@ -48,7 +48,7 @@ void ArmamentMergeListManager::Redraw() {
     const Armament::PowerupInfo info = Armament::GetPowerupInfo(baseArm, arm);
     if (!info.Enable) continue;
     listed.push_back(arm);
-    rates_[arm->Id] = info.Rate;
+    rates_[arm->Id] = std::clamp(info.Rate, 0, 100);
   }
   listItems.Place(armoury::RowsOf(listed));
   parts::SetNumber(itemCountLabel, std::ranges::count_if(listed, [](const armoury::Arm& arm) {
@@ -82,7 +82,11 @@ void ArmamentMergeListManager::RedrawItem(ScrollListItem& row) {
 }
 
 void ArmamentMergeListManager::OnItemClick() {
-  if (engine::Clock::Time() < changedAt_ + kSecondsToLook) return;  // meant for another piece
+  const float now = engine::Clock::Time();
+  if (now < changedAt_ + kSecondsToLook) {  // meant for another piece, as are those that follow
+    changedAt_ = now;
+    return;
+  }
   SoundManager::PlaySE("button_on");
   const armoury::Arm material = armoury::Owned(armoury::PressedId());
   if (!material || !forge::MayUseUp(*material)) return;
