@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <optional>
+#include <utility>
 
 namespace engine {
 
@@ -177,6 +178,7 @@ class Writer {
 };
 
 // Breaks a text into lines that are full, or end with a phrase when one ends in their last third.
+// They end earlier, too, where one or two characters would be left alone.
 class Wrapper {
  public:
   Wrapper(const TextStyle& style, int width, bool keepsPhrases)
@@ -189,6 +191,7 @@ class Wrapper {
     while (reader.Next()) {
       const char32_t character = reader.Character();
       if (character == kLineFeed) {
+        EndParagraph();
         ++lines;
         lineWidth_ = 0;
         last_ = phrase_ = {};
@@ -205,6 +208,7 @@ class Wrapper {
       text += reader.Bytes();
       before = character;
     }
+    EndParagraph();
     text += reader.Bytes();  // tags that no character follows
   }
 
@@ -228,6 +232,8 @@ class Wrapper {
     const bool early =
         keepsPhrases_ && phrase_.at != 0 && phrase_.at < last_.at && phrase_.width * 3 > width_ * 2;
     const Place place = early ? phrase_ : last_;
+    passedOver_ = early ? Place{} : phrase_;
+    broken_ = place;
     text.insert(place.at, 1, '\n');
     ++lines;
     lineWidth_ -= place.width;
@@ -236,11 +242,20 @@ class Wrapper {
     brokeEarly |= early;
   }
 
+  void EndParagraph() {
+    const Place from = std::exchange(passedOver_, {});
+    const int longer = lineWidth_ + broken_.width - from.width;
+    if (from.at == 0 || lineWidth_ > 2 * style_->size || longer > width_) return;
+    text.erase(broken_.at, 1);
+    text.insert(from.at, 1, '\n');
+  }
+
   const TextStyle* style_;
   int width_;
   bool keepsPhrases_;
   int lineWidth_ = 0;
   Place last_, phrase_;
+  Place broken_, passedOver_;  // where the last line was broken, and the phrase before that
 };
 
 }  // namespace
@@ -262,6 +277,16 @@ bool TextLayout::BeginsPhrase(char32_t before, char32_t after) {
   if (isHiragana(after) || after == kSuffix) return false;
   if (kPrefixes.find(before) != kPrefixes.npos) return false;
   return isHiragana(before) || kMayEnd.find(before) != kMayEnd.npos;
+}
+
+bool TextLayout::BreaksWell(std::string_view wrapped, const TextStyle& style) {
+  char32_t before = 0;
+  for (Reader reader(wrapped, style.markup); reader.Next(); before = reader.Character()) {
+    const char32_t character = reader.Character();
+    if (before == kLineFeed && kNeverFirst.find(character) != kNeverFirst.npos) return false;
+    if (character == kLineFeed && kNeverLast.find(before) != kNeverLast.npos) return false;
+  }
+  return true;
 }
 
 Vector2 TextLayout::Measure(std::string_view text, const TextStyle& style) {

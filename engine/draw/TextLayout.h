@@ -55,6 +55,8 @@ class TextLayout {
   // Japanese text may be broken anywhere, words only after blanks; but no line begins with a mark
   // that belongs to the character before it, or ends with an opening bracket.
   static bool MayBreakBetween(char32_t before, char32_t after);
+  // Whether that holds for all line feeds, whoever has set them.
+  static bool BreaksWell(std::string_view wrapped, const TextStyle& style);
   static constexpr std::u32string_view kNeverFirst =
       U"）］｝〕〉》」』】≫＞)]}>，。、＝？！：；／ゝゞーァィゥェォッャュョヮヵヶ"
       U"ぁぃぅぇぉっゃゅょゎ♪　,.=?!:;/";

@@ -29,6 +29,9 @@ std::vector<std::string> ScreenFaults::Of(SceneObject& object) const {
   };
   for (const Label* label : object.GetAllInChildren<Label>(includesHidden)) {
     if (!label->Fits()) add(*label, Quoted(label->Text()) + " does not fit");
+    if (HasJapanese(label->Text()) && !label->BreaksWell()) {
+      add(*label, Quoted(label->Text()) + " is broken at a mark");
+    }
     if (needsTranslation && label->Text() == label->Phrase() && HasJapanese(label->Text())) {
       add(*label, Quoted(label->Text()) + " is not translated");
     }

@@ -4,8 +4,9 @@
 //
 //   EXPECT_THAT(ScreenFaults::OfScene(), IsEmpty());
 //
-// One line for each text that is cut or has shrunk too far to be read, each sprite that its atlas
-// lacks and, if asked for, each Japanese text of a layout that has no translation.
+// One line for each text that is cut or has shrunk too far to be read, each Japanese one with a
+// line that begins with "。" and the like, each sprite that its atlas lacks and, if asked for, each
+// Japanese text of a layout that has no translation.
 
 #include <string>
 #include <vector>

@@ -35,6 +35,11 @@ bool Label::Fits() const {
   return overflow_ == Overflow::Shrink && shownSize_ >= kSmallestReadable;
 }
 
+bool Label::BreaksWell() const {
+  Settle();
+  return TextLayout::BreaksWell(shown_, style_);
+}
+
 void Label::LayOut() {
   isSettled_ = false;
   Changed();

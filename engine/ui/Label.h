@@ -67,6 +67,7 @@ class Label : public Widget, public ReadFromLayout {
   Vector2 PrintedSize() const;
   // Whether all of the text is shown, and has not shrunk below what can be read.
   bool Fits() const;
+  bool BreaksWell() const;  // as TextLayout says it of Japanese
 
   void OnRead() override { SetPhrase(text_); }
   void OnStart() override;

@@ -70,7 +70,7 @@ TEST(TextLayout, WrapsByInsertingLineFeeds) {
            Case{"[FF0000]あい[-]うえ", 40, 60, "[FF0000]あい\n[-]うえ", true},
            Case{"あ[FF0000]い[-]", 40, 20, "あ[FF0000]い[-]", true},
            Case{"the sword breaks", 90, 60, "the \nsword \nbreaks", true},
-           Case{"火事だ。逃げろ", 60, 60, "火事\nだ。逃\nげろ", true},
+           Case{"火事だ。逃げろ", 60, 60, "火事\nだ。\n逃げろ", true},
            Case{"家へ「帰る」", 60, 60, "家へ\n「帰\nる」", true},
            Case{"すべて小さい字だ", 140, 60, "すべて小さい\n字だ", true},
            Case{"力が一二%上がる", 140, 60, "力が一二%\n上がる", true},

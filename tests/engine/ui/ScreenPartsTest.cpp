@@ -105,7 +105,8 @@ object Screen
       height: 30
   object Word
     Label
-      text: 火
+      text: 火「\n水」
+      height: 60
   object Blank
     Sprite
   object Lost
@@ -114,7 +115,8 @@ object Screen
 )");
   EXPECT_THAT((ScreenFaults{.needsTranslation = true}.Of(screen)),
               testing::ElementsAre("Screen/Tiny: \"Much too long for it\" does not fit",
-                                   "Screen/Word: \"火\" is not translated",
+                                   "Screen/Word: \"火「\n水」\" is broken at a mark",
+                                   "Screen/Word: \"火「\n水」\" is not translated",
                                    "Screen/Lost: there is no sprite \"lost\""));
 }
 
