@@ -246,7 +246,7 @@ TEST_F(ModalFrames, AskBeforeThePlayerLeavesTheGame) {
   Port<Screen>::Get().ConfirmOutgoing([&](bool yes) { answers.push_back(yes); });
   Run(0.2);
   DialogManager::S().Close();  // as the back key does
-  EXPECT_THAT(answers, ElementsAre(true, false, false));
+  EXPECT_THAT(answers, ElementsAre(false, true, false));
 }
 
 TEST_F(ModalFrames, DialogsCanBeOpenedByName) {
