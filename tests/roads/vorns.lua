@@ -635,6 +635,9 @@ function Roads.EveryListBeginsWithWhatCanBePicked()
   for _ = 1, 9 do Player.Drag(320, 900, 320, 400, 0.2) end
   Player.Settle()
   Expect(Player.Sees(Cell(ids[1])), false, "a vorn among the free places at the end")
+  Touch("Button(Sort)", "Button:ID")
+  Expect(Player.Sees(Cell(base)), true, "a vorn in the list that is sorted anew")
+  for _ = 1, 9 do Player.Drag(320, 900, 320, 400, 0.2) end
   Touch("Button(Back)", "Button(List)")
-  Expect(Player.Sees(Cell(newest)), true, "a vorn in the list that is opened again")
+  Expect(Player.Sees(Cell(base)), true, "a vorn in the list that is opened again")
 end

@@ -71,6 +71,7 @@ void MonsterManager::OpenSortDialog() {
       .Subscribe([this, kind](const std::shared_ptr<SortOption>& chosen) {
         UserData::Instance().SetSortOption(kind, chosen);
         UpdateMonsterList(true);
+        if (ShowsNoVorn()) GoToFirstChoice();
       })
       .EndWith(this);
 }
