@@ -107,6 +107,9 @@ TEST_F(Refusals, ChangeNothingAndSayWhy) {
       {"quests/give_reward", {{"quest_id", 101}}, "refused_not_reached"},
       {"friend/link", {{"target_id", 556}}, "refused_unknown"},  // who has not asked
       {"friend/signal", {{"target_id", server.Profile().Id}}, "refused_no_player"},
+      {"friend/search",
+       {{"user_code", std::to_string(server.Profile().UserCode)}},
+       "refused_oneself"},
       {"user/set_name", {{"name", " "}}, "empty"},
       {"user/set_name", {{"name", "あいうえおかきくけこさしす"}}, "too_long"},
       {"user/set_name", {{"name", "[FF0000]Red"}}, "markup"},

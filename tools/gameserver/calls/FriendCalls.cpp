@@ -56,7 +56,8 @@ Json SearchFriend(Call& call) {
     if (rival->UserCode == code) return {{"user_id", id}};
   }
   const Account* found = call.world.FindByUserCode(code);
-  Need(found && found != call.caller, kNoPlayer);
+  Need(found, kNoPlayer);
+  Need(found != call.caller, kOneself);
   return {{"user_id", found->Id}};
 }
 

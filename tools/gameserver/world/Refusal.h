@@ -18,7 +18,7 @@ constexpr Refusal kNoItem{"NO_ITEM"}, kNoStamina{"NO_STAMINA"}, kNoDuelPoint{"NO
 constexpr Refusal kNoName{"NO_NAME"}, kNoParty{"NO_PARTY"}, kNoRun{"NO_RUN"};
 constexpr Refusal kNoContinue{"NO_CONTINUE"}, kNotOwned{"NOT_OWNED"}, kInUse{"IN_USE"};
 constexpr Refusal kUnfit{"UNFIT"}, kNotReached{"NOT_REACHED"}, kAlreadyFull{"ALREADY_FULL"};
-constexpr Refusal kAlreadyDone{"ALREADY_DONE"}, kNoPlayer{"NO_PLAYER"};
+constexpr Refusal kAlreadyDone{"ALREADY_DONE"}, kNoPlayer{"NO_PLAYER"}, kOneself{"ONESELF"};
 constexpr Refusal kFriendsFull{"FRIENDS_FULL"}, kBadOffer{"OFFER"}, kNoSeat{"NO_SEAT"};
 
 inline void Need(bool holds, Refusal otherwise) {
