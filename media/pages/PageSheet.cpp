@@ -16,8 +16,11 @@ class PageSheet::Boxes : public engine::Widget {
 
   std::shared_ptr<engine::Material> GetMaterial() const override { return white_; }
   void Fill(std::vector<engine::Vertex>& quads) override {
+    // A thinner line could fall between two rows of pixels.
+    const float pixel = 1 / (GetPanel() ? GetPanel()->Density() : 1);
     for (const auto& [box, colour] : page->boxes) {
-      AddRect(quads, {box.x, -box.y - box.height, box.width, box.height}, {0, 0, 1, 1}, colour);
+      const float width = std::max(box.width, pixel), height = std::max(box.height, pixel);
+      AddRect(quads, {box.x, -box.y - height, width, height}, {0, 0, 1, 1}, colour);
     }
   }
 
