@@ -88,6 +88,19 @@ function Roads.ABlowIsSeenAndItsEffectsGo()
   Player.Look("field-struck")
 end
 
+-- The rules are ahead of the screen: the place of the dead can be free before their last step shows.
+function Roads.WhoeverHasDiedSinceTakesHisLastStep()
+  Player.ToDungeon(1, 5)
+  local enemy = Approach()
+  local figure = Player.Game():GetEnemyObjectArray(enemy.enemyNo)
+  local from, x, kind = enemy.position, figure.position.x, enemy.excelId
+  enemy.excelId = 0
+  Player.Game():UpdateEnemy(enemy.enemyNo, from, RogueLib.POINT(from.x + 1, from.y))
+  enemy.excelId = kind
+  Player.Wait(1)
+  Expect(figure.position.x, x + 100)
+end
+
 function Roads.MissilesFlyAndSkillsCutIn()
   Player.ToDungeon(1, 5)
   local effects, at = Player.Game().m_effectCreator, Player.Hero().position

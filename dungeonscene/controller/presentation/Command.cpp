@@ -48,11 +48,13 @@ void RedrawHeroIcons(GameManager& gm, const DATA&) {
   if (gm._playerManager) gm._playerManager->UpdateStatusIcon();
 }
 
+// Also of an enemy that an answer to this has killed since.
 void ShowEnemySpecial(GameManager& gm, const DATA& data) {
-  const RogueLib::EnemyClass* enemy = run::Enemy(data.targetNo);
   EnemyManager* figure = gm.EnemyFigure(data.targetNo);
-  if (!enemy || !figure) return;
-  figure->SetDirection(enemy->direction);
+  if (!figure) return;
+  if (const RogueLib::EnemyClass* enemy = run::Enemy(data.targetNo)) {
+    figure->SetDirection(enemy->direction);
+  }
   figure->SetSpecial();
 }
 

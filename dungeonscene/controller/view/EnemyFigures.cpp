@@ -157,7 +157,7 @@ void GameManager::makeEnemyObject(EnemyClass& enemyObject, int x, int y, int eid
 
 EnemyClass* GameManager::SpawnEnemy(int enemyNo) {
   EnemyClass* enemy = run::Enemy(enemyNo);
-  if (!enemy || enemy->excelId == 0) return nullptr;
+  if (!enemy) return nullptr;
   if (miniMapManager) miniMapManager->deleteEnemy(enemyNo);
   parts::Remove(enemyObjectArray.at(enemyNo));
   makeEnemyObject(*enemy, enemy->position.x, enemy->position.y, enemy->excelId);
@@ -165,18 +165,22 @@ EnemyClass* GameManager::SpawnEnemy(int enemyNo) {
   return enemy;
 }
 
+// The engine is ahead of the screen: whoever has died since still takes this step, with its slot
+// empty, and then keeps its facing.
 void GameManager::UpdateEnemy(int enemyNo, POINT, POINT to) {
-  EnemyClass* enemy = run::Enemy(enemyNo);
+  EnemyClass* enemy = run::Roster().Find(enemyNo);
   EnemyManager* figure = EnemyFigure(enemyNo);
   if (!enemy || !figure) return;
+  const RogueLib::DIRECTION facing =
+      enemy->excelId != 0 ? enemy->direction : figure->GetDirection();
   if (enemy->hitPoint != 0 && run::Player().IsNightEye && enemy->IsDriverParam("TRAPGOLD")) {
     miniMapManager->changeEnemyFromItem(enemyNo);
   }
   const engine::Vector3 place = figure->Owner().LocalPosition(), goal = CellPosition(to);
   if (place.x != goal.x || place.y != goal.y) {
-    figure->Move(place, goal, enemy->direction);
+    figure->Move(place, goal, facing);
   } else {
-    figure->SetDirection(enemy->direction);
+    figure->SetDirection(facing);
   }
   UpdateBossGauge(enemyNo);
   UpdateEnemyPosition(*enemy, to);
