@@ -53,9 +53,8 @@ void DrawVorn(engine::Sprite& box, engine::Sprite& picture, engine::Sprite& back
   Hud::ShowVorn(picture, back, vorn);
   if (vorn.PlusTotal() <= 0) return;
   parts::Child(box.Owner(), "Sprite(Plus)").SetActive(true);
-  auto& plus = parts::Part<engine::Label>(picture.Owner(), "Sprite(PlusBase)/Label(Plus)");
-  plus.SetText("+" + std::to_string(vorn.PlusTotal()));
-  plus.Owner().Parent()->SetActive(true);
+  parts::SetPlusBadge(&parts::Part<engine::Label>(picture.Owner(), "Sprite(PlusBase)/Label(Plus)"),
+                      vorn.PlusTotal());
 }
 
 void DrawCard(engine::SceneObject& cell, const MonsterVorn& vorn) {

@@ -183,14 +183,14 @@ const HomeManager::LinkCommand* HomeManager::FindCommand(std::string_view name) 
 void HomeManager::OpenFrame(const std::string& link, Origin origin) {
   const FrameUrl url(link);
   const bool isTrusted = origin == Origin::Game;
-  const auto isOpen = [&](std::string_view frame) { return frame == url.name; };
+  const bool isForAnybody = std::ranges::count(kFramesForAnybody, std::string_view(url.name)) > 0;
   if (url.IsWeb()) {
     if (isTrusted || InfoWebView::IsOwnAddress(link)) WindowManager::PushFrame(link);
   } else if (url.name.empty()) {
     return;
   } else if (!ResourceCache::Exists(url.name)) {
     engine::Log::Warning("A link leads nowhere: " + url.name);
-  } else if (isTrusted || std::ranges::any_of(kFramesForAnybody, isOpen)) {
+  } else if (isTrusted || isForAnybody) {
     PushMenu(link);
   }
 }

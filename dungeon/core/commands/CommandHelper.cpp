@@ -6,9 +6,8 @@
 #include <variant>
 #include <vector>
 
+#include "dungeon/Run.h"
 #include "dungeon/core/commands/CommandQueueManager.h"
-#include "dungeon/core/run/RogueEngine.h"
-#include "dungeon/player/PlayerManager.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Error.h"
 #include "foundation/text/Text.h"
@@ -130,7 +129,7 @@ void AddIdObject(std::string id, const engine::Value& obj) {
 void PlayEffect(std::string messageId, std::optional<std::string> effectName,
                 std::optional<std::string> soundName, float delay) {
   DATA command{MessageCode(messageId)};
-  command.fromPosition = RogueEngine::Instance().playerManager->playerClass.position;
+  command.fromPosition = run::Player().position;
   command.obj = ShowEffectParam{std::move(effectName), std::move(soundName), delay, std::nullopt};
   Helper::Add(std::move(command));
 }

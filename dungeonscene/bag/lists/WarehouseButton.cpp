@@ -19,7 +19,7 @@ void WarehouseButton::SetItem(const Item& item) {
   Owner().SetActive(true);
   isActive = true;
   button_no = item.no;
-  if (!parts::ShowIcon(*spriteItem, item.mapchip)) spriteItem->SetSpriteName("");
+  parts::ShowIconOrBlank(spriteItem, item.mapchip);
   labelItemName->SetText(item.name);
   UnsetSelected();
   ShowMark(spriteNew.Get(), item.is_new);

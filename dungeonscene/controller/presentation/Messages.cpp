@@ -112,7 +112,7 @@ void PickUpItem(Showing& s) {
 void AnnounceVorn(Showing& s) {
   const std::string name = CommandText(s.command.paramJson).Text("0");
   parts::Show(s.gm._dialogPickupVorn, true);
-  parts::SetText(parts::Find<engine::Label>(s.gm._dialogPickupVorn->Find("Label")),
+  parts::SetText(*s.gm._dialogPickupVorn, "Label",
                  StringManager::T("System:DUNGEON_RESULT_WITH_ITEM", {name}));
 }
 

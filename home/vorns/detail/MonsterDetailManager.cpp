@@ -35,7 +35,6 @@
 #include "masterdata/tables/vorn/PvpSoul.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/dialogs/GeneralDialogManager.h"
-#include "services/icons/VornIconManager.h"
 #include "services/sound/SoundManager.h"
 #include "services/text/JapaneseHyphenation.h"
 #include "services/widgets/Parts.h"
@@ -235,7 +234,7 @@ void MonsterDetailManager::SetJewelIcon() {
     engine::SceneObject& icon =
         MakeFrom(widgetJewelIcons->Find("Sprite(Back)/JewelIconBase"), itemsJewelIcon);
     // A soul without a picture of its own keeps the model's.
-    if (VornIconManager::GetAtlas(name)) parts::ShowIconOrBlank(icon.Get<engine::Sprite>(), name);
+    parts::ShowIcon(parts::Part<engine::Sprite>(icon), name);
   }
 }
 

@@ -19,11 +19,6 @@
 
 namespace {
 
-void ShowItemPicture(engine::Sprite& icon, const std::string& name) {
-  parts::ShowIconOrBlank(&icon, name);
-  icon.MakePixelPerfect();
-}
-
 void OpenDuelFrame(const std::string& url) {
   SoundManager::PlaySE("button_on");
   WindowManager::PushFrame(url);
@@ -41,8 +36,8 @@ std::string OnSite(const char* path) { return std::string(Configure::Get("site_u
 engine::Stream<engine::Unit> PvpMainManager::OnFrameStart(std::shared_ptr<FrameOption> opt) {
   opt->Background = "pvp";
   opt->BackgroundColor = {1, 1, 1, 1};
-  ShowItemPicture(*iconExchange, "mc_stack_item1007");
-  ShowItemPicture(*iconDuelTicket, "mc_stack_item1009");
+  parts::ShowFullIcon(*iconExchange, "mc_stack_item1007");
+  parts::ShowFullIcon(*iconDuelTicket, "mc_stack_item1009");
   Port<ScriptHooks>::Get().ExecuteSafe("Hooks.OnPvpMainStart");
   return engine::Done();
 }

@@ -42,9 +42,8 @@ void ShowClosedShrine(engine::Sprite& shrine, int type, bool isFirst) {
 
 void ShowDrawnVorn(engine::Sprite& icon, const MonsterVorn& vorn) {
   Hud::ShowVorn(icon, parts::Part<engine::Sprite>(icon.Owner(), "Sprite(Back)"), vorn);
-  auto& plus = parts::Part<engine::Label>(icon.Owner(), "Sprite(PlusBase)/Label(Plus)");
-  plus.SetText("+" + std::to_string(vorn.PlusTotal()));
-  plus.Owner().Parent()->SetActive(vorn.PlusTotal() >= 1);
+  parts::SetPlusBadge(&parts::Part<engine::Label>(icon.Owner(), "Sprite(PlusBase)/Label(Plus)"),
+                      vorn.PlusTotal());
 }
 
 }  // namespace
