@@ -407,6 +407,7 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
         action == "NOTIFICATION" ? ACTION::NOTIFICATION : ACTION::MESSAGE,
         RogueLib::MessageCode(id), R"({"0":"Somebody","1":"7"})");
     command.itemNo = fields.value("item", 0);
+    command.targetNo = fields.value("target", 0);
     command.trapExcelId = fields.value("trap", 0);
     command.FromTo(cell("from"), cell("to")).Extra(cell("to")).Queue();
   });

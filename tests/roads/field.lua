@@ -88,17 +88,21 @@ function Roads.ABlowIsSeenAndItsEffectsGo()
   Player.Look("field-struck")
 end
 
--- The rules are ahead of the screen: the place of the dead can be free before their last step shows.
-function Roads.WhoeverHasDiedSinceTakesHisLastStep()
-  Player.ToDungeon(1, 5)
-  local enemy = Approach()
-  local figure = Player.Game():GetEnemyObjectArray(enemy.enemyNo)
+-- The rules are ahead of the screen: they can have emptied the place of the dead before it shows
+-- what he did.
+function Roads.WhoeverHasDiedSinceStillActs()
+  Player.ToDungeon(4, 5)
+  local game, enemy = Player.Game(), Approach()
+  local figure = game:GetEnemyObjectArray(enemy.enemyNo)
   local from, x, kind = enemy.position, figure.position.x, enemy.excelId
   enemy.excelId = 0
-  Player.Game():UpdateEnemy(enemy.enemyNo, from, RogueLib.POINT(from.x + 1, from.y))
-  enemy.excelId = kind
-  Player.Wait(1)
+  game:UpdateEnemy(enemy.enemyNo, from, RogueLib.POINT(from.x + 1, from.y))
+  Player.Wait(0.5)
   Expect(figure.position.x, x + 100)
+  Player.Queue("MESSAGE", "E05", {target = enemy.enemyNo})
+  local picture = figure:Find("Sprite"):GetComponent("Sprite")
+  Player.Until(function() return picture.spriteName:find("^special_") end, 0.5)
+  enemy.excelId = kind
 end
 
 function Roads.MissilesFlyAndSkillsCutIn()
