@@ -8,10 +8,15 @@ local kTowerKey = 1013
 -- Who has come this far has found everything without her.
 local kOldHand = 10
 
+-- Nobody is told of what he has found alone.
+local function IsNew(count) return UserData.Instance:GetStatNum(count) == 0 end
+
 local notices = {
   { "gacha_open", function(user) return user.HouseLevel >= 2 and user.Scale >= 20 end },
-  { "duel_open", function(user) return user.HouseLevel >= 3 and #user.Vorns >= 5 end },
-  { "tower_open", function(user) return user.HouseLevel >= 5 and user:FindStackItemById(kTowerKey).Num > 0 end },
+  { "duel_open", function(user) return user.HouseLevel >= 3 and #user.Vorns >= 5 and IsNew("duel_play") end },
+  { "tower_open", function(user)
+    return user.HouseLevel >= 5 and user:FindStackItemById(kTowerKey).Num > 0 and IsNew("tower_clear")
+  end },
 }
 
 local function Show(id)
