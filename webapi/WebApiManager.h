@@ -47,8 +47,9 @@ class WebApiManager : public ScnAutoSingleton<WebApiManager> {
   // fails, and always ends: without a value when the call was dropped with its scene, or when it
   // was refused and the player has closed the dialog that says so.
   static engine::Stream<Json> Request(std::string_view apiname, const Json& request);
-  // For an answer that the game cannot go on without: when `take` throws, the player is told, and
-  // can have it sent again. Gives a value when it is taken; ends without one as above.
+  // For an answer that the player waits for: when `take` throws, the player is told, and can have
+  // it sent again or return to the title. Gives a value when it is taken; ends without one as
+  // above.
   static engine::Stream<engine::Unit> Demand(std::string_view apiname, const Json& request,
                                              Answer take);
   static engine::Stream<Json> RequestL(std::string_view apiname, const Json& request);

@@ -43,17 +43,24 @@ void Complete(Json& body) {
   if (Configure::GetBool("WebApiManager.DryRun")) body["dryrun"] = true;
 }
 
-engine::Routine ShowUntilPressed(std::string title, std::string message, std::string button,
-                                 std::function<void()> pressed) {
+struct Button {
+  std::string caption;
+  std::function<void()> pressed;
+};
+
+engine::Routine ShowUntilPressed(std::string title, std::string message, Button button,
+                                 std::optional<Button> other) {
   const auto isPressed = std::make_shared<bool>(false);
   while (!*isPressed) {
     // A dialog that has replaced this one is shown as well, so this one waits for its turn again.
     if (!CommonDialog::IsShown()) {
-      const auto answer = [isPressed, pressed](int) {
+      const auto answer = [=](int place) {
         *isPressed = true;
-        if (pressed) pressed();
+        if (const auto& pressed = place == 0 ? button.pressed : other->pressed) pressed();
       };
-      CommonDialog::Instance().Open(title, message, answer, button);
+      CommonDialog& dialog = CommonDialog::Instance();
+      other ? dialog.Open2(title, message, answer, button.caption, other->caption)
+            : dialog.Open(title, message, answer, button.caption);
     }
     co_await engine::NextFrame();
   }
@@ -100,8 +107,14 @@ void WebApiManager::SendUntilTaken(const std::string& apiName, const Json& body,
   const auto read = [=](const Json& answer) {
     *isUnread = !engine::Guarded(apiName, nullptr, [&] { take(answer); });
     if (!*isUnread) return to.Next(engine::Unit());
-    Instance()->Tell(pqLang::T("通信エラー"), pqLang::T("データを読みこめませんでした。"),
-                     "リトライする", [=] { SendUntilTaken(apiName, body, take, to); });
+    // It may never get better, and the title knows what the account has.
+    const auto repeat = [=, client = engine::Ref(Instance())] {
+      if (client) SendUntilTaken(apiName, body, take, to);
+    };
+    Instance()->StartRoutine(
+        ShowUntilPressed(pqLang::T("通信エラー"), pqLang::T("データを読みこめませんでした。"),
+                         {"リトライする", repeat},
+                         Button{"タイトルに戻る", [] { Port<SceneFlow>::Get().Reboot(); }}));
   };
   const auto end = [=] {
     if (!*isUnread) to.Complete();
@@ -199,8 +212,8 @@ RoutineHandle WebApiManager::Tell(std::string title, std::string message, std::s
     pressed = [client = engine::Ref(this), pressed] {
       if (client) pressed();
     };
-  return StartRoutine(ShowUntilPressed(std::move(title), std::move(message), std::move(button),
-                                       std::move(pressed)));
+  return StartRoutine(ShowUntilPressed(std::move(title), std::move(message),
+                                       {std::move(button), std::move(pressed)}, std::nullopt));
 }
 
 void WebApiManager::HandleSuccess(const Call& call, const std::shared_ptr<Json>& answer) {

@@ -170,10 +170,10 @@ function Roads.AnUnreadableAnswerIsAskedForAgain() -- in both languages
   Player.Alter("game/start", '{"drop_vorns":"many"}')
   ToDungeons()
   Choose("Dungeon001")
-  Player.Await("CommonDialog/OkButton")
+  Player.Await("CommonDialog/Ok2Button")
   Player.Settle()
   Player.Look("home-unreadable")
-  Player.Touch("CommonDialog/OkButton")
+  Player.Touch("CommonDialog/Ok2Button")
   Expect(Player.Requests("game/start"), 2)
   Visit()
   Player.AwaitHome()
@@ -181,16 +181,16 @@ function Roads.AnUnreadableAnswerIsAskedForAgain() -- in both languages
 end
 
 function Roads.WhatWasPaidForComesAlsoAfterAnUnreadableAnswer()
-  local OK, YES = "CommonDialog/OkButton", "CommonDialog/Ok2Button"
+  local AGAIN, YES, TITLE = "Try again", "CommonDialog/Ok2Button", "To the title"
   Player.ToHome()
   Player.ExpectError("")
   local function Garble(call, answer, last, ...)
     Touch(...)
     Player.Alter(call, answer)
     Player.Tap(last) -- the screen stays locked meanwhile
-    Player.Await(OK)
+    Player.Await(AGAIN)
     Player.Alter(call, "{}")
-    Player.Tap(OK)
+    Player.Tap(AGAIN)
     Player.Settle()
     Expect(Player.Requests(call), 2, call)
   end
@@ -209,6 +209,18 @@ function Roads.WhatWasPaidForComesAlsoAfterAnUnreadableAnswer()
   Touch("ButtonSprite(01_Home)")
   Garble("pvp/battle", '{"history":1}', "Start", "Button(Duel)", "Battle", "Auto")
   Player.AwaitScene("05_Pvp")
+
+  Player.ToTitle()
+  Player.Tap("Touch")
+  Player.AwaitHome()
+  Player.Alter("friend/list", '{"friends":1}')
+  Touch("Button(Friend)")
+  Player.Tap("FriendTop/Requests")
+  for _, button in ipairs { AGAIN, TITLE } do
+    Player.Tap(button)
+    Player.Wait(1)
+  end
+  Player.AwaitScene("01_Title")
 end
 
 function Roads.AFullBoxKeepsThePlayerHome() -- in both languages

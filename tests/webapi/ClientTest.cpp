@@ -86,6 +86,8 @@ void ClientTest::Wait(double seconds) {
 std::string ClientTest::Dialog() {
   auto* dialog = engine::Scenes::FindFirst<CommonDialog>();
   if (!dialog) return {};
-  return dialog->TitleLabel->Text() + "|" + dialog->MessageLabel->Text() + "|" +
-         dialog->OkLabel->Text();
+  const std::string buttons = dialog->Ok2Button->IsActive()
+                                  ? dialog->Ok2Label->Text() + "|" + dialog->Cancel2Label->Text()
+                                  : dialog->OkLabel->Text();
+  return dialog->TitleLabel->Text() + "|" + dialog->MessageLabel->Text() + "|" + buttons;
 }

@@ -37,7 +37,7 @@ class ClientTest : public testing::Test, private SceneFlow {
   std::vector<std::string> TakeNames();
   static void Wait(double seconds);
 
-  // The dialog on the screen as "title|message|button"; empty when there is none.
+  // The dialog on the screen as "title|message|buttons"; empty when there is none.
   static std::string Dialog();
   static void Press() { CommonDialog::Instance().Close(); }
 

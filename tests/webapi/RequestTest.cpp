@@ -198,11 +198,17 @@ TEST_F(RequestTest, AsksAgainForWhatTheGameCannotDoWithout) {
       .Subscribe([&] { heard += " value"; }, {}, [&] { heard += " end"; });
   Wait(0.3);
   EXPECT_EQ(heard, "");
-  EXPECT_EQ(Dialog(), "通信エラー|データを読みこめませんでした。|リトライする");
+  EXPECT_EQ(Dialog(), "通信エラー|データを読みこめませんでした。|リトライする|タイトルに戻る");
   Press();
   Wait(0.3);
   EXPECT_EQ(heard, "5 value end");
   EXPECT_EQ(calls[0].body["transaction_uuid"], calls[1].body["transaction_uuid"]);
+
+  server = [](const Call&) { return Answer({{"number", "x"}}); };
+  WebApiManager::Demand("a", Json(), take).Subscribe();
+  Wait(0.3);
+  CommonDialog::Instance().OnCloseExPushed();
+  EXPECT_EQ(reboots, 1);
 }
 
 TEST_F(RequestTest, StopsForMaintenance) {
