@@ -60,6 +60,17 @@ struct Pointee<std::shared_ptr<T>> {
   using Type = std::remove_const_t<T>;
 };
 
+// A script's value as an element. Nobody who goes through a list of records expects none among
+// them.
+template <class E>
+E ToElement(const Value& value) {
+  E element = value.To<E>();
+  if constexpr (requires { element.use_count(); }) {
+    if (!element) throw ConversionError("none where an object is needed");
+  }
+  return element;
+}
+
 template <class List>
 const ListOperations& ListOperationsOf() {
   using E = typename List::value_type;
@@ -75,7 +86,7 @@ const ListOperations& ListOperationsOf() {
         }
       },
       [](void* list, int index, const Value& value) {
-        static_cast<List*>(list)->at(index) = value.To<E>();
+        static_cast<List*>(list)->at(index) = ToElement<E>(value);
       },
       nullptr,
       nullptr,
@@ -90,7 +101,7 @@ const ListOperations& GrowingListOperationsOf() {
     ListOperations growing = ListOperationsOf<List>();
     growing.insert = [](void* list, int index, const Value& value) {
       auto& items = *static_cast<List*>(list);
-      items.insert(items.begin() + index, value.To<E>());
+      items.insert(items.begin() + index, ToElement<E>(value));
     };
     growing.remove = [](void* list, int index) {
       auto& items = *static_cast<List*>(list);
@@ -117,7 +128,7 @@ const MapOperations& MapOperationsOf() {
         return found == items.end() ? Value() : ReadInPlace<V>(&found.value(), holder);
       },
       [](void* map, const Value& key, const Value& value) {
-        static_cast<Map*>(map)->insert_or_assign(key.To<K>(), value.To<V>());
+        static_cast<Map*>(map)->insert_or_assign(key.To<K>(), ToElement<V>(value));
       },
       [](void* map, const Value& key) { return static_cast<Map*>(map)->erase(key.To<K>()) > 0; },
       &TypeOf<V>()};

@@ -9,6 +9,7 @@ namespace engine::script {
 namespace {
 
 constexpr size_t kMostBytes = 256 << 20;
+constexpr size_t kMostBytesAtOnce = 32 << 20;      // one instruction may read a whole text
 constexpr int64_t kMostInstructions = 50'000'000;  // some tenths of a second
 constexpr int kInstructionsPerLook = 1000;
 constexpr int kMostSeconds = 20;  // of the processor: one instruction may compare two huge texts
@@ -77,6 +78,8 @@ void Core::Spend(lua_State* lua, int64_t instructions) {
   if (instructionsLeft < 0) luaL_error(lua, kTooLong);
 }
 
+int64_t Core::ToRead(size_t bytes) { return static_cast<int64_t>(bytes / kBytesPerInstruction); }
+
 bool Core::HasCutOff(lua_State* coroutine) { return lua_gethookcount(coroutine) == 1; }
 
 int Core::Keep(lua_State* lua, int index) {
@@ -108,8 +111,8 @@ void* Core::Allocate(void* of, void* block, size_t size, size_t wanted) {
   }
   bool isScript = !core.current;
   if (isScript && wanted > size) {
-    if (core.bytes_ + wanted - size > kMostBytes) return nullptr;
-    core.instructionsLeft -= static_cast<int64_t>(wanted / kBytesPerInstruction);
+    if (core.bytes_ + wanted - size > kMostBytes || wanted > kMostBytesAtOnce) return nullptr;
+    core.instructionsLeft -= ToRead(wanted);
     if (wanted >= kLargeBlock && core.instructionsLeft < 0) return nullptr;
   }
   void* made = std::realloc(block, wanted);

@@ -35,7 +35,8 @@ class Core : public std::enable_shared_from_this<Core> {
   int Keep(lua_State* lua, int index);  // the number of a Hold
   void Drop(int number);                // from any thread
 
-  lua_State* current = nullptr;  // where C++ works; null while a script runs
+  lua_State* current = nullptr;          // where C++ works; null while a script runs
+  static inline Core* asking = nullptr;  // whose script has called the C++ that works
 
   // A call from C++ may take so many instructions, with all that it calls, and no more.
   int depth = 0;  // of such calls
@@ -43,6 +44,7 @@ class Core : public std::enable_shared_from_this<Core> {
   std::clock_t start = 0;
   // For work that Lua doesn't count. Raises an error in the script when too little is left.
   void Spend(lua_State* lua, int64_t instructions);
+  static int64_t ToRead(size_t bytes);  // the instructions that take as long
   // Whether a coroutine has ended so. In what it would still do Lua counts nothing.
   static bool HasCutOff(lua_State* coroutine);
 
@@ -86,7 +88,9 @@ template <int (*body)(lua_State*)>
 int Entry(lua_State* lua) {
   Core& core = Core::Of(lua);
   lua_State* before = std::exchange(core.current, lua);
+  Core* askingBefore = std::exchange(Core::asking, &core);
   int results = Caught<body>(lua);
+  Core::asking = askingBefore;
   core.current = before;
   return results >= 0 ? results : lua_error(lua);
 }

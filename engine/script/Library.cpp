@@ -51,7 +51,22 @@ int64_t ToRemove(lua_State* lua) {
   return lua_isnoneornil(lua, 2) ? 0 : Distance(lua_tointeger(lua, 2), length);
 }
 
+int64_t ToCompare(lua_State* lua, int a, int b) {
+  if (lua_type(lua, a) != LUA_TSTRING || lua_type(lua, b) != LUA_TSTRING) return 0;
+  return Core::ToRead(std::min<size_t>(lua_rawlen(lua, a), lua_rawlen(lua, b)));
+}
+
+int IsLess(lua_State* lua) {
+  Core::Of(lua).Spend(lua, ToCompare(lua, 1, 2));
+  lua_pushboolean(lua, lua_compare(lua, 1, 2, LUA_OPLT));
+  return 1;
+}
+
 int64_t ToSort(lua_State* lua) {
+  if (lua_isnoneornil(lua, 2)) {
+    lua_settop(lua, 1);
+    lua_pushcfunction(lua, IsLess);
+  }
   const auto length = static_cast<double>(std::max<lua_Integer>(CertainLengthAt1(lua), 1));
   return static_cast<int64_t>(std::min(length * std::log2(length), 1e18));
 }
@@ -81,6 +96,7 @@ int64_t ToRepeat(lua_State* lua) {  // what it makes is counted as memory
 template <Until until>
 int64_t ToSearch(lua_State* lua) {
   const std::string_view text = TextAt(lua, 1), pattern = TextAt(lua, 2);
+  Core::Of(lua).Spend(lua, Core::ToRead(pattern.size()));
   const auto size = static_cast<lua_Integer>(text.size());
   lua_Integer from = until == Until::LastMatch ? 0 : lua_tointeger(lua, 3);
   from = from > 0 ? from - 1 : from < 0 ? std::max<lua_Integer>(size + from, 0) : 0;
@@ -91,6 +107,10 @@ int64_t ToSearch(lua_State* lua) {
   return StepsToMatch(text, pattern, static_cast<size_t>(from), until,
                       Core::Of(lua).instructionsLeft + 1);
 }
+
+// Each coroutine counts for itself, and tells only after many instructions.
+int64_t ToBegin(lua_State*) { return 1000; }
+int64_t ToGoOn(lua_State*) { return 1; }
 
 // Closes the variables that the coroutine has left open, with functions of the script.
 int64_t ToClose(lua_State* lua) {
@@ -124,6 +144,8 @@ void CountLibrary(lua_State* lua) {
       {"string", "match", Counted<ToSearch<Until::FirstMatch>>},
       {"string", "gsub", Counted<ToSearch<Until::LastMatch>>},
       {"string", "gmatch", Counted<ToSearch<Until::EachMatch>>},
+      {"coroutine", "create", Counted<ToBegin>},
+      {"coroutine", "resume", Counted<ToGoOn>},
       {"coroutine", "close", Counted<ToClose>},
       {"_G", "collectgarbage", Counted<ToCollect>},
   };

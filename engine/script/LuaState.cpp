@@ -196,6 +196,12 @@ bool LuaState::HasScriptedFunction(std::string_view dottedName) const {
          std::string_view(origin.short_src) != kLibraryName;
 }
 
+void LuaState::CountCopy(size_t bytes) {
+  if (!Core::asking || bytes == 0) return;
+  Core::asking->instructionsLeft -= Core::ToRead(bytes);
+  if (Core::asking->instructionsLeft < 0) throw Error("the script makes the game copy too much");
+}
+
 Value LuaState::CallWith(const Value& function, std::span<const Value> arguments) {
   const Function* called = function.ToFunction();
   if (!called) throw Error("there is no function to call");

@@ -77,6 +77,10 @@ class LuaState {
   // nobody may send away.
   static void Withhold(std::string secret);
 
+  // For what copies as much as a script likes: counts as work of the script that has asked for it,
+  // if one has, and throws when that has done too much.
+  static void CountCopy(size_t bytes);
+
  private:
   std::shared_ptr<script::Core> core_;
 };

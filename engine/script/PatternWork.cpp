@@ -83,13 +83,14 @@ class Search {
   }
 
   // The end of the item that stands for one character.
-  size_t EndOfItem(size_t item) const {
+  size_t EndOfItem(size_t item) {
     const char first = At(item++);
     if (first == '%') return At(item), item + 1;
     if (first != '[') return item;
     if (At(item) == '^') ++item;
     do {
       if (At(item++) == '%') ++item;
+      Step();
     } while (At(item) != ']');
     return item + 1;
   }
@@ -206,6 +207,7 @@ class Search {
         if (kind == 'f') {
           if (At(item + 2) != '[') throw Stopped();
           const size_t end = EndOfItem(item + 2);
+          Step(2 * (end - item));
           const char before = at == 0 ? '\0' : text_[at - 1];
           const char here = at < text_.size() ? text_[at] : '\0';
           if (IsInSet(before, item + 3, end - 1) || !IsInSet(here, item + 3, end - 1)) return kNone;

@@ -100,6 +100,7 @@ Value Pull(lua_State* lua, int index) {
     case LUA_TSTRING: {
       size_t size;
       const char* text = lua_tolstring(lua, index, &size);
+      LuaState::CountCopy(size);
       return Value::Of(std::string(text, size));
     }
     case LUA_TTABLE:

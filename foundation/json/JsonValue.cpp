@@ -1,5 +1,6 @@
 #include "foundation/json/JsonValue.h"
 
+#include "engine/script/LuaState.h"
 #include "engine/system/JsonTree.h"
 
 namespace engine {
@@ -8,6 +9,15 @@ namespace {
 
 Json& Token(void* place) { return *static_cast<Json*>(place); }
 const Json& Token(const void* place) { return *static_cast<const Json*>(place); }
+
+size_t BytesOf(const Json& tree) {
+  if (tree.is_string()) return sizeof tree + tree.get_ref<const Json::string_t&>().size();
+  size_t bytes = 8 * sizeof tree;  // with its name, and the time that it takes
+  if (tree.is_structured()) {
+    for (const Json& inner : tree) bytes += BytesOf(inner);
+  }
+  return bytes;
+}
 
 // What a script puts into a tree, which may be a tree itself.
 Json Branch(const Value& value) {
@@ -81,7 +91,9 @@ Json Convert<Json>::To(const Value& value) {
   if (const auto* real = std::get_if<double>(&value.content)) return *real;
   if (const auto* text = std::get_if<std::string>(&value.content)) return *text;
   const auto* token = static_cast<const Json*>(value.ToPointer(ClassOf<Json>()));
-  return token ? *token : Json();
+  if (!token) return {};
+  LuaState::CountCopy(BytesOf(*token));
+  return *token;
 }
 
 template <>

@@ -27,14 +27,15 @@ TEST(JsonScript, ScriptsReadWalkAndChangeJson) {
   EXPECT_EQ((*json)["more50"], 50);
 }
 
-TEST(JsonScript, ScriptsNestNoDeeperThanTexts) {
+TEST(JsonScript, ScriptsCannotLetItGrowForEver) {
   LuaState lua;
   lua.Run(R"(
     function inwards(json) for _ = 1, 300 do json.a = {x = 1} json = json.a end end
     function outwards(json) for _ = 1, 300 do json.a = {x = json} end end
+    function twice(json) for i = 1, 60 do json["x" .. i] = json end end
   )",
           "json.lua");
-  for (const char* function : {"inwards", "outwards"}) {
+  for (const char* function : {"inwards", "outwards", "twice"}) {
     EXPECT_THROW(LuaState::Call(lua.Find(function), std::make_shared<Json>(Json::object())),
                  ScriptError)
         << function;

@@ -170,7 +170,13 @@ TEST_F(LuaStateTest, CutsOffScriptsThatNeverEnd) {
         "('a'):rep(3000):match('^(a*)%w*[^b]-a?(%1)()%f[b]')", "('a'):rep(200000):gsub('a*b', '')",
         "('^a'):rep(5000):gmatch('^.*.*.*b')", "local s = ('('):rep(200000) s:match('%b()')",
         "('a'):rep(1 << 20):find(('a'):rep(1 << 19) .. 'b', 1, true)",
-        "local s = ('a'):rep(1 << 24) while true do pcall(s.upper, s) end"}) {
+        "local s = ('a'):rep(1 << 24) while true do pcall(s.upper, s) end",
+        "('a'):rep(1 << 20):gsub('[' .. ('b'):rep(1 << 16) .. ']-', '')",
+        "('a'):rep(1 << 20):gsub('%f[' .. ('b'):rep(1 << 16) .. ']', '')",
+        "local s, t = ('a'):rep(1 << 23), {} for i = 1, 9999 do t[i] = i % 2 == 0 and s or s .. "
+        "'b' "
+        "if i > 2 then t[i] = t[i - 2] end end table.sort(t)",
+        "local function nest() while true do pcall(coroutine.wrap(nest)) end end nest()"}) {
     EXPECT_THAT(ErrorOf(body), HasSubstr("takes too long")) << body;
     EXPECT_EQ(Do("for i = 1, 100000 do end return 1"), Value(1));
   }
@@ -279,9 +285,9 @@ TEST_F(LuaStateTest, ListsCountFromZeroAndMapsGoByKey) {
   )",
                room),
             Value("5,1,9"));
-  for (const char* body :
-       {"return a.cells[2]", "return a.cells[-1]", "a.cells[2] = a.cells[0]", "a.size:Add(1)",
-        "a.cells:RemoveAt(2)", "return a.cells.Add(1)", "House.Room[0/0] = 1"}) {
+  for (const char* body : {"return a.cells[2]", "return a.cells[-1]", "a.cells[2] = a.cells[0]",
+                           "a.size:Add(1)", "a.cells:RemoveAt(2)", "return a.cells.Add(1)",
+                           "House.Room[0/0] = 1", "a.doors:Add(nil)", "a.doors[0] = nil"}) {
     EXPECT_NE(ErrorOf(body, room), "no error") << body;
   }
 }
