@@ -48,7 +48,7 @@ void MiniMapManager::OnAwake() {
   playerObject = &engine::Copy(*miniMapPlayer, miniMapRoot.Get());
   playerObject->name = miniMapPlayer->name;
   playerObject->SetActive(true);
-  engine::Atlas* atlas = miniMapFloor->Get<engine::Sprite>()->GetAtlas();
+  engine::Atlas* atlas = parts::Part<engine::Sprite>(*miniMapFloor).GetAtlas();
   constexpr auto kChipSize = static_cast<int>(WIDTH);
   miniMapBaseSprite = &QwidMapUISprite::CreateLayer("miniMap", *miniMapRoot, atlas, kChipSize, 55);
   miniMapObjSprite =

@@ -189,7 +189,7 @@ void VornGetResultManager::StartOpenVorn() {
   if (cells_.empty() || opening_.IsRunning()) return;
   isFinish = false;
   ResetSkipTimeScale();
-  scrollView->Get<engine::ScrollView>()->ContentChanged();
+  parts::Part<engine::ScrollView>(*scrollView).ContentChanged();
   opening_ = StartRoutine(OpenAll());
 }
 
@@ -209,7 +209,7 @@ engine::Routine VornGetResultManager::OpenAll() {
 
 engine::Routine VornGetResultManager::ScrollTwoRows() {
   for (int frame = 0; frame < 12; ++frame) {
-    scrollView->Get<engine::ScrollView>()->MoveBy({0, 20, 0});
+    parts::Part<engine::ScrollView>(*scrollView).MoveBy({0, 20, 0});
     co_await engine::NextFrame();
   }
 }
@@ -224,7 +224,7 @@ void VornGetResultManager::Open(const Cell& cell) {
     return;
   }
   Port<ScriptHooks>::Get().ExecuteSafe("Hooks.ResultItemOpen", {engine::Ref(this), opened.object});
-  opened.object->Get<engine::ClipPlayer>()->Play("AnimationResultItemOpen");
+  parts::Part<engine::ClipPlayer>(*opened.object).Play("AnimationResultItemOpen");
   for (engine::Tween* tween : opened.object->GetAllInChildren<engine::Tween>(true))
     tween->SetEnabled(true);
 }

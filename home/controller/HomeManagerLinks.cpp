@@ -31,6 +31,7 @@
 #include "services/screens/FrameUrl.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "webapi/Hack.h"
 #include "webapi/URL.h"
 #include "webapi/UrlSchemeManager.h"
@@ -323,7 +324,7 @@ void HomeManager::OpenTermsAndConditions() {
 }
 
 void HomeManager::OpenTavrolinWebView() {
-  dialogGetEmerald->Get<GetEmeraldDialogManager>()->OnOpen();
+  parts::Part<GetEmeraldDialogManager>(*dialogGetEmerald).OnOpen();
 }
 
 // --- outside the game ---

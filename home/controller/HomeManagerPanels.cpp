@@ -28,6 +28,7 @@
 #include "services/offers/FiveRocks.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 
 void HomeManager::SetBackButton(bool is_active) { buttonBack->SetActive(is_active); }
 bool HomeManager::IsButtonBack() { return buttonBack->IsActive(); }
@@ -95,7 +96,7 @@ const std::vector<HomeManager::HomePanel>& HomeManager::Panels() {
 void HomeManager::CloseShop(HomeManager& home) {
   SlidingPanel::SlideOut(home.panelShop);
   home._shopManager->CloseEmeraldMenu(false);
-  home.dialogBuyTicketList->Get<GeneralDialogManager>()->OnCheckAndClose();
+  parts::Part<GeneralDialogManager>(*home.dialogBuyTicketList).OnCheckAndClose();
 }
 
 bool HomeManager::IsTabOpen(std::string_view tab) const {
@@ -156,7 +157,7 @@ PanelBeltDialog& HomeManager::PartyDialog() const {
 void HomeManager::OnBackButton() {
   SoundManager::PlaySE("cancel");
   if (_mergeObj) {
-    if (_mergeObj->IsShown()) _mergeObj->Get<MergePlayManager>()->Close();
+    if (_mergeObj->IsShown()) parts::Part<MergePlayManager>(*_mergeObj).Close();
     return;
   }
   const auto takesKey = [this](const HomePanel& panel) {
@@ -199,7 +200,7 @@ void HomeManager::OpenResultDialog(const std::string& header, const std::string&
                                    bool need_special) {
   labelResultHeader->SetText(header);
   labelResultBody->SetText(body);
-  DialogController& dialog = *panelResultDialog->Get<DialogController>();
+  DialogController& dialog = parts::Part<DialogController>(*panelResultDialog);
   dialog.OpenDialog();
   dialog.NeedSpecialCutin = need_special;
 }
@@ -223,7 +224,7 @@ void HomeManager::PushTrophy() {
   trophyDialog->OnOpen();
 }
 
-void HomeManager::OnInviteDialog() { inviteDialogManager->Get<CodeDialog>()->startDialog(); }
+void HomeManager::OnInviteDialog() { parts::Part<CodeDialog>(*inviteDialogManager).startDialog(); }
 
 void HomeManager::OnInviteDialogClose() {
   using MarloxLib::Qs::PlayerPrefs;

@@ -78,7 +78,7 @@ void DungeonButtonEventManager::OnFrame() {
 
 void DungeonButtonEventManager::SetDebugEventButtons() {
   for (const auto& button : dungeonButtons) {
-    if (button) button->Get<DungeonButton>()->SetDebug();
+    if (button) parts::Part<DungeonButton>(*button).SetDebug();
   }
   AdjustButtonPosition();
 }

@@ -18,6 +18,7 @@
 #include "services/dialogs/MessageBox.h"
 #include "services/offers/FiveRocks.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "webapi/LockedCall.h"
 
 namespace {
@@ -106,6 +107,7 @@ void DungeonButton::SetChallengeDialog() {
   const auto count = int32_t(challengeButtons.size());
   int32_t open = 0;
   while (open < count && UserData::Instance().IsMissionAchieved(id, open)) ++open;
-  dialogChallenge->Get<DialogChallengeManager>()->SetChallengeData(id, open < count ? open : 0);
-  dialogChallenge->Get<GeneralDialogManager>()->OnOpen();
+  parts::Part<DialogChallengeManager>(*dialogChallenge)
+      .SetChallengeData(id, open < count ? open : 0);
+  parts::Part<GeneralDialogManager>(*dialogChallenge).OnOpen();
 }

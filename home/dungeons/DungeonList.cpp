@@ -43,7 +43,7 @@ DungeonButton& DungeonList::AddButton(int slot, std::string name) {
   dungeonButtons.resize(std::max(dungeonButtons.size(), size_t(slot) + 1));
   auto& object = dungeonButtons[size_t(slot)];
   if (!object) object = &NewButton(std::move(name)).Owner();
-  DungeonButton& button = *object->Get<DungeonButton>();
+  DungeonButton& button = parts::Part<DungeonButton>(*object);
   PutLast(button);
   return button;
 }

@@ -42,6 +42,7 @@
 #include "services/offers/PlacementManager.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "startup/flow/SceneChanger.h"
 #include "startup/title/LaterScenes.h"
 #include "webapi/LockedCall.h"
@@ -59,7 +60,7 @@ void LeaveFor(std::string scene) {
 }
 
 void OpenGeneralDialog(const HomeManager::Object& dialog) {
-  dialog->Get<GeneralDialogManager>()->OnOpen();
+  parts::Part<GeneralDialogManager>(*dialog).OnOpen();
 }
 
 // A running event charges so many tenths.

@@ -10,6 +10,7 @@
 #include "home/friends/FriendRelation.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "services/widgets/lists/PoolBehavior.h"
 #include "webapi/WebApiManager.h"
 
@@ -84,7 +85,7 @@ void FriendListManager::Redraw() {
     cell.SetFriend(other);
   }
   itemNotFound->SetActive(items->empty());
-  scrollPanel->Get<engine::Grid>()->Arrange();
+  parts::Part<engine::Grid>(*scrollPanel).Arrange();
   if (std::exchange(firstActivate, false)) scrollView->ResetToStart();
 }
 

@@ -127,7 +127,7 @@ void HomeManager::TutorialPrefabClear(const std::string& message_no) {
 }
 
 void HomeManager::OpenTutorialConfirm(bool is_first) {
-  if (is_first) return DialogTutorialConfirmFirst->Get<GeneralDialogManager>()->OnOpen();
+  if (is_first) return parts::Part<GeneralDialogManager>(*DialogTutorialConfirmFirst).OnOpen();
   if (!Configure::GetBool("Tutorial.Force")) return parts::Show(DialogTutorialConfirm, true);
   const bool isLast = FinishedTutorial() >= LastTutorial();
   parts::Show(DialogTutorialForce, !isLast);

@@ -73,7 +73,7 @@ GachaAnimeManager& HomeManager::OpenShrine(std::string_view layout, int mode) {
   SoundManager::PlaySE("gachaplay");
   if (PanelGachaPlay) PanelGachaPlay->DestroyNow();
   PanelGachaPlay = engine::Resources::Create(layout, _panelRoot.Get());
-  GachaAnimeManager& shrine = *PanelGachaPlay->Get<GachaAnimeManager>();
+  GachaAnimeManager& shrine = parts::Part<GachaAnimeManager>(*PanelGachaPlay);
   shrine.SetMode(mode);
   return shrine;
 }
@@ -95,7 +95,7 @@ void HomeManager::makeGachaTicketPlay(Vorn vorn) {
 
 engine::Routine HomeManager::PlaySingleDraw(Vorn vorn, std::string clip) {
   gacha_vorn_rarity = vorn->Rarity();
-  PanelGachaPlay->Get<GachaAnimeManager>()->SetVorn(*vorn);
+  parts::Part<GachaAnimeManager>(*PanelGachaPlay).SetVorn(*vorn);
   auto& player = parts::Part<engine::ClipPlayer>(*PanelGachaPlay, "01_AnimationGacha");
   player.Play(clip);
   const float length = player.Length(clip);

@@ -59,7 +59,7 @@ void TellResult(std::string_view titleCode, const std::string& text) {
 
 void PresentListManager::SetPresentButtons() {
   unread_only = engine::Preferences::GetInt(kUnreadOnlyKey) > 0;
-  unreadButton->Get<engine::Toggle>()->SetValue(unread_only);
+  parts::Part<engine::Toggle>(*unreadButton).SetValue(unread_only);
   for (const Object& row : std::exchange(presentButtons, {})) row->DestroyNow();
 
   const int count = int(Presents().size());
@@ -162,7 +162,7 @@ void PresentListManager::DeleteAllPresent() {
 }
 
 void PresentListManager::OnChangeUnreadFilter() {
-  const bool isOn = unreadButton->Get<engine::Toggle>()->Value();
+  const bool isOn = parts::Part<engine::Toggle>(*unreadButton).Value();
   if (isOn == unread_only) return;  // the list itself has set the switch
   engine::Preferences::SetInt(kUnreadOnlyKey, isOn);
   SetPresentButtons();

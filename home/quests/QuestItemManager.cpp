@@ -7,6 +7,7 @@
 #include "home/presents/PresentRewardManager.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/edition/pqSceneModifier.h"
+#include "services/widgets/Parts.h"
 
 void QuestItemManager::OnLateFrame() {
   if (!quest || !std::exchange(dirty, false)) return;
@@ -43,7 +44,7 @@ void QuestItemManager::ShowProgress() {
   newMark->SetActive(quest->Status == QuestStatus::Found);
   achievedMark->SetActive(quest->Status >= QuestStatus::Achieved);
   pqSceneModifier::LocalizeSprite(achievedMark.Get());
-  auto& wiggle = *achievedMark->Get<engine::RotationTween>();
+  auto& wiggle = parts::Part<engine::RotationTween>(*achievedMark);
   quest->Status == QuestStatus::Achieved ? wiggle.Restart() : wiggle.Reset();
 }
 

@@ -45,7 +45,7 @@ void FooterButtonManager::OnEnable() {
 
 void FooterButtonManager::OnPause(bool paused) {
   if (paused) return;
-  for (const auto& button : footerButton) button->Get<engine::SpriteAnimation>()->Restart();
+  for (const auto& button : footerButton) parts::Part<engine::SpriteAnimation>(*button).Restart();
 }
 
 void FooterButtonManager::OnPushButton() {
@@ -68,7 +68,7 @@ void FooterButtonManager::OnSelectingButton(std::string_view target_name) {
   for (const auto& button : footerButton) {
     const bool isChosen = button->name == target_name;
     parts::Child(*button->Parent(), "Sprite(On)").SetActive(isChosen);
-    auto& glint = *button->Get<engine::SpriteAnimation>();
+    auto& glint = parts::Part<engine::SpriteAnimation>(*button);
     glint.SetFramesPerSecond(isChosen ? 3 : 0);
     if (!isChosen) glint.Restart();
   }
@@ -114,7 +114,7 @@ void FooterButtonManager::changeNextModeNow(int mode) {
 
 void FooterButtonManager::SetUsable(bool usable) {
   is_footer_disable = !usable;
-  for (const auto& button : footerButton) button->Get<engine::Button>()->SetEnabled(usable);
+  for (const auto& button : footerButton) parts::Part<engine::Button>(*button).SetEnabled(usable);
 }
 
 void FooterButtonManager::Register() {

@@ -11,6 +11,7 @@
 #include "foundation/text/Uri.h"
 #include "scripting/host/ScriptMachine.h"
 #include "services/dialogs/DialogController.h"
+#include "services/widgets/Parts.h"
 #include "startup/title/TitleManager.h"
 #include "webapi/Hack.h"
 #include "webapi/URL.h"
@@ -40,7 +41,7 @@ void TitleManager::AskForTerms() {
 }
 
 void TitleManager::OpenTermsDialog() {
-  dialogKiyaku->Get<DialogController>()->OpenDialog();
+  parts::Part<DialogController>(*dialogKiyaku).OpenDialog();
   if (webViewObject) return;
   webViewObject = engine::Devices::Get().webViews->Create();
   const std::string own = Pelquin::URL::WebView_TermsAndConditions();
@@ -63,7 +64,7 @@ void TitleManager::PlaceTermsPage() {
 }
 
 void TitleManager::CloseTermsDialog() {
-  dialogKiyaku->Get<DialogController>()->CloseDialog();
+  parts::Part<DialogController>(*dialogKiyaku).CloseDialog();
   webViewObject = nullptr;
 }
 
