@@ -89,12 +89,20 @@ void OggReader::DecodeAround(size_t frame) {
   decoded_.erase(decoded_.begin(), decoded_.end() - goesOn);
   decodedFrom_ = frame - goesOn;
 
+  // The library's own search for a frame never ends in some files.
+  if (frame < next_) isBroken_ |= ov_raw_seek(file_.get(), 0) == OV_EBADLINK, next_ = 0;
   float** channels = nullptr;
-  const bool isThere = goesOn || ov_pcm_seek(file_.get(), int64_t(frame)) == 0;
-  const long count = isThere ? ov_read_float(file_.get(), &channels, kFramesToDecode, nullptr) : 0;
-  if (count <= 0) return decoded_.resize(decoded_.size() + kFramesToDecode);
+  long count = 0;
+  do {
+    if (!isBroken_) count = ov_read_float(file_.get(), &channels, kFramesToDecode, nullptr);
+    isBroken_ |= count == OV_EBADLINK;
+    if (count <= 0 || isBroken_) return decoded_.resize(decoded_.size() + kFramesToDecode);
+    next_ += size_t(count);
+  } while (next_ <= frame);
   const float* right = channels[Channels() > 1];
-  for (long i = 0; i < count; ++i) decoded_.push_back({channels[0][i], right[i]});
+  for (long i = count - long(next_ - frame); i < count; ++i) {
+    decoded_.push_back({channels[0][i], right[i]});
+  }
 }
 
 size_t OggReader::Read(void* to, size_t size, size_t count, void* reader) {

@@ -42,6 +42,9 @@ class OggReader {
   Frame first_{};  // a loop needs it together with the last one
   std::vector<Frame> decoded_;
   size_t decodedFrom_ = 0;
+  size_t next_ = 0;  // the frame that the library gives next
+  // The codebooks cannot be used. The library says so only once, and divides by zero thereafter.
+  bool isBroken_ = false;
 };
 
 }  // namespace engine

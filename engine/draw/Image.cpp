@@ -54,6 +54,16 @@ Size JpegSize(std::string_view file) {
   return size;
 }
 
+// Each scan of a JPEG goes over the whole picture, and may take but a few bytes of the file.
+// Cameras write a dozen.
+void CheckScans(std::string_view file) {
+  constexpr std::string_view kStart = "\xff\xda";
+  int scansLeft = 100;
+  for (size_t at = 0; (at = file.find(kStart, at)) != file.npos; at += kStart.size()) {
+    if (--scansLeft < 0) throw Error("picture: too many scans");
+  }
+}
+
 void CheckSize(Size size, std::string_view file) {
   if (size.width <= 0 || size.height <= 0) throw Error("picture: no size");
   if (size.width > kLargestSide || size.height > kLargestSide) throw Error("picture: too large");
@@ -99,6 +109,7 @@ Image Image::Decode(std::string_view file) {
   if (file.starts_with("\x89PNG\r\n\x1a\n")) return DecodePng(file);
   if (!file.starts_with("\xff\xd8\xff")) throw Error("picture: neither PNG nor JPEG");
   CheckSize(JpegSize(file), file);
+  CheckScans(file);
 
   SDL_RWops* bytes = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
   const Surface loaded(IMG_LoadJPG_RW(bytes));

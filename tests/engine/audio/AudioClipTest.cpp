@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/audio/AudioClip.h"
+#include "engine/audio/OggReader.h"
 #include "engine/system/Error.h"
 #include "engine/system/Files.h"
 #include "tests/support/SourceFolder.h"
@@ -32,6 +33,13 @@ TEST(AudioClipTest, ReadsWavFiles) {
   EXPECT_THAT(clip->Samples(), testing::ElementsAre(-1, 0.5f, 0, -0.5f));
   EXPECT_THAT(AudioClip::FromFile(Wav(1, 8, std::string("\x00\x80", 2)))->Samples(),
               testing::ElementsAre(-1, 0));
+}
+
+TEST(AudioClipTest, PlaysSilenceWhereTheLibraryGivesUp) {
+  const std::string file =
+      Files::Read(SourceFolder() / "tests/engine/audio/UselessCodebook.ogg").value();
+  OggReader reader(file);
+  EXPECT_EQ(reader.At(5000), OggReader::Frame());
 }
 
 TEST(AudioClipTest, RefusesWhatIsNoSound) {

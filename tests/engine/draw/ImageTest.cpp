@@ -58,6 +58,11 @@ TEST(Image, RefusesASizeThatItsFileCannotHold) {
   jpeg += frame("\0\x01\0\x01"s);
   EXPECT_THAT([&] { Image::Decode(jpeg); },
               testing::ThrowsMessage<Error>(testing::HasSubstr("larger than its file")));
+
+  std::string scans;
+  for (int i = 0; i < 200; ++i) scans += "\xff\xda\0\x08\x01\x01\0\0\x3f\0"s;
+  EXPECT_THAT([&] { Image::Decode("\xff\xd8"s + frame("\0\x01\0\x01"s) + scans); },
+              testing::ThrowsMessage<Error>(testing::HasSubstr("too many scans")));
 }
 
 }  // namespace
