@@ -72,7 +72,7 @@ bool marloxCfs::Exists(std::string_view filename) const {
 }
 
 bool marloxCfs::IsStored(const FileInfo& file) const {
-  return engine::Files::Exists(localPathFromHash(file.Hash));
+  return engine::Files::Size(localPathFromHash(file.Hash)).has_value();  // and is no folder
 }
 
 std::unique_ptr<InputStream> marloxCfs::GetStream(std::string_view filename) const {
@@ -125,6 +125,7 @@ void marloxCfs::writeFile(std::string_view hash, std::string_view bytes,
   if (Has(attributes, ContentAttr::Crypted)) {
     stored.resize((stored.size() + kCipherBlock - 1) / kCipherBlock * kCipherBlock);
   }
+  if (!engine::Files::Size(path)) engine::Files::Delete(path);  // a folder cannot be replaced
   engine::Files::Replace(path, stored);
 }
 

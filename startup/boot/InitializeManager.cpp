@@ -48,13 +48,16 @@ bool CanWriteTo(const engine::Path& folder) {
   });
 }
 
+constexpr std::string_view kNoData =
+    "データを保存できません。\n\nディスクの空き容量と\nフォルダーの書きこみ権限を\nご確認ください"
+    "。";
+
 // Why the game cannot start here; empty when it can.
 std::string_view Obstacle() {
   if (InitializeManager::isSecondGame) return "ゲームはすでに起動しています。";
-  if (CanWriteTo(engine::Files::PersistentFolder()) && CanWriteTo(engine::Files::CacheFolder()))
-    return {};
-  return "データを保存できません。\n\nディスクの空き容量と\nフォルダーの書きこみ権限を\nご確認くだ"
-         "さい。";
+  const bool canKeepData =
+      CanWriteTo(engine::Files::PersistentFolder()) && CanWriteTo(engine::Files::CacheFolder());
+  return canKeepData ? "" : kNoData;
 }
 
 }  // namespace
@@ -75,10 +78,17 @@ engine::Routine InitializeManager::TellAndQuit(std::string_view obstacle) {
 }
 
 engine::Routine InitializeManager::OnStartRoutine() {
-  if (const std::string_view obstacle = Obstacle(); !obstacle.empty()) {
-    co_await StartRoutine(TellAndQuit(obstacle));
-    co_return;
+  std::string_view obstacle = Obstacle();
+  if (obstacle.empty()) {
+    const engine::Ending ending = co_await StartRoutine(GoToLogin());
+    // Before the login nothing fails but the player's own files.
+    if (ending != engine::Ending::Failed || WebApiManager::State() != WebApiState::NONE) co_return;
+    obstacle = kNoData;
   }
+  co_await StartRoutine(TellAndQuit(obstacle));
+}
+
+engine::Routine InitializeManager::GoToLogin() {
   HearPushMessages();
   Devices::Get().app->SetFullScreen(false);
   Managers::ClearAllCacheData();

@@ -53,6 +53,7 @@ class InitializeManager : public ScnSingleton<InitializeManager> {
  private:
   // --- before the login ---
   engine::Routine TellAndQuit(std::string_view obstacle);
+  engine::Routine GoToLogin();
   static void HearPushMessages();
   static void OnTokenReceived(const std::string& token);
   static void OnMessageReceived(const engine::PushMessage& message);

@@ -163,6 +163,12 @@ TEST_F(DownloadTest, WhatCannotBeReadIsForgotten) {
   EXPECT_THROW(_G::Cfs->GetString("text"), engine::Error);
   EXPECT_FALSE(_G::Cfs->Exists("text"));
   EXPECT_THAT(_G::Cfs->TakeForgotten(), ElementsAre("text"));
+
+  Files::Write(file / "inside", "a folder has the file's name");
+  EXPECT_FALSE(_G::Cfs->Exists("text"));
+  Listen(_G::Cfs->Download({"text"}));
+  Frame::Run(0.1, 6);
+  EXPECT_TRUE(_G::Cfs->Exists("text"));
 }
 
 TEST_F(DownloadTest, TheCheckFindsStraysAndDamage) {
