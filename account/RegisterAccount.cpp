@@ -9,7 +9,6 @@
 #include "account/dialogs/DialogPvpEventsManager.h"
 #include "account/dialogs/DialogRewardManager.h"
 #include "account/dialogs/NotifyDialogManager.h"
-#include "engine/script/LuaState.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
@@ -51,7 +50,6 @@ class ServedAccount : public PlayerAccount {
     User().InviteId = JsonExtension::GetOrDefault(login, "invite_id", "");
     User().UserCode = JsonExtension::GetOrDefault(login, "user_code", 0);
     User().SecretCode = JsonExtension::GetOrDefault(login, "secret_code", "");
-    engine::LuaState::Withhold(User().SecretCode);
     User().Role = JsonExtension::GetOrDefault(login, "role", "");
   }
   bool IsRecordingDisabled() override { return !User().Settings.LobiDisabled.empty(); }

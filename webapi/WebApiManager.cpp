@@ -7,11 +7,11 @@
 #include "foundation/random/Guid.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/store/SystemPrefs.h"
+#include "foundation/text/Uri.h"
 #include "services/ports/HomeController.h"
 #include "webapi/URL.h"
 
 using engine::Registry;
-using engine::Taking;
 using MarloxLib::Qs::PlayerPrefs;
 using MarloxLib::Qs::SystemPrefs;
 using Pelquin::URL;
@@ -70,11 +70,23 @@ namespace {
 
 using Text = std::string_view;
 
+// Only the player moves an account to another device, or another account to this one.
+Text Open(Text name) {
+  if (PercentDecoded(name).find("user_moving") == std::string::npos) return name;
+  throw engine::Error("this call is not for scripts");
+}
+
 // The forms that scripts call: they cannot wait for a handle. The body is the script's own, or
 // none.
 void RequestAndCall(Text name, Json* body, WebApiManager::Answer onSuccess) {
   Json empty;
-  WebApiManager::Request(name, body ? *body : empty, std::move(onSuccess));
+  WebApiManager::Request(Open(name), body ? *body : empty, std::move(onSuccess));
+}
+engine::Stream<Json> Request(Text name, const Json& body) {
+  return WebApiManager::Request(Open(name), body);
+}
+engine::Stream<std::string> RequestStrL(Text name, Text body) {
+  return WebApiManager::RequestStrL(Open(name), body);
 }
 void Login() { WebApiManager::Login(); }
 void LoginAndCall(std::function<void()> onSuccess) { WebApiManager::Login(std::move(onSuccess)); }
@@ -99,8 +111,9 @@ void WebApiManager::Register() {
       .Property<&MAINTENANCE_URL>("MAINTENANCE_URL")
       .Property<&State>("State")
       .Operation<&RequestAndCall>("Request")
-      .Operation<Taking<Text, const Json&>(&Request)>("Request")
-      .Operations<&RequestL, &RequestStrL, &::Login>()
+      .Operation<&::Request>("Request")
+      .Operation<&::Request>("RequestL")
+      .Operations<&::RequestStrL, &::Login>()
       .Operation<&LoginAndCall>("Login")
       .Operations<&::GetAll>()
       .Operation<&GetAllAndCall>("GetAll")

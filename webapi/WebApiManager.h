@@ -52,7 +52,6 @@ class WebApiManager : public ScnAutoSingleton<WebApiManager> {
   // above.
   static engine::Stream<engine::Unit> Demand(std::string_view apiname, const Json& request,
                                              Answer take);
-  static engine::Stream<Json> RequestL(std::string_view apiname, const Json& request);
   // From text to text, for scripts.
   static engine::Stream<std::string> RequestStrL(std::string_view apiname,
                                                  std::string_view request);

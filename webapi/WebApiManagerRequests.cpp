@@ -2,6 +2,7 @@
 
 #include "engine/frame/Callback.h"
 #include "engine/frame/Schedule.h"
+#include "engine/script/LuaState.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
@@ -122,10 +123,6 @@ void WebApiManager::SendUntilTaken(const std::string& apiName, const Json& body,
   Send(std::make_shared<const Call>(Call{apiName, body, read, end}));
 }
 
-Stream<Json> WebApiManager::RequestL(std::string_view apiname, const Json& request) {
-  return Request(apiname, request);
-}
-
 Stream<std::string> WebApiManager::RequestStrL(std::string_view apiname, std::string_view request) {
   engine::Log::Write(apiname);  // never the body: it may hold what opens the account
   return Request(apiname, ReadJson(request)).Map([](const Json& answer) { return answer.dump(2); });
@@ -219,6 +216,10 @@ RoutineHandle WebApiManager::Tell(std::string title, std::string message, std::s
 void WebApiManager::HandleSuccess(const Call& call, const std::shared_ptr<Json>& answer) {
   if (const Json* push = JsonExtension::Find(*answer, "__push__"); push && push->is_object()) {
     engine::Guarded("news of the game server", nullptr, [push] { ProcessServerPush(*push); });
+  }
+  // By these somebody else could be taken for the player.
+  for (const char* secret : {"secret_code", "moving_code"}) {
+    engine::LuaState::Withhold(JsonExtension::GetOrDefault(*answer, secret, ""));
   }
   // The hook may change the answer before the caller gets it.
   Json body = call.body;

@@ -36,6 +36,14 @@ Component* GetComponent(const SceneObject& object, std::string_view className) {
   return nullptr;
 }
 
+// What lives as long as the program is needed as long.
+SceneObject& OfScene(SceneObject& object) {
+  if (object.SurvivesSceneLoads()) throw Error(object.name + " cannot be destroyed from here");
+  return object;
+}
+void Destroy(SceneObject& object) { OfScene(object).Destroy(); }
+void DestroyNow(SceneObject& object) { OfScene(object).DestroyNow(); }
+
 }  // namespace
 
 void RegisterBaseClasses() {
@@ -51,9 +59,7 @@ void RegisterBaseClasses() {
       .Property<&SceneObject::LocalPosition, &SceneObject::SetLocalPosition>("position")
       .Property<&SceneObject::LocalScale, &SceneObject::SetLocalScale>("scale")
       .Property<&SceneObject::WorldPosition, &SceneObject::SetWorldPosition>("worldPosition")
-      .Operations<&SceneObject::Find, &GetComponent>()
-      .Operation<Taking<>(&SceneObject::Destroy)>("Destroy")
-      .Operation<Taking<>(&SceneObject::DestroyNow)>("DestroyNow");
+      .Operations<&SceneObject::Find, &GetComponent, &Destroy, &DestroyNow>();
   Registry::Class<Component>("Component")
       .ForScripts()
       .Property<&Component::Owner>("owner")

@@ -277,9 +277,26 @@ Value ReadInPlace(void* place, const Reference& holder) {
   }
 }
 
+// A value as something that outlasts the call. A record that stands within another thing ends with
+// that, so a copy of it is kept.
+template <class T>
+T ToKeep(const Value& value) {
+  T kept = value.To<T>();
+  if constexpr (requires { kept.use_count(); }) {
+    using Record = std::remove_const_t<typename T::element_type>;
+    if (!kept || kept.use_count() > 0) return kept;
+    if constexpr (std::is_copy_constructible_v<Record> && !std::is_abstract_v<Record>) {
+      return std::make_shared<Record>(*kept);
+    } else {
+      throw ConversionError("this belongs to something else");
+    }
+  }
+  return kept;
+}
+
 template <class T>
 void WriteInPlace(void* place, const Value& value) {
-  *static_cast<T*>(place) = value.To<T>();
+  *static_cast<T*>(place) = ToKeep<T>(value);
 }
 
 }  // namespace engine

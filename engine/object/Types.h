@@ -64,7 +64,7 @@ struct Pointee<std::shared_ptr<T>> {
 // them.
 template <class E>
 E ToElement(const Value& value) {
-  E element = value.To<E>();
+  E element = ToKeep<E>(value);
   if constexpr (requires { element.use_count(); }) {
     if (!element) throw ConversionError("none where an object is needed");
   }

@@ -73,9 +73,9 @@ class LuaState {
   }
   static Value CallWith(const Value& function, std::span<const Value> arguments);
 
-  // Scripts get stars in its place, wherever it is shown or stored: what the player may read, and
-  // nobody may send away.
-  static void Withhold(std::string secret);
+  // Scripts get stars in its place from now on, wherever it is shown or stored: what the player may
+  // read, and nobody may send away.
+  static void Withhold(const std::string& secret);
 
   // For what copies as much as a script likes: counts as work of the script that has asked for it,
   // if one has, and throws when that has done too much.

@@ -59,13 +59,15 @@ void PushReference(lua_State* lua, const Reference& reference) {
   }
 }
 
-std::string withheld;
+std::vector<std::string> withheld;
 
 }  // namespace
 
 void PushText(lua_State* lua, std::string text) {
-  for (size_t at = 0; !withheld.empty() && (at = text.find(withheld, at)) != std::string::npos;) {
-    text.replace(at, withheld.size(), "***");
+  for (const std::string& secret : withheld) {
+    for (size_t at = 0; (at = text.find(secret, at)) != text.npos;) {
+      text.replace(at, secret.size(), "***");
+    }
   }
   lua_pushlstring(lua, text.data(), text.size());
 }
@@ -123,4 +125,7 @@ Value Pull(lua_State* lua, int index) {
 
 }  // namespace engine::script
 
-void engine::LuaState::Withhold(std::string secret) { script::withheld = std::move(secret); }
+void engine::LuaState::Withhold(const std::string& secret) {
+  auto& all = script::withheld;
+  if (!secret.empty() && std::ranges::count(all, secret) == 0) all.push_back(secret);
+}

@@ -12,7 +12,7 @@ const Json& Token(const void* place) { return *static_cast<const Json*>(place); 
 
 size_t BytesOf(const Json& tree) {
   if (tree.is_string()) return sizeof tree + tree.get_ref<const Json::string_t&>().size();
-  size_t bytes = 8 * sizeof tree;  // with its name, and the time that it takes
+  size_t bytes = 16 * sizeof tree;  // with its name, and the time that it takes
   if (tree.is_structured()) {
     for (const Json& inner : tree) bytes += BytesOf(inner);
   }

@@ -168,15 +168,15 @@ std::shared_ptr<Master::StageSetData> StageDataManager::GetStageSetData(int32_t 
   return Need(FindStageSetData(id), "townpage.pbx", id);
 }
 
-const Master::Rows<Master::StageSetList>& StageDataManager::GetEnemySetData(int32_t id) {
+Master::Rows<Master::StageSetList> StageDataManager::GetEnemySetData(int32_t id) {
   return GetStageSetData(id)->EnemySetsList;
 }
 
-const Master::Rows<Master::StageSetList>& StageDataManager::GetItemSetData(int32_t id) {
+Master::Rows<Master::StageSetList> StageDataManager::GetItemSetData(int32_t id) {
   return GetStageSetData(id)->ItemSetsList;
 }
 
-const Master::Rows<Master::StageSetList>& StageDataManager::GetTrapSetData(int32_t id) {
+Master::Rows<Master::StageSetList> StageDataManager::GetTrapSetData(int32_t id) {
   return GetStageSetData(id)->TrapSetsList;
 }
 

@@ -56,9 +56,9 @@ class StageDataManager : public SoleComponent<StageDataManager> {
   std::shared_ptr<Master::StageData> FindStageData(int32_t id);
   std::shared_ptr<Master::StageSetData> GetStageSetData(int32_t id);
   std::shared_ptr<Master::StageSetData> FindStageSetData(int32_t id);
-  const Master::Rows<Master::StageSetList>& GetEnemySetData(int32_t id);
-  const Master::Rows<Master::StageSetList>& GetItemSetData(int32_t id);
-  const Master::Rows<Master::StageSetList>& GetTrapSetData(int32_t id);
+  Master::Rows<Master::StageSetList> GetEnemySetData(int32_t id);
+  Master::Rows<Master::StageSetList> GetItemSetData(int32_t id);
+  Master::Rows<Master::StageSetList> GetTrapSetData(int32_t id);
   std::shared_ptr<MapchipNoData> GetMapchipNoData(const std::string& filename);
 
   // Reads a room map into tmxDataDict. True, or an error.

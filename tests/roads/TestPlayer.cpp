@@ -292,6 +292,9 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
     devices_.promptText = text;
     devices_.promptButton = button.value_or("Ok");
   });
+  const auto copied = std::make_shared<std::string>();
+  offer("Copy", [copied](Text name) { *copied = Sight::TextOf(Seen(name)); });
+  offer("WillPaste", [this, copied] { devices_.promptText = *copied; });
 
   offer("Sees", [](Text name) { return Sight::Find(name) != nullptr; });
   offer("IsGrey", [](Text name) {

@@ -175,7 +175,7 @@ function Roads.AnAccountMovesToAnotherDevice() -- in both languages
   Touch("MovingMain/Info", "Panel(InfoWeb)/Button(Close)")
   Touch("MovingMain/Publish")
   Player.Look("moving-code")
-  local code = Player.Text("MovingPublish/Code/Label")
+  Player.Copy("MovingPublish/Code/Label")
 
   Player.Set("brenik.FixDeviceId=another-device")
   Player.ToTitle()
@@ -190,7 +190,7 @@ function Roads.AnAccountMovesToAnotherDevice() -- in both languages
   Touch("MovingConfirm/Enter")
   Ok()
   Expect(Player.Requests("user_moving/execute"), 0)
-  Player.WillType(code, "Ok")
+  Player.WillPaste()
   Touch("MovingConfirm/Enter")
   Player.Tap("CommonDialog/OkButton")
   Player.Until(function() return User().Id == id end, 60)

@@ -83,6 +83,7 @@ struct Secret {
 class Lamp : public Component {
  public:
   int light = 1;
+  Cell place{6, 0};
   void Switch(bool on) { light = on ? 10 : 0; }
 };
 
@@ -121,7 +122,7 @@ const bool registered = [] {
   Registry::Class<Secret>("House.Secret").Fields<&Secret::code>();
   Registry::Class<Lamp, Component>("House.Lamp")
       .ForScripts()
-      .Fields<&Lamp::light>()
+      .Fields<&Lamp::light, &Lamp::place>()
       .Operations<&Lamp::Switch>();
   return true;
 }();
@@ -380,6 +381,10 @@ TEST_F(LuaStateTest, DestroyedObjectsAreNilAndCannotBeUsed) {
   Ref<Lamp> lamp = &object->Add<Lamp>();
   Do("kept = a kept:Switch(true)", lamp);
   EXPECT_EQ(lamp->light, 10);
+  object->SurviveSceneLoads();
+  EXPECT_THAT(ErrorOf("a:DestroyNow()", object), HasSubstr("cannot be destroyed"));
+  Do("a.doors:Add(kept.place) a.doors[0] = kept.place", room);
+  EXPECT_EQ(room->doors[0].use_count() * room->doors[1].use_count(), 1) << "they end with the lamp";
   object->DestroyNow();
   EXPECT_EQ(Do("return a == nil", lamp), Value(true));
   EXPECT_THAT(ErrorOf("kept.light = 1"), HasSubstr("missing reference"));
@@ -466,7 +471,6 @@ TEST_F(LuaStateTest, ScriptsGetOnlyWhatIsSafe) {
   const std::function fail = [](const std::string& why) { throw Error(why + " K3Y"); };
   EXPECT_EQ(Do("return a .. #a", "Your id: K3Y"), Value("Your id: ***12"));
   EXPECT_THAT(Do("return select(2, pcall(a, 'no'))", fail).ToText(), HasSubstr("no ***"));
-  LuaState::Withhold("");
 
   Clock::SetUtcNowTicks(621'355'968'000'000'000 + 50'000'000);
   EXPECT_EQ(Do("return os.time()"), Value(5));
