@@ -165,22 +165,25 @@ EnemyClass* GameManager::SpawnEnemy(int enemyNo) {
   return enemy;
 }
 
-// The engine is ahead of the screen: whoever has died since still takes this step, with its slot
-// empty, and then keeps its facing.
+// The engine is ahead of the screen: an enemy that has died since still takes this step, though its
+// slot is empty by then.
 void GameManager::UpdateEnemy(int enemyNo, POINT, POINT to) {
-  EnemyClass* enemy = run::Roster().Find(enemyNo);
   EnemyManager* figure = EnemyFigure(enemyNo);
-  if (!enemy || !figure) return;
-  const RogueLib::DIRECTION facing =
-      enemy->excelId != 0 ? enemy->direction : figure->GetDirection();
-  if (enemy->hitPoint != 0 && run::Player().IsNightEye && enemy->IsDriverParam("TRAPGOLD")) {
-    miniMapManager->changeEnemyFromItem(enemyNo);
-  }
+  if (!figure) return;
+  EnemyClass* enemy = run::Enemy(enemyNo);
+  const RogueLib::DIRECTION facing = enemy ? enemy->direction : figure->GetDirection();
   const engine::Vector3 place = figure->Owner().LocalPosition(), goal = CellPosition(to);
   if (place.x != goal.x || place.y != goal.y) {
     figure->Move(place, goal, facing);
   } else {
     figure->SetDirection(facing);
+  }
+  if (!enemy) {
+    if (viewFlag[to]) figure->SetVisible();
+    return;
+  }
+  if (enemy->hitPoint != 0 && run::Player().IsNightEye && enemy->IsDriverParam("TRAPGOLD")) {
+    miniMapManager->changeEnemyFromItem(enemyNo);
   }
   UpdateBossGauge(enemyNo);
   UpdateEnemyPosition(*enemy, to);
