@@ -7,7 +7,6 @@
 #include "account/MonsterVorn.h"
 #include "account/UserData.h"
 #include "engine/object/Registry.h"
-#include "engine/stream/StreamWait.h"
 #include "foundation/Configure.h"
 #include "foundation/ObservableExtension.h"
 #include "foundation/json/Json.h"
