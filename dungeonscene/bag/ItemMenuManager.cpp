@@ -73,7 +73,7 @@ void ItemMenuManager::OpenForMenuDialog() {
 
 void ItemMenuManager::OpenItemMenu(bool /*time_scale_zero*/, bool is_put_mode) {
   Click();
-  if (!Owner().IsActive()) AndroidBackKeyManager::Push(Owner(), "CloseItemMenu");
+  if (!Owner().IsActive()) AndroidBackKeyManager::Push(Owner(), "GoBack");
   ShowInRun(true);
   updateVornData();
   parts::Show(footerButtonMenu, panelItem->IsActive());
@@ -92,6 +92,11 @@ void ItemMenuManager::CloseItemMenu() {
   CloseItemDialog();
   CloseDialogsIn(Owner());
   ShowInRun(false);
+}
+
+void ItemMenuManager::GoBack() {
+  FairyDialogManager* fairy = _gameManager ? _gameManager->fairyDialog.Get() : nullptr;
+  fairy && fairy->IsRunning ? fairy->ForceClose() : CloseItemMenu();
 }
 
 void ItemMenuManager::OnFrame() {
@@ -318,7 +323,7 @@ void ItemMenuManager::Register() {
               &C::spriteMonster, &C::spriteVorn, &C::vornObject, &C::gaugeObject, &C::armPanel,
               &C::armIcons, &C::labelArmamentSetNo, &C::labelElementalDamage>()
       .Operations<&C::OpenItemMenuItem, &C::OpenItemMenuVorn, &C::OpenMenuDialog, &C::OpenItemMenu,
-                  &C::CloseItemMenu, &C::GetItemCount, &C::GetItemMaxCount, &C::UseItem,
+                  &C::CloseItemMenu, &C::GoBack, &C::GetItemCount, &C::GetItemMaxCount, &C::UseItem,
                   &C::ThrowItem, &C::ChangeItem, &C::PutItem, &C::ShotItem, &C::DropItem,
                   &C::SelectItem, &C::SelectItemNo, &C::OpenFairyDialog, &C::CloseFairyDialog,
                   &C::SortItemMenu, &C::OpenItemMenuPage1, &C::OpenItemMenuPage2,

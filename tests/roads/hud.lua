@@ -247,7 +247,9 @@ function Roads.ItemsArePickedUpUsedThrownAndPutAway() -- in both languages
   Player.Wait(1)
   Expect(Game().fairyDialog.IsRunning, true)
   Player.Look("described")
-  Game().fairyDialog:ForceClose()
+  Player.Back()
+  Player.Wait(1)
+  Expect(Game().fairyDialog.IsRunning, false)
   Act("Button(Drop)")
   Expect(Floor():getItemData(Beside(0, 0)).ExcelData.ItemCode ~= "I04", true, "what was put down makes way for the draught")
 end
