@@ -123,7 +123,7 @@ class Packer {
       const std::string name = file.stem().string();
       Try(file, [&](engine::TextProblems& problems) {
         const std::string text = Written(file);
-        if (text.empty()) return;
+        if (text.empty() && isUnreadable_) return;
         const MapSource source = ReadMap(
             text, name, [&](const std::string& other) { return Files::Read(content_ / other); },
             problems);
@@ -171,7 +171,7 @@ class Packer {
     for (const Path& file : FilesBelow(content_ / "chips")) {
       Try(file, [&](engine::TextProblems&) {
         const std::string text = Written(file);
-        if (text.empty()) return;
+        if (text.empty() && isUnreadable_) return;
         CheckJson(text);
         Add(file.filename().string(), ReadJson(text).dump(), ContentAttr::All);
       });

@@ -148,7 +148,9 @@ TEST_F(PackerTest, NamesEveryFaultWithItsPlace) {
   Put("tables/enemies.txt", "id: 1\n");
   Put("maps/den.map", "doors: up\nlegend:\n  .: base 1, colour 3\n  ,: like +\nmap:\n..\n.?.\n");
   Put("maps/empty.map", "doors: north\n");
+  Put("maps/blank.map", "");
   Put("chips/cave.mapchip", "{");
+  Put("chips/blank.mapchip", "");
 
   const std::vector<std::string> problems = Problems();
   const char* expected[] = {
@@ -158,6 +160,8 @@ TEST_F(PackerTest, NamesEveryFaultWithItsPlace) {
       "maps/den.map:7: the legend does not know '?'",
       "maps/den.map:7: this row of the map is longer or shorter than others",
       "maps/empty.map:2: the file has no map: part",
+      "maps/blank.map:1: the file has no map: part",
+      "chips/blank.mapchip: ",
       "tables/enemies.txt: there is no table enemies",
       "tables/enemy-more.txt:2: 3 values for 2 columns",
       "tables/enemy.txt:2: Master.Enemy has no column hit_points; did you mean 'hit_point'?",
