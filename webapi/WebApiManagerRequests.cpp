@@ -219,7 +219,7 @@ void WebApiManager::HandleSuccess(const Call& call, const std::shared_ptr<Json>&
   }
   // By these somebody else could be taken for the player.
   for (const char* secret : {"secret_code", "moving_code"}) {
-    engine::LuaState::Withhold(JsonExtension::GetOrDefault(*answer, secret, ""));
+    engine::LuaState::Withhold(TextMember(*answer, secret));
   }
   // The hook may change the answer before the caller gets it.
   Json body = call.body;

@@ -187,7 +187,8 @@ TEST_F(RequestTest, TakesAnswersThatCannotBeReadForLostOnes) {
 
 TEST_F(RequestTest, AsksAgainForWhatTheGameCannotDoWithout) {
   server = [](const Call& call) {
-    return Answer({{"number", call.sequence < 1 ? Json("x") : Json(5)}});
+    return Answer(
+        {{"number", call.sequence < 1 ? Json("x") : Json(5)}, {"moving_code", Json::array({7})}});
   };
   std::string heard;
   const auto take = [&](const Json& answer) {
