@@ -47,7 +47,8 @@ bool UserData::CheckVersion() const {
       pqLang::T("最新版がリリースされています。\n最新版にアップデートしてください。"),
       [](int) {
         const auto address = Configure::Get("UpdateUrl");
-        if (!address || address->empty()) return void(Instance().CheckVersion());  // it says so on
+        // With nowhere to send the player, the dialog stays.
+        if (!address || address->empty()) return void(Instance().CheckVersion());
         engine::App& app = *engine::Devices::Get().app;
         app.OpenAddress(*address);
         app.Quit();

@@ -90,7 +90,10 @@ void OggReader::DecodeAround(size_t frame) {
   decodedFrom_ = frame - goesOn;
 
   // The library's own search for a frame never ends in some files.
-  if (frame < next_) isBroken_ |= ov_raw_seek(file_.get(), 0) == OV_EBADLINK, next_ = 0;
+  if (frame < next_) {
+    isBroken_ |= ov_raw_seek(file_.get(), 0) == OV_EBADLINK;
+    next_ = 0;
+  }
   float** channels = nullptr;
   long count = 0;
   do {

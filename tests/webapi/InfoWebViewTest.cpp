@@ -5,6 +5,7 @@
 #include "engine/scene/Scenes.h"
 #include "foundation/locale/pqLocalization.h"
 #include "foundation/ports/PlayerAccount.h"
+#include "tests/foundation/TestSecrets.h"
 #include "tests/support/RecordedDevices.h"
 #include "webapi/WebApiManager.h"
 #include "webapi/pages/InfoWebView.h"
@@ -20,6 +21,7 @@ class PageListener : public engine::Component {
 class InfoPages : public testing::Test, public PlayerAccount {
  protected:
   InfoPages() {
+    UseTestSecrets();
     pqLocalization::SetLocale("en");
     WebApiManager::WEBVIEW_URL() = "https://game.example/pages/";
     WebApiManager::WEBAPI_URL() = "https://api.example";
