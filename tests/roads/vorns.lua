@@ -442,7 +442,7 @@ function Roads.OnlyWhatCanBeSparedIsSoldAndTheBoxGrows() -- in both languages
   User().EquipVornSets[1][0] = User():FindVornById(ids[3])
   Touch("Button(Sell)")
   ReadResult("System:VORN_SELL_ERROR_EQUIPED")
-  User().EquipVornSets[1][0] = nil
+  User().EquipVornSets[1] = User().EquipVornSets[2]  -- which is empty
   Touch("Button(Sell)")
   ReadResult("System:VRON_SOLD_TITLE")
   Expect(Player.Requests("vorns/sell"), 2)
