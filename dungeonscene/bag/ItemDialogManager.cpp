@@ -20,7 +20,7 @@ void ItemDialogManager::SetItemDialog(const std::string& item_name, int excel_id
                       : kind->Type == "ARMOR" ? line("System:ARMAMENT_DEFENSE", kind->DefenseAdjust)
                                               : "");
   labelPrice->SetText(line("System:ARMAMENT_PRICE", kind->Price) + "G");
-  if (parts::ShowIcon(*spriteItem, kind->Mapchip)) spriteItem->MakePixelPerfect();
+  parts::ShowFullIcon(*spriteItem, kind->Mapchip);
 }
 
 void ItemDialogManager::Register() {

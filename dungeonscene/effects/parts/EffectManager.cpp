@@ -26,7 +26,7 @@ void EffectManager::OnFrame() {
 void EffectManager::Spawn(int entry) {
   if (entry < 0 || entry >= std::ssize(effectPrefab)) return;
   const engine::SceneObject& original = *effectPrefab[static_cast<size_t>(entry)];
-  auto& copy = parts::Place(original, Owner(), original.LocalPosition(), original.LocalScale());
+  auto& copy = parts::Place(original, Owner(), original.LocalPosition());
   if (playEffectDepth >= 0) SetFirstSpriteDepth(copy, playEffectDepth);
 }
 

@@ -29,7 +29,7 @@ int DirectedEffect::Row(DIRECTION direction) {
 
 SceneObject& DirectedEffect::AddTurned(const SceneObject& original, int row, Vector3 position,
                                        float moreDegrees) {
-  SceneObject& copy = parts::Place(original, Owner(), position, original.LocalScale());
+  SceneObject& copy = parts::Place(original, Owner(), position);
   copy.SetLocalRotation(
       engine::Quaternion::Euler(EntryOf(effectRot, row) + Vector3{0, 0, moreDegrees}));
   if (IsNorthward(row)) SetFirstSpriteDepth(copy, kBehindHero);
