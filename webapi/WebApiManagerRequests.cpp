@@ -57,7 +57,9 @@ engine::Routine ShowUntilPressed(std::string title, std::string message, Button 
     if (!CommonDialog::IsShown()) {
       const auto answer = [=](int place) {
         *isPressed = true;
-        if (const auto& pressed = place == 0 ? button.pressed : other->pressed) pressed();
+        // A script can give the answer of a button that is not there.
+        const Button& taken = place > 0 && other ? *other : button;
+        if (taken.pressed) taken.pressed();
       };
       CommonDialog& dialog = CommonDialog::Instance();
       other ? dialog.Open2(title, message, answer, button.caption, other->caption)
