@@ -184,9 +184,9 @@ class PageLayout::Painter final : public litehtml::document_container {
     unsigned decoration;
   };
 
-  // A phrase of Japanese stays whole, unless that could leave a third of a line empty.
+  // A phrase of Japanese stays whole, unless that could leave half a line empty.
   size_t EndOfWord(const std::u32string& text, size_t begin) const {
-    const size_t longest = window_.width / 3 / get_default_font_size();
+    const size_t longest = window_.width / 2 / get_default_font_size();
     size_t first = 0;  // where it may be broken
     for (size_t at = begin + 1;; ++at) {
       const bool isEnd = at == text.size() || text[at] <= U' ';

@@ -39,16 +39,20 @@ TEST(PageLayout, TextStaysInsideAndNoLineBeginsWithPunctuation) {
 }
 
 TEST(PageLayout, JapaneseLinesEndBetweenPhrases) {
-  media::PageParts none;
-  const media::PageLayout page("<p>道中で見つけたものは、すべてプレゼントの箱に届いています。</p>",
-                               {640, 100}, none);
-  std::string lines;
-  float line = page.words.front().place.y;
-  for (const auto& word : page.words) {
-    if (std::exchange(line, word.place.y) != word.place.y) lines += '\n';
-    lines += word.text;
+  const std::tuple<float, std::string, std::string> cases[] = {
+      {640, "道中で見つけたものは、すべてプレゼントの箱に", "届いています。"},
+      {560, "ずるをせず、ときどき休みながら", "遊んでください。"}};
+  for (const auto& [width, first, second] : cases) {
+    media::PageParts none;
+    const media::PageLayout page("<p>" + first + second + "</p>", {width, 100}, none);
+    std::string lines;
+    float line = page.words.front().place.y;
+    for (const auto& word : page.words) {
+      if (std::exchange(line, word.place.y) != word.place.y) lines += '\n';
+      lines += word.text;
+    }
+    EXPECT_EQ(lines, first + '\n' + second);
   }
-  EXPECT_EQ(lines, "道中で見つけたものは、すべてプレゼントの箱に\n届いています。");
 }
 
 TEST(PageLayout, HasPicturesStylesAndLinks) {
