@@ -76,6 +76,8 @@ class LuaState {
   // Scripts get stars in its place from now on, wherever it is shown or stored: what the player may
   // read, and nobody may send away.
   static void Withhold(const std::string& secret);
+  // The same while the player types, for a text that is exactly this one, until the next call.
+  static void WithholdTyped(std::string shown);
 
   // For what copies as much as a script likes: counts as work of the script that has asked for it,
   // if one has, and throws when that has done too much.

@@ -60,10 +60,12 @@ void PushReference(lua_State* lua, const Reference& reference) {
 }
 
 std::vector<std::string> withheld;
+std::string typed;
 
 }  // namespace
 
 void PushText(lua_State* lua, std::string text) {
+  if (!text.empty() && text == typed) text = "***";
   for (const std::string& secret : withheld) {
     for (size_t at = 0; (at = text.find(secret, at)) != text.npos;) {
       text.replace(at, secret.size(), "***");
@@ -129,3 +131,5 @@ void engine::LuaState::Withhold(const std::string& secret) {
   auto& all = script::withheld;
   if (!secret.empty() && std::ranges::count(all, secret) == 0) all.push_back(secret);
 }
+
+void engine::LuaState::WithholdTyped(std::string shown) { script::typed = std::move(shown); }

@@ -8,6 +8,7 @@
 #include "engine/input/Input.h"
 #include "engine/resource/Resources.h"
 #include "engine/screen/Camera.h"
+#include "engine/script/LuaState.h"
 #include "engine/ui/Button.h"
 #include "services/widgets/Parts.h"
 
@@ -52,7 +53,9 @@ class OpenPrompt {
 
  private:
   void Show() {
-    if (window_) parts::SetText(*window_, "Window/Field/Label", text_ + "_");
+    const std::string shown = text_ + "_";
+    engine::LuaState::WithholdTyped(text_.empty() ? "" : shown);  // it may be a moving code
+    if (window_) parts::SetText(*window_, "Window/Field/Label", shown);
   }
 
   engine::Ref<engine::SceneObject> window_;

@@ -1,3 +1,5 @@
+#include "engine/script/LuaState.h"
+#include "engine/ui/Label.h"
 #include "services/dialogs/ScreenPrompt.h"
 #include "tests/services/dialogs/SmallScreen.h"
 
@@ -41,6 +43,20 @@ TEST_F(ScreenPromptTest, TakesTypedTextAndTheButton) {
   Input::Type("\n");
   Step();
   EXPECT_EQ(answers.back(), "second|Ok");
+}
+
+TEST_F(ScreenPromptTest, ScriptsDoNotReadWhatIsTyped) {
+  Ask("");
+  engine::LuaState lua;
+  lua.Run("function Read(label) return label.text end", "test.lua");
+  const auto* field = Util::FindByName(*camera, "Field");
+  const engine::Ref<engine::Label> label = field->GetInChildren<engine::Label>();
+  for (const char* letter : {"K", "3", "Y"}) {  // not even piece by piece
+    Input::Type(letter);
+    Step();
+    EXPECT_EQ(engine::LuaState::Call(lua.Find("Read"), label), engine::Value("***"));
+  }
+  EXPECT_EQ(label->Text(), "K3Y_");
 }
 
 TEST_F(ScreenPromptTest, EndsWithItsScene) {
