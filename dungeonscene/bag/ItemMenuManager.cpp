@@ -7,6 +7,7 @@
 #include "dungeonscene/bag/lists/VaseItemListManager.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/hud/Parts.h"
+#include "engine/frame/Schedule.h"
 #include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Button.h"
@@ -26,6 +27,15 @@ namespace {
 RogueLib::RogueEngine& Rogue() { return run::Engine(); }
 
 void Click() { SoundManager::PlaySE("button_on"); }
+
+// While the fairy speaks in front of the bag, the key ends her speech first.
+engine::Routine GiveBackKeyTo(engine::Ref<FairyDialogManager> fairy) {
+  AndroidBackKeyManager::Push(fairy->Owner(), "ForceClose");
+  do {
+    co_await engine::NextFrame();
+  } while (fairy && fairy->IsRunning);
+  if (fairy) AndroidBackKeyManager::Pop(fairy->Owner());
+}
 
 // None for what is in a folder, and for the item underfoot.
 const RogueLib::PLAYER::BAG* TopItem(int itemNo) {
@@ -73,7 +83,7 @@ void ItemMenuManager::OpenForMenuDialog() {
 
 void ItemMenuManager::OpenItemMenu(bool /*time_scale_zero*/, bool is_put_mode) {
   Click();
-  if (!Owner().IsActive()) AndroidBackKeyManager::Push(Owner(), "GoBack");
+  if (!Owner().IsActive()) AndroidBackKeyManager::Push(Owner(), "CloseItemMenu");
   ShowInRun(true);
   updateVornData();
   parts::Show(footerButtonMenu, panelItem->IsActive());
@@ -92,11 +102,6 @@ void ItemMenuManager::CloseItemMenu() {
   CloseItemDialog();
   CloseDialogsIn(Owner());
   ShowInRun(false);
-}
-
-void ItemMenuManager::GoBack() {
-  FairyDialogManager* fairy = _gameManager ? _gameManager->fairyDialog.Get() : nullptr;
-  fairy && fairy->IsRunning ? fairy->ForceClose() : CloseItemMenu();
 }
 
 void ItemMenuManager::OnFrame() {
@@ -260,6 +265,7 @@ void ItemMenuManager::OpenFairyDialog() {
   FairyDialogManager* fairy = _gameManager ? _gameManager->fairyDialog.Get() : nullptr;
   if (!fairy || !item) return;
   if (std::ranges::count(page, selectedItemNo, &RogueLib::STRUCT::INVENTORY::itemNo) == 0) return;
+  if (!fairy->IsRunning) engine::Schedule::StartForScene(GiveBackKeyTo(fairy));
   fairy->Say({item->ExcelData()->Description});
 }
 
@@ -323,7 +329,7 @@ void ItemMenuManager::Register() {
               &C::spriteMonster, &C::spriteVorn, &C::vornObject, &C::gaugeObject, &C::armPanel,
               &C::armIcons, &C::labelArmamentSetNo, &C::labelElementalDamage>()
       .Operations<&C::OpenItemMenuItem, &C::OpenItemMenuVorn, &C::OpenMenuDialog, &C::OpenItemMenu,
-                  &C::CloseItemMenu, &C::GoBack, &C::GetItemCount, &C::GetItemMaxCount, &C::UseItem,
+                  &C::CloseItemMenu, &C::GetItemCount, &C::GetItemMaxCount, &C::UseItem,
                   &C::ThrowItem, &C::ChangeItem, &C::PutItem, &C::ShotItem, &C::DropItem,
                   &C::SelectItem, &C::SelectItemNo, &C::OpenFairyDialog, &C::CloseFairyDialog,
                   &C::SortItemMenu, &C::OpenItemMenuPage1, &C::OpenItemMenuPage2,

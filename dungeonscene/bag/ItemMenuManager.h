@@ -56,7 +56,6 @@ class ItemMenuManager : public ScnSingleton<ItemMenuManager> {
   void OpenForMenuDialog();                                   // the bag then closes with the dialog
   void OpenItemMenu(bool time_scale_zero, bool is_put_mode);  // draws it
   void CloseItemMenu();
-  void GoBack();             // ends what the fairy says of an item, else closes the menu
   int GetItemCount() const;  // without what is in folders
   int GetItemMaxCount() const { return maxBagSize; }
   // With the charges of a staff.
