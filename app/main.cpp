@@ -1,5 +1,6 @@
 // The program that players start.
 
+#include <csignal>
 #include <cstdlib>
 #include <filesystem>
 #include <iostream>
@@ -79,6 +80,7 @@ class OwnFolder {
 
 int Play() {
   Start(Engine::Display::Window);
+  std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });  // a closed terminal closes the game
   const int status = Engine::Run();
   Engine::Stop();
   return status;

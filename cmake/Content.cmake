@@ -27,7 +27,7 @@ set(names ${CMAKE_BINARY_DIR}/content-names.txt)
 file(GENERATE OUTPUT ${names} CONTENT "${files}")
 add_custom_command(OUTPUT ${resources}/store/index DEPENDS pack ${names} ${files}
   COMMAND pack ${sources} ${resources}/store
-  COMMAND ${CMAKE_COMMAND} -E touch ${resources}/store/index)
+  COMMAND ${CMAKE_COMMAND} -E touch ${resources}/store/index VERBATIM)
 
 add_custom_target(resources DEPENDS ${copies})
 add_custom_target(content ALL DEPENDS ${resources}/store/index)

@@ -69,8 +69,13 @@ build() {
   [ -t 1 ] || quiet=(--quiet)
   local -x NINJA_STATUS="Building $1: %p "
   local -x GLIBC_TUNABLES=glibc.malloc.hugetlb=1  # large pages save a sixth of the time
+  # A build knows its own place, and ninja does not see that Debian's headers are new: they keep old dates.
+  local basis
+  basis="$(pwd -P) $(dpkg-query -W 'lib*-dev' clang | sha256sum)"
+  [ "$basis" = "$(cat "build/$1/basis" 2>/dev/null)" ] || rm -rf "build/$1"
   if [ ! -f "build/$1/build.ninja" ] || [ CMakePresets.json -nt "build/$1/build.ninja" ]; then
     cmake --preset "$1" >"build/$1.log" 2>&1 || { cat "build/$1.log"; return 1; }
+    echo "$basis" >"build/$1/basis"
   fi
   ninja -C "build/$1" -j "$(nproc)" "${quiet[@]}" "${@:2}"
 }

@@ -15,6 +15,7 @@
 #include "foundation/ports/SceneFlow.h"
 #include "foundation/ports/ScriptHooks.h"
 #include "foundation/random/Guid.h"
+#include "foundation/store/PlayerPrefs.h"
 #include "foundation/text/Text.h"
 #include "masterdata/formats/StringManager.h"
 #include "services/dialogs/CommonDialog.h"
@@ -181,7 +182,12 @@ void WebApiManager::HandleError(const std::shared_ptr<const Call>& call, const J
   if (error == "maintenance") {
     Tell(lost, WithHelpLine(message), "アプリを終了", LeaveForMaintenance);
   } else if (error == "consistency") {
-    Tell(lost, message, "タイトルに戻る", reboot);
+    // Else the title would take up the run whose end has just failed, again and again.
+    const auto toTitle = [reboot] {
+      MarloxLib::Qs::PlayerPrefs::SetBool("is_auto_load", true);
+      reboot();
+    };
+    Tell(lost, message, "タイトルに戻る", toTitle);
   } else if (error == "retry") {
     Tell(lost, message, "リトライする", [call] { Send(call); });
   } else if (error == "require_relogin") {

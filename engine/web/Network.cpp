@@ -131,6 +131,9 @@ class CurlConnection : public Connection {
     curl_easy_setopt(easy_, CURLOPT_SSL_VERIFYPEER, 1L);
     curl_easy_setopt(easy_, CURLOPT_SSL_VERIFYHOST, 2L);
     curl_easy_setopt(easy_, CURLOPT_NOSIGNAL, 1L);
+    // A proxy cannot reach the game server of this machine.
+    if (transfer_.call.address.find("://127.0.0.1:") < 6)
+      curl_easy_setopt(easy_, CURLOPT_PROXY, "");
     curl_easy_setopt(easy_, CURLOPT_QUICK_EXIT, 1L);  // dropped while it looks up a name: no wait
     // Our own limit counts the game's real time, which tests can move.
     curl_easy_setopt(easy_, CURLOPT_CONNECTTIMEOUT_MS, 24L * 3600 * 1000);

@@ -43,7 +43,8 @@ constexpr float kLengthOfHold = 3;
 bool CanWriteTo(const engine::Path& folder) {
   const engine::Path trial = folder / "trial";
   return engine::Guarded("writing to " + folder.string(), nullptr, [&] {
-    engine::Files::Write(trial, "");
+    engine::Files::Write(trial,
+                         std::string(1 << 16, ' '));  // a full disk still takes an empty file
     engine::Files::Delete(trial);
   });
 }
