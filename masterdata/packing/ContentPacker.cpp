@@ -29,11 +29,17 @@ using engine::Path;
 // Several rows of these share a first column.
 constexpr std::string_view kManyRowsPerKey[] = {"room_data", "solo_duel"};
 
+// What editors leave beside a file that is open or was changed.
+bool IsOfEditor(const std::string& name) {
+  return name.starts_with('.') || name.starts_with('#') || name.ends_with('~');
+}
+
 std::vector<Path> FilesBelow(const Path& folder) {
   std::vector<Path> files;
   if (!std::filesystem::exists(folder)) return files;
   for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
-    if (entry.is_regular_file()) files.push_back(entry.path());
+    if (entry.is_regular_file() && !IsOfEditor(entry.path().filename().string()))
+      files.push_back(entry.path());
   }
   std::ranges::sort(files);
   return files;
@@ -58,7 +64,13 @@ class Packer {
     for (const Path& file : FilesBelow(content_ / "files")) {
       Add(Inside(file, "files"), Text(file), ContentAttr::None);
       NoteSound(file);
-      if (file.extension() == ".txt") sources_.texts.push_back({Name(file), Written(file)});
+      if (file.extension() != ".txt") continue;
+      sources_.texts.push_back({Name(file), Written(file)});
+      std::string& text = sources_.texts.back().text;
+      if (!text.starts_with('{')) continue;
+      const size_t before = problems_.size();
+      Try(file, [&](engine::TextProblems&) { CheckJson(text); });
+      if (problems_.size() > before) text = "{}";
     }
     AddBundles();
     if (isUnreadable_) Stop();  // whatever names its rows would be told as well

@@ -69,6 +69,15 @@ void StageParams(const SkillCheck& check, Text text) {
 
 void Element(const SkillCheck& check, Text text) { check.Element(text); }
 
+// An exit of another kind would be none.
+void Goal(const SkillCheck&, Text text) {
+  if (text.find("item:") != text.npos || text == "goal") return;
+  static const std::regex way(R"((stairs|STAIRS|magicgate):-?\d+)", std::regex::icase);
+  if (!std::regex_match(text, way))
+    throw engine::Error("'" + text +
+                        "' is no exit; write stairs:1, magicgate:1, item:CODE,1 or goal");
+}
+
 // What the record's class does not name is never given.
 void Reward(const SkillCheck& check, const Json& reward, const RecordType& record) {
   RogueLib::SkillKeys keys;
@@ -100,6 +109,9 @@ void Missions(const SkillCheck& check, Text text) {
       Key::Text("arms_ids"),
       Key::Text("itemCode"),
       Key::Truth("no_continue"),
+      Key::Truth("no_items"),
+      Key::Truth("continue"),
+      Key::Truth("use_items"),
       Key::Text("action").Needed(),
   };
   for (const Json& mission : ReadJson(text.starts_with('[') ? text : "[" + text + "]")) {
@@ -120,6 +132,7 @@ constexpr struct {
     {"passive_skill", "param", PassiveSkill},
     {"passive_skill", "burst_param", PassiveSkill},
     {"pvp_skill", "param", PartySkill},
+    {"ability_template", "json", ActiveSkill},
     {"item", "param", ItemParam},
     {"trap", "driver_parameter", TrapSkill},
     {"enemy", "skill_attack_command", EnemySkill},
@@ -128,6 +141,7 @@ constexpr struct {
     {"stage_data", "driver_param", StageParams},
     {"dungeon_data", "mission", Missions},
     {"emerald_shop_item", "action", SoldReward},
+    {"goal_set_data", "params", Goal},
     {"enemy", "attribute", Element},
     {"enemy", "property", Element},
     {"vorn_template", "property", Element},
@@ -274,7 +288,8 @@ void CheckRow(const Content& content, const SourceTable& table, const SourceRow&
       if (!original || column.kind != Master::ColumnKind::Text) continue;
       const std::set<std::string> known = Blanks(original->ToText(row));
       for (Text blank : Blanks(column.ToText(row))) {
-        if (known.contains(blank)) continue;
+        // A language may leave out a name, but not the last of them.
+        if (known.contains(blank) || (!known.empty() && blank < *known.rbegin())) continue;
         content.At(table, source, column).Report(original->name + " has no " + blank);
       }
       continue;

@@ -102,7 +102,13 @@ void CheckCommands(const Content& content, const SourceMap& map) {
   for (const std::string& skill : skills) {
     SkillCheck(content, content.At(map.file, skill.substr(0, 40))).Skill(ReadJson(skill));
   }
-  for (const std::string& event : events) CheckEvent(content, map, event);
+  for (const std::string& event : events) {
+    try {
+      CheckEvent(content, map, event);
+    } catch (const std::exception& error) {
+      content.At(map.file, event.substr(0, event.find(','))).Report(error.what());
+    }
+  }
 }
 
 }  // namespace

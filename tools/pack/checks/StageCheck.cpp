@@ -45,17 +45,32 @@ class StageCheck {
   }
 
   void Run() const {
-    for (const auto& [id, entry] : stages_) {
+    for (const auto& one : stages_) {
+      const Entry& entry = one.second;
       const StageData& stage = Row<StageData>(entry);
-      CheckRoomCount(stage, entry);
-      CheckExits(stage, entry);
-      CheckPits(stage, entry);
-      CheckWhoMustFall(stage, entry);
+      Try([&] {
+        CheckRoomCount(stage, entry);
+        CheckExits(stage, entry);
+        CheckPits(stage, entry);
+        CheckWhoMustFall(stage, entry);
+      });
     }
-    for (const auto& [id, entry] : dungeons_) CheckWay(Row<Master::DungeonData>(entry), entry);
+    for (const auto& one : dungeons_) {
+      const Entry& entry = one.second;
+      Try([&] { CheckWay(Row<Master::DungeonData>(entry), entry); });
+    }
   }
 
  private:
+  // What cannot be read has been told as a reference, or by the map.
+  template <class Check>
+  static void Try(Check check) {
+    try {
+      check();
+    } catch (const std::exception&) {
+    }
+  }
+
   using Entries = std::map<int32_t, Entry>;
 
   template <class T>
@@ -70,7 +85,12 @@ class StageCheck {
 
   void Report(const Entry& entry, std::string_view column, const std::string& problem) const {
     const Master::Row& row = *entry.source->row;
-    content_.At(*entry.table, *entry.source, *row.Columns().Find(column)).Report(problem);
+    // Also when the column stands in the defaults: they are not at fault.
+    SourceRow own{entry.source->row, entry.source->line, {}};
+    const auto given = entry.source->columnLines.find({&row, row.Columns().Find(column)});
+    if (given != entry.source->columnLines.end() && given->second > own.line)
+      own.line = given->second;
+    content_.At(*entry.table, own, *row.Columns().Find(column)).Report(problem);
   }
 
   // Rows of a table for which `fits` holds, in their order.
