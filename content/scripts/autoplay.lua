@@ -50,6 +50,8 @@ local function IsAltar(cell) return cell.eventCommand:find("OpenAltar", 1, true)
 
 local function IsDangerous(cell) return cell.isViewTrapBit ~= 0 or cell.damageCommand ~= "" end
 
+local function IsCircle(cell) return cell.eventCommand:find("directteleport", 1, true) ~= nil end
+
 -- The last place of the shortest way over known ground to a cell that `isGoal` takes. Each place has its `before`.
 local function Search(s, isGoal, dares)
   local queue, seen = {{x = s.x, y = s.y}}, {[Key(s.x, s.y)] = true}
@@ -62,7 +64,7 @@ local function Search(s, isGoal, dares)
         seen[key] = true
         local cell, enemy = s.Cell(x, y), s.enemies[key]
         local reached = {x = x, y = y, before = place, direction = step[1]}
-        if not (enemy and IsIgnored(enemy)) and (dares or not IsDangerous(cell)) then
+        if not (enemy and IsIgnored(enemy)) and (dares > 0 or not IsDangerous(cell)) and (dares > 1 or not IsCircle(cell)) then
           if isGoal(x, y, cell) then return reached end
           if cell.isMinimapBit ~= 0 and cell.goalCommand == "" then table.insert(queue, reached) end
         end
@@ -71,7 +73,7 @@ local function Search(s, isGoal, dares)
   end
 end
 
-local function Find(s, isGoal) return Search(s, isGoal, false) or Search(s, isGoal, true) end
+local function Find(s, isGoal) return Search(s, isGoal, 0) or Search(s, isGoal, 1) or Search(s, isGoal, 2) end
 
 -- On through a corridor for as long as there is only one way, as the corridor button would.
 local function ToNextFork(s, place)
@@ -127,7 +129,7 @@ end
 local function Hunt(s)
   if not s.game.IsGameAutoPlayConfigEnemy then return false end
   for key in pairs(s.enemies) do
-    if IsFoe(s, key % 42, key // 42) then return Follow(s, Search(s, function(x, y) return IsFoe(s, x, y) end)) end
+    if IsFoe(s, key % 42, key // 42) then return Follow(s, Search(s, function(x, y) return IsFoe(s, x, y) end, 0)) end
   end
 end
 
@@ -143,7 +145,7 @@ local function Gather(s)
     return true
   end
   for _, at in pairs(s.game:GetInRoomItems()) do
-    if IsWanted(at.x, at.y, s.Cell(at.x, at.y)) then return Follow(s, Search(s, IsWanted)) end
+    if IsWanted(at.x, at.y, s.Cell(at.x, at.y)) then return Follow(s, Search(s, IsWanted, 0)) end
   end
 end
 
