@@ -190,6 +190,21 @@ class Exchange {
            "?device_id=" + std::string(QueryValue(request_.query, "device_id"));
   }
 
+  // What the goods are good for.
+  std::string UseOf(const Master::ExchangeItem& offer) const {
+    const Reward goods = Reward::OfText(offer.Action);
+    std::string use;
+    for (const auto& item : goods.StackItems) {
+      const auto& row = *Master::StackItemTemplate::Dict.At(item->Id);
+      use = world_.Local(row.Desc, row.DescEn);
+    }
+    for (const auto& card : goods.Cards) {
+      const auto& row = *Master::VornTemplate::Dict.At(card->CardId);
+      use = world_.Local(row.SpecialText, row.SpecialTextEn);
+    }
+    return use.empty() ? "" : Escaped(use) + "<br>";
+  }
+
   std::string RowOf(const Master::ExchangeItem& offer) const {
     std::string left;
     if (offer.Limit != 0) {
@@ -199,6 +214,7 @@ class Exchange {
     }
     const std::string caption = world_.Text("Server:EXCHANGE_BUY");
     return "<tr><td><strong>" + Escaped(world_.Local(offer.Name, offer.NameEn)) + "</strong><br>" +
+           UseOf(offer) +
            Escaped(world_.Text("Server:EXCHANGE_PRICE") + ": " + std::to_string(offer.Price) +
                    (left.empty() ? "" : " / " + left)) +
            "</td><td>" +

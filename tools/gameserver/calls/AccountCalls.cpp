@@ -38,14 +38,16 @@ bool IsOver(const Master::LoginSheet& sheet, DateTime now) {
   return !end || *end <= now;
 }
 
-void Stamp(Account& me, const std::vector<std::string>& sheets, bool lastRepeats, Json& stamped) {
-  const auto [sheet, day] = PlaceOfStamp(me.Stamps, sheets, lastRepeats);
-  if (!sheet || IsOver(*sheet, me.world.now)) return;
+bool Stamp(Account& me, int32_t stamps, const std::vector<std::string>& sheets, bool lastRepeats,
+           Json& stamped) {
+  const auto [sheet, day] = PlaceOfStamp(stamps, sheets, lastRepeats);
+  if (!sheet || IsOver(*sheet, me.world.now)) return false;
   me.Send(Reward::Of(*sheet->Bonuses[size_t(day)]->Action), "login", sheet->Name, sheet->NameEn);
   stamped.push_back({{"sheet_id", sheet->Id}, {"num", day + 1}});
-  if (const StampPlace next = PlaceOfStamp(me.Stamps + 1, sheets, lastRepeats); next.sheet) {
+  if (const StampPlace next = PlaceOfStamp(stamps + 1, sheets, lastRepeats); next.sheet) {
     stamped.back()["next_sheet"] = {{"sheet_id", next.sheet->Id}, {"num", next.day}};
   }
+  return true;
 }
 
 void Consume(Account& me, const std::string& special) {
@@ -114,9 +116,11 @@ Json StampLoginSheets(Call& call) {
   Account& me = call.Me();
   Json stamped = Json::array();
   if (me.StampDay < me.Day) {
-    Stamp(me, call.world.numbers.LoginSheetsList, true, stamped);
+    Stamp(me, me.Stamps, call.world.numbers.LoginSheetsList, true, stamped);
     for (const std::string& id : call.world.numbers.ExtraLoginSheetsList) {
-      Stamp(me, {id}, false, stamped);
+      int32_t had = 0;
+      while (Has(me.UsedOnce, "stamp:" + id + std::to_string(had))) ++had;
+      if (Stamp(me, had, {id}, false, stamped)) me.UseOnce("stamp:" + id + std::to_string(had));
     }
     ++me.Stamps;
     me.StampDay = me.Day;

@@ -156,6 +156,7 @@ class Homecoming {
       const auto found = std::ranges::find(rolled, drop);
       if (found == rolled.end()) continue;
       rolled.erase(found);
+      if (!Master::VornTemplate::Dict.Contains(drop.EnemyId)) continue;
       const auto vorn = MakeVorn(drop.EnemyId, drop.Level);
       vorn->PlusHp += drop.PlusHp;
       vorn->PlusAttack += drop.PlusAttack;
@@ -306,6 +307,7 @@ Json RefundRun(Call& call) {
 
 Json UpdateTrophy(Call& call) {
   Account& me = call.Me();
+  if (!me.Run && me.LastResult) return ToJson(me.Trophy.Ruzudud);  // comes again with the result
   const auto dungeon = me.Run ? call.world.tables.dungeons.Find(me.Run->DungeonId) : nullptr;
   const auto area = dungeon ? dungeon->area.lock() : nullptr;
   Need(area && area->Kind.find("HELL") != std::string::npos, kNoRun);

@@ -12,9 +12,20 @@ int32_t FriendCount(const Account& account) {
       std::ranges::count(account.Acquaintances, FriendStatus::Linked, &Acquaintance::Status));
 }
 
-void SetSide(Account& account, int32_t otherId, FriendStatus status) {
+// Japanese keyboards type wide digits and letters.
+inline std::string Narrow(const std::string& typed) {
+  std::string text;
+  for (char32_t letter : CodePoints(typed)) {
+    if (letter >= 0xFF01 && letter <= 0xFF5E) letter -= 0xFEE0;
+    text += letter < 0x80 ? char(letter) : '?';
+  }
+  return text;
+}
+constexpr Refusal kTheirFriendsFull{"THEIR_FRIENDS_FULL"}, kWithdrawn{"WITHDRAWN"};
+
+void SetSide(Account& account, int32_t otherId, FriendStatus status, Refusal whenFull) {
   if (status == FriendStatus::Linked || status == FriendStatus::Signaling) {
-    Need(FriendCount(account) < account.MaxFriend, kFriendsFull);
+    Need(FriendCount(account) < account.MaxFriend, whenFull);
   }
   Acquaintance& known = account.Know(otherId);
   known.Status = status;
@@ -23,8 +34,10 @@ void SetSide(Account& account, int32_t otherId, FriendStatus status) {
 }
 
 Json SetSides(Account& me, int32_t otherId, FriendStatus mine, FriendStatus theirs) {
-  SetSide(me, otherId, mine);
-  if (Account* other = me.world.Find(otherId)) SetSide(*other, me.Id, theirs);
+  SetSide(me, otherId, mine, kFriendsFull);
+  if (Account* other = me.world.Find(otherId)) {
+    SetSide(*other, me.Id, theirs, kTheirFriendsFull);
+  }
   return Json::object();
 }
 
@@ -51,7 +64,7 @@ Json ListFriends(Call& call) {
 Json DescribeFriend(Call& call) { return {{"friend", ToJson(Target(call))}}; }
 
 Json SearchFriend(Call& call) {
-  const int64_t code = ToInt64(call.Get<std::string>("user_code")).value_or(0);
+  const int64_t code = ToInt64(Narrow(call.Get<std::string>("user_code"))).value_or(0);
   for (const auto& [id, rival] : call.world.rules.rivals) {
     if (rival->UserCode == code) return {{"user_id", id}};
   }
@@ -74,7 +87,7 @@ Json AskForFriendship(Call& call) {
 Json AcceptFriendship(Call& call) {
   const FriendCard other = Target(call);
   Need(other.Status != FriendStatus::Linked, kAlreadyDone);
-  Need(other.Status == FriendStatus::Signaled, kUnknown);
+  Need(other.Status == FriendStatus::Signaled, kWithdrawn);
   return SetSides(call.Me(), other.Id, FriendStatus::Linked, FriendStatus::Linked);
 }
 

@@ -78,7 +78,8 @@ class Shelf {
   // One that was taken before stays the same object.
   std::shared_ptr<T> Take(std::string text) {
     auto record = std::make_shared<T>(MarloxLib::Qs::JsonUtil::Deserialize<T>(ReadJson(text)));
-    return taken_.try_emplace(record->Id, Taken{record, std::move(text)}).first->second.record;
+    std::string stored = MarloxLib::Qs::JsonUtil::Serialize(*record);
+    return taken_.try_emplace(record->Id, Taken{record, std::move(stored)}).first->second.record;
   }
 
   Database& database_;

@@ -85,8 +85,10 @@ void Account::Furnish() {
 
 // A clock that is set back brings no second morning.
 void Account::BeginDay() {
-  if (world.calendar.Day() <= Day) return;
-  Day = world.calendar.Day();
+  const int32_t today = world.calendar.Day();
+  if (Day > today + 1) StampDay = Day = today;  // the clock was wrong
+  if (today <= Day) return;
+  Day = today;
   GiftGoldOfDay = FriendPointsOfDay = 0;
   EarnItem(kTowerKey, world.numbers.DailyTowerKeys - ItemCount(kTowerKey));
   RenewDailyQuests(*this);

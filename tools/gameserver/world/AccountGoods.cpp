@@ -169,11 +169,14 @@ Account::Granted Account::Grant(const Reward& reward) {
     granted.StackItems.push_back(Item(item->Id));
   }
   for (const auto& card : reward.Cards) {
+    if (!Master::VornTemplate::Dict.Contains(card->CardId)) continue;
     for (int32_t i = 0; i < std::max(1, card->Num); ++i) {
       granted.Vorns.push_back(Adopt(MakeVorn(card->CardId, card->Level)));
     }
   }
-  for (const auto& entry : reward.Arms) GrantArms(*entry, granted.Arms);
+  for (const auto& entry : reward.Arms) {
+    if (Master::ArmamentTemplate::Dict.Contains(entry->ArmId)) GrantArms(*entry, granted.Arms);
+  }
   granted.Action = {reward.Emerald,    reward.Gold,  reward.Scale,
                     reward.StackItems, reward.Cards, reward.Arms};
   return granted;
