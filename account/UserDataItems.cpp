@@ -88,7 +88,7 @@ engine::Stream<bool> UserData::UseItem(const std::shared_ptr<StackItem>& item, b
     used.Emit(false);
   } else if (confirm) {
     MessageBox::Choose(
-        {"System:USE_ITEM_CONFIRM", {item->Name()}, "System:CONFIRM"},
+        {"System:USE_ITEM_CONFIRM", {item->Name(), item->Desc()}, "System:CONFIRM"},
         [this, item, used](bool isYes) { isYes ? Use(item, used) : used.Emit(false); });
   } else {
     Use(item, used);

@@ -1,8 +1,10 @@
 #include "dungeon/player/records/VORN.h"
 
 #include "account/MonsterVorn.h"
+#include "dungeon/specials/SkillJson.h"
 #include "engine/object/Registry.h"
 #include "foundation/Configure.h"
+#include "foundation/json/Json.h"
 #include "masterdata/tables/vorn/ActionSkill.h"
 #include "masterdata/tables/vorn/PassiveSkill.h"
 
@@ -20,6 +22,12 @@ void VORN::SetVorn(std::shared_ptr<MonsterVorn> f) {
 int VORN::baseBurstCost() const { return vorn ? vorn->BurstCost() : 0; }
 
 bool VORN::skillReady() const { return vorn && vorn->Skill && skillCooldown < 1; }
+
+bool VORN::NeedsArrow() const {
+  if (!vorn || !vorn->Skill) return false;
+  const SharedJson skill = SkillJson::Parse(bursted ? vorn->Skill->BurstParam : vorn->Skill->Param);
+  return skill && skill->is_object() && skill->value("is_arrow", false);
+}
 
 Master::PassiveSkill* VORN::Passive() const { return vorn ? vorn->PSkill.get() : nullptr; }
 

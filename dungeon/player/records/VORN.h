@@ -23,6 +23,7 @@ struct VORN {
 
   int baseBurstCost() const;
   bool skillReady() const;
+  bool NeedsArrow() const;  // for its skill, as it is now
 
   // The vorn's own passive skill, none without one. Its parameter and power are those of the burst
   // while the slot is bursted; empty and 0 without a skill.
