@@ -270,9 +270,11 @@ void HomeManager::HomeSequence(bool force) {
 engine::Routine HomeManager::GreetPlayer(bool force) {
   using engine::Until;
   if (is_disp_tips_dialog) co_await Until([&] { return !is_disp_tips_dialog; });
-  if (force || PlayerPrefs::GetBool("is_view_info", false)) {
+  if (!Configure::GetBool("Home.NoViewInfo")) {
     CheckLoginBonusSheet();
     co_await Until([&] { return !is_disp_login_bonus; });
+  }
+  if (force || PlayerPrefs::GetBool("is_view_info", false)) {
     if (!Configure::GetBool("SkipWebView") && !is_tutorial_end_now) OpenWebView("", "");
     co_await Until([&] { return !IsWebViewOpen(); });
 

@@ -152,6 +152,7 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   void ShowInformation(bool shown);  // the line that scrolls by on the home top
   void updateUserAll(bool force);    // at most once a minute, unless forced
   void UpdateUserAllForce() override { updateUserAll(true); }
+  engine::Stream<Json> RequestUpdate();  // the account has the answer when it arrives
 
   // --- going back, and small dialogs (HomeManagerPanels.cpp) ---
   enum class SCREEN { TOP, SELECT_DUNGEON_NORMAL, SELECT_DIFFICULTY, CONFIRM_EQUIP };
@@ -430,7 +431,6 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   void ShowBadges();
   void ShowDuelPoints();
   bool IsRefreshDue() const;
-  engine::Stream<Json> RequestUpdate();  // the account has the answer when it arrives
   double lastCheckStartTime = 0;
   int32_t reportedEmeralds_ = -1, reportedLevel_ = -1;  // to the offer service
 

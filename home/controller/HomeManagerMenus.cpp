@@ -202,6 +202,7 @@ void HomeManager::OpenPvpReady() {
 
 void HomeManager::OpenSoloDuel() {
   if (!MayEnterPartyBattle("soloduel_disabled", "System:COMMING_SOON_SOLO_DUEL")) return;
+  updateUserAll(false);
   PushMenu("Panel(21_SelectSoloDuelArea)");
   windowBack->StartFadeIn();
 }

@@ -17,6 +17,10 @@
 
 // The first build waits for the lock's picture, which all copies of the template take over.
 void DungeonButtonEventManager::OnStart() {
+  const auto renew = [this] {
+    if (Owner().IsShown()) SetEventButtons(true);
+  };
+  UserData::Instance().OnChange.Subscribe(renew).EndWith(this);
   const auto lock = parts::Part<DungeonButton>(Owner(), "DungeonButtonBase").spriteLock;
   if (!lock) return DungeonList::OnStart();
   const auto arrived = [this, lock](const engine::Ref<engine::Atlas>& atlas) {

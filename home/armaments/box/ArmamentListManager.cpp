@@ -83,8 +83,10 @@ bool ArmamentListManager::IsOfWantedKind(const Armament& arm) const {
 void ArmamentListManager::CollectItems() {
   items = UserData::Instance().Armaments;
   std::erase_if(items, [this](const auto& arm) { return !IsOfWantedKind(*arm); });
-  const size_t filteredOut =
-      std::erase_if(items, [this](const auto& arm) { return !SortOption.Filter(*arm); });
+  const size_t filteredOut = std::erase_if(items, [this](const auto& arm) {
+    // What is marked stays in sight.
+    return !SortOption.Filter(*arm) && std::ranges::count(multiSelectItems, arm->Id) == 0;
+  });
   std::ranges::stable_sort(
       items, [this](const auto& a, const auto& b) { return SortOption.Compare(*a, *b) < 0; });
   // The blank entry, which empties a slot.

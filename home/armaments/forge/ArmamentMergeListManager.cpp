@@ -90,8 +90,9 @@ void ArmamentMergeListManager::OnItemClick() {
   SoundManager::PlaySE("button_on");
   const armoury::Arm material = armoury::Owned(armoury::PressedId());
   if (!material || !forge::MayUseUp(*material)) return;
-  MessageBox::Ask({"System:ARM_POWERUP_CONFIRM", {material->Name(), rates_[material->Id]}}, this,
-                  [this, material] { MergeArm(material); });
+  MessageBox::Ask(
+      {"System:ARM_POWERUP_CONFIRM", {material->GetNameWithLevel(), rates_[material->Id]}}, this,
+      [this, material] { MergeArm(material); });
 }
 
 void ArmamentMergeListManager::MergeArm(armoury::Arm material) {

@@ -58,11 +58,16 @@ void ArmamentMergeManager::OnAbilityTargetClick() {
 void ArmamentMergeManager::OnAbilityMergeClick() {
   if (!item) return;
   SoundManager::PlaySE("button_on");
+  if (item->Abilities().empty()) return item->JumpToAppendAbility(0);
   const auto isAtTop = [](const Ability& ability) { return ability.Level >= ability.MaxLevel(); };
   if (std::ranges::all_of(item->Abilities(), isAtTop)) {
     return MessageBox::Tell("System:ABILITY_LEVEL_MAX");
   }
   if (mergeVorns.empty()) return MessageBox::Tell("System:NO_MERGE_VORN_SELECTED");
+  const auto isNothing = [](float chance) { return parts::PercentOfChance(chance) == 0; };
+  if (std::ranges::all_of(Armament::GetMergeAbilityInfo(item, mergeVorns), isNothing)) {
+    return MessageBox::Tell("System:NO_MERGE_VORN_SELECTED");
+  }
   MessageBox::Ask("System:ARM_MERGE_VORN_CONFIRM", this, [this] { Merge(); });
 }
 

@@ -60,9 +60,11 @@ void MonsterManager::Enter(Mode next, std::string_view titleCode, std::string_vi
   const bool isNew = std::exchange(lastOffer_, offer) != offer;
   updateModeButton();
   view::Home().ShowTitle(titleCode, infoCode);
+  infoCode_ = infoCode;
   if (mode == Mode::MENU) return;
   UpdateMonsterList(true);
   setListWidget(true);
+  ShowGuide();
   parts::Show(bottomPanel, true);
   setScrollViewRange(bool(bottomPanel), TutorialState::isTutorial);
   const bool hasMoved = mode == Mode::LIST ? ShowsNoVorn() : isNew;

@@ -200,6 +200,7 @@ class MonsterManager : public engine::Component {
   void GoBackInMerge();
   bool IsForArmament() const { return mode == Mode::ARMAMENT_MERGE || mode == Mode::ADD_ABILITY; }
 
+  void ShowGuide() const;
   size_t RowsNeeded() const;
   void MakeRow();
   void FillRow(Row& row, int index);
@@ -223,6 +224,7 @@ class MonsterManager : public engine::Component {
 
   std::vector<Row> _monsterButtonManager;
   std::vector<Mark> marks_;
+  std::string infoCode_;  // what its guide says without a filter
   Offer lastOffer_;
   std::vector<int64_t> strip_;
   std::vector<view::Object> abilityInfoObjects;

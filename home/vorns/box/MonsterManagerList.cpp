@@ -13,6 +13,7 @@
 #include "engine/ui/ProgressBar.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Sprite.h"
+#include "home/controller/HomeManager.h"
 #include "home/vorns/box/MonsterManager.h"
 #include "home/vorns/box/MonsterSortButtonManager.h"
 #include "home/vorns/cells/MonsterButton.h"
@@ -71,6 +72,7 @@ void MonsterManager::OpenSortDialog() {
       .Subscribe([this, kind](const std::shared_ptr<SortOption>& chosen) {
         UserData::Instance().SetSortOption(kind, chosen);
         UpdateMonsterList(true);
+        ShowGuide();
         if (ShowsNoVorn()) GoToFirstChoice();
       })
       .EndWith(this);
@@ -99,6 +101,15 @@ void MonsterManager::UpdateMonsterList(bool is_force) {
   if (scrollView->Owner().IsShown()) scrollView->ContentChanged();
   RefreshMarks();
   updateBoxNumber();
+}
+
+// A filter outlives the screen that it was chosen on, so each says what it leaves out.
+void MonsterManager::ShowGuide() const {
+  const auto hidden =
+      int32_t(std::ranges::count_if(UserData::Instance().Vorns, &MonsterVorn::Filtered));
+  view::Home().SetGuide(hidden > 0
+                            ? StringManager::T("System:VORN_BOX_VORN_HIDDEN_BY_FILTER", {hidden})
+                            : StringManager::T(infoCode_));
 }
 
 size_t MonsterManager::RowsNeeded() const {

@@ -136,7 +136,8 @@ void MonsterButton::SetLimitBreakItem() { KeepOnlyIf(Vorn && Vorn->LimitBreakIte
 void MonsterButton::SetAbilityUpMark(const Armament& base_anim) {
   if (!Vorn) return;
   const auto isItsOwn = [&card = *Vorn->Template](const Ability& ability) {
-    return ability.AbilityId == card.WeaponAbilityId || ability.AbilityId == card.ShieldAbilityId;
+    return ability.Level < ability.MaxLevel() &&
+           (ability.AbilityId == card.WeaponAbilityId || ability.AbilityId == card.ShieldAbilityId);
   };
   if (std::ranges::any_of(base_anim.Abilities(), isItsOwn)) {
     SetSpecial(StringManager::T("System:PROB_UP"), true);

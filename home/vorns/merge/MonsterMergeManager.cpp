@@ -80,6 +80,9 @@ void MonsterMergeManager::TakeFixedMaterials() {
   if (!base || !view::Box().IsLimitBreakMerge) return;
   view::Vorns spare = SpareVorns();
   std::erase(spare, Feeds().front());
+  // What goes for good is the least grown of its kind, however the box is sorted.
+  std::ranges::stable_sort(spare, {},
+                           [](const view::Vorn& vorn) { return vorn->Level + vorn->PlusTotal(); });
   const auto step = MonsterVorn::ValidateLimitBreak(*base, spare);
   openSlots_ = std::min(kSlots, size_t(1 + step.CustomVornNum));
   fixedCards_ = step.NecessaryVorns;

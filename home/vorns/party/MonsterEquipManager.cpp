@@ -101,7 +101,8 @@ void MonsterEquipManager::calcTotalCost() {
                                 (user.IsRadezuFesta() ? "[FFFF00]" : "") +
                                 std::to_string(user.CostMax));
   parts::SetNumber(labelBrave, vornSet.totalBrave);
-  parts::SetNumber(labelAdjustHP, vornSet.adjustMaxHP);
+  parts::SetNumber(labelAdjustHP, vornSet.adjustMaxHP + (arms[0] ? arms[0]->Hp() : 0) +
+                                      (arms[1] ? arms[1]->Hp() : 0));
   parts::SetNumber(labelAdjustAttack, vornSet.adjustAttack + (arms[0] ? arms[0]->Attack() : 0));
   parts::SetNumber(labelAdjustDefense, vornSet.adjustDefense + (arms[1] ? arms[1]->Defense() : 0));
 }

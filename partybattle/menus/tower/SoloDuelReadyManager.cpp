@@ -131,8 +131,16 @@ void SoloDuelReadyManager::OnBattleClick() {
 engine::Routine SoloDuelReadyManager::StartPvp(PVPManagerParamRecordMode recordMode) {
   const auto dungeon = ChosenDungeon();
   if (requestSent || !option || !dungeon) co_return;
-  const auto keys = UserData::Instance().FindStackItemById(TowerKeyDispManager::towerkey_id);
-  if (keys->Num < dungeon->Stamina) {
+  const auto areKeysShort = [&] {
+    return UserData::Instance().FindStackItemById(TowerKeyDispManager::towerkey_id)->Num <
+           dungeon->Stamina;
+  };
+  // A new day may have filled them up.
+  if (areKeysShort()) {
+    co_await engine::EndOf(
+        ObservableExtension::ScreenLock(HomeManager::Instance()->RequestUpdate()));
+  }
+  if (areKeysShort()) {
     TowerKeyDispManager::OfferKeys("System:NOT_ENOUGH_TOWER_KEY");
     co_return;
   }

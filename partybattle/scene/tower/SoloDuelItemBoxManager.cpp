@@ -98,8 +98,9 @@ void SoloDuelItemBoxManager::OnUseClick() {
     Use(*item);
     Redraw();
   };
-  MessageBox::Ask({"System:USE_ITEM_CONFIRM", {(*found)->Name()}, "System:CONFIRM"}, this,
-                  confirmed);
+  MessageBox::Ask(
+      {"System:USE_ITEM_CONFIRM", {(*found)->Name(), (*found)->Desc()}, "System:CONFIRM"}, this,
+      confirmed);
 }
 
 void SoloDuelItemBoxManager::Use(UserRecords::StackItem& item) {
