@@ -3,20 +3,27 @@
 
 Hooks = Hooks or {}
 
-local kTowerKey = 1013
+local kTowerKey, kStairKey = 1013, 22
 
 -- Who has come this far has found everything without her.
 local kOldHand = 10
 
--- Nobody is told of what he has found alone.
-local function IsNew(count) return UserData.Instance:GetStatNum(count) == 0 end
+-- Nobody is told of what he has found alone: duels pay medals, and towers stones.
+local kDuelMedal, kEchoStone = 1007, 5
+local function IsNew(prize) return UserData.Instance:FindStackItemById(prize).Num == 0 end
 
 local notices = {
   { "gacha_open", function(user) return user.HouseLevel >= 2 and user.Scale >= 20 end },
-  { "duel_open", function(user) return user.HouseLevel >= 3 and #user.Vorns >= 5 and IsNew("duel_play") end },
+  { "duel_open", function(user) return user.HouseLevel >= 3 and #user.Vorns >= 5 and IsNew(kDuelMedal) end },
   { "tower_open", function(user)
-    return user.HouseLevel >= 5 and user:FindStackItemById(kTowerKey).Num > 0 and IsNew("tower_clear")
+    return user.HouseLevel >= 5 and user:FindStackItemById(kTowerKey).Num > 0 and IsNew(kEchoStone)
   end },
+  { "limit_break", function(user)
+    for _, vorn in pairs(user.Vorns) do if vorn.LimitBreakReady then return true end end
+  end },
+  { "bottom_open", function(user)
+    return IsStoryOver() and user:FindStackItemById(kStairKey).Num > 0
+  end, forAll = true },
 }
 
 local function Show(id)
@@ -29,12 +36,14 @@ end
 function Hooks.OnSpecialCutin()
   local user, prefs = UserData.Instance, MarloxLib.Qs.PlayerPrefs
   if Story.Ending and IsStoryOver() then return Story.Ending() end
+  if not prefs.GetBool("notification_mission", true) then return end
   -- Only on the home top, where she interrupts nothing.
-  if user.HouseLevel >= kOldHand or ScriptMachine.IsTutorial() then return end
+  if ScriptMachine.IsTutorial() then return end
   if HomeManager.Instance.IsButtonBack or WindowManager.HasFrame() then return end
   for _, notice in ipairs(notices) do
     local id, isDue = table.unpack(notice)
-    if isDue(user) and not prefs.GetBool("cutin_" .. id, false) then
+    local concerns = notice.forAll or user.HouseLevel < kOldHand
+    if concerns and isDue(user) and not prefs.GetBool("cutin_" .. id, false) then
       prefs.SetBool("cutin_" .. id, true)
       prefs.Flush()
       return Show(id)

@@ -31,9 +31,10 @@ local function Once(id, tell, afterwards)
   if prefs.GetBool(heard, false) then return end
   Story[id] = function()
     Story[id] = afterwards
+    tell()
+    if not (HomeManager.Instance or GameManager.Instance) then return end -- the game was closed in the middle
     prefs.SetBool(heard, true)
     prefs.Flush()
-    tell()
   end
 end
 
@@ -45,6 +46,9 @@ for id, prefix in pairs {
   Ending = "S07", A000041 = "STAIR",
 } do
   Once(id, function() Tell(Lines("Story:" .. prefix)) end)
+  -- A door whose chapter was cut off is new again, and tells it.
+  local door = (id:sub(1, 1) == "A" and "area_info_" or "dungeon_info_") .. (tonumber(id:sub(2)) or "")
+  if Story[id] and prefs.GetInt(door, 0) == 1 then prefs.SetInt(door, 0) end
 end
 
 function IsStoryOver() return prefs.GetInt("dungeon_info_" .. kLastDungeon, 0) >= kCleared end
@@ -79,6 +83,7 @@ StoryList = {}
 function StoryList.New(component)
   local user = UserData.Instance
   local isReached = {
+    Story02 = user.AreaNo + user.DungeonNo > 0,
     Story03 = user.AreaNo >= 1, Story04 = user.AreaNo >= 2, Story05 = user.AreaNo >= 3,
     Story06 = IsStoryOver() or prefs.GetBool("story_D000044", false), Story07 = IsStoryOver(),
   }
@@ -86,7 +91,6 @@ function StoryList.New(component)
     local isTest = ScriptMachine.GetSceneType() == "Debug"
     ScriptMachine.SetActive(ScriptMachine.FindChild(component.index[0], row), shown or isTest)
   end
-  return {}
 end
 
 -- Its first row.

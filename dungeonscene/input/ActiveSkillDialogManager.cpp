@@ -60,12 +60,14 @@ void ActiveSkillDialogManager::Describe(const RogueLib::PLAYER::VORN& slot) {
   labelSkillTurn->SetText(std::to_string(skill.GetTurn(slot.vorn->SkillLevel)));
   labelSkillLevel->SetText(std::to_string(slot.vorn->SkillLevel));
 
-  const bool canBeUsed = slot.skillReady() && !run::Player().IsSilence();
+  const bool lacksArrow = slot.NeedsArrow() && !run::Player().IsHaveArrow();
+  const bool canBeUsed = slot.skillReady() && !run::Player().IsSilence() && !lacksArrow;
   containerUse->SetActive(canBeUsed);
   containerInfo->SetActive(!canBeUsed);
   parts::Part<engine::Label>(*containerInfo, "Label(RestTurn)")
-      .SetText(slot.skillReady() ? StringManager::T("System:CANNOT_USE_SKILL")
-                                 : StringManager::T("System:CHARGE_REST", {slot.skillCooldown}));
+      .SetText(slot.skillReady()
+                   ? StringManager::T(lacksArrow ? "System:NO_ARROW" : "System:CANNOT_USE_SKILL")
+                   : StringManager::T("System:CHARGE_REST", {slot.skillCooldown}));
 }
 
 void ActiveSkillDialogManager::OnDeactive() {

@@ -165,6 +165,8 @@ void PlayConfigManager::OnChangeAutoPlaySetSetting() {
 void PlayConfigManager::OnChangeAutoPlaySetting() {
   if (!AcceptsChange(false)) return;
   Preferences::SetInt(ChangedToggle().Owner().name, ChangedToggle().Value());
+  Preferences::SetInt(kPresetKey, kCustom);
+  UpdateAutoPlaySetSetting(true);
   UpdateAutoPlaySetting(false);
 }
 

@@ -18,6 +18,7 @@
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/meta/LoginSheet.h"
+#include "services/dialogs/MessageBox.h"
 #include "services/ports/HomeController.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
@@ -104,6 +105,9 @@ void ItemBoxManager::OnUseClick() {
   const auto item =
       std::ranges::find_if(items, [&](const auto& owned) { return ToInt32(id) == owned->Id; });
   if (item == items.end()) return;
+  if ((*item)->Type() == "soloduel") {  // of use in the tower alone
+    return MessageBox::Tell(MessageBox::Ready((*item)->Name(), (*item)->Desc()));
+  }
   UserData::Instance()
       .UseItem(ItemBoxItemManager::StackItem(*item), true)
       .Subscribe([self = engine::Ref(this)](bool used) {

@@ -70,7 +70,8 @@ void GameManager::SetAutoAttack() {
   const RogueLib::PlayerClass& player = run::Player();
   const POINT ahead = RogueLib::DirectionHelper::CalcAddDirection(
       player.position.x, player.position.y, player.direction);
-  if (run::Cell(ahead).enemyNo != 0) run::Engine().PlayerAutoAttack(player.direction);
+  if (run::Cell(ahead).enemyNo != 0 && GetMapDataAttackBitByPlayer())
+    run::Engine().PlayerAutoAttack(player.direction);
 }
 
 void GameManager::ActionAutoPlay() {

@@ -144,7 +144,9 @@ bool GameManager::IsAutoUseSkill() const { return AnyVornDoes("use_skill"); }
 int GameManager::GetAutoUseSkillVornNo() const {
   const auto& slots = run::Player().equippedVorns;
   for (int index = 0; index < std::ssize(slots) && !run::Player().IsSilence(); ++index) {
-    if (DoesByItself(slots[index], "use_skill") && slots[index].skillReady()) return index;
+    const auto& slot = slots[index];
+    if (!DoesByItself(slot, "use_skill") || !slot.skillReady()) continue;
+    if (run::Player().IsHaveArrow() || !slot.NeedsArrow()) return index;
   }
   return -1;
 }

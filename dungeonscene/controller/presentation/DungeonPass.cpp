@@ -14,6 +14,8 @@
 #include "dungeonscene/figures/PlayerDispManager.h"
 #include "dungeonscene/input/PlayConfigManager.h"
 #include "dungeonscene/input/UIController.h"
+#include "engine/input/Input.h"
+#include "engine/system/Clock.h"
 #include "engine/ui/Button.h"
 #include "foundation/json/Json.h"
 #include "foundation/store/PlayerPrefs.h"
@@ -210,7 +212,17 @@ class DungeonPass final : public FramePass {
 
 }  // namespace
 
-void GameManager::mainLoop() { DungeonPass(*this).Run(); }
+void GameManager::mainLoop() {
+  DungeonPass(*this).Run();
+  if (IsAutoPlayFlag) return;
+  // The player's own orders come first: an automatic blow gives him half a second for them, and
+  // after a touch or behind a window a second more.
+  const AndroidBackKeyManager* windows = AndroidBackKeyManager::Instance();
+  const bool isBusy = !engine::Input::Touches().empty() || _uiController->isChangeDirectionMode ||
+                      (windows && !windows->notifyObjectStack.empty());
+  const float now = engine::Clock::Time();
+  if (isBusy || isDemo) autoPlayStartTime = std::max(autoPlayStartTime, now + float(isBusy));
+}
 
 std::vector<RogueLib::COMMAND::DATA> GameManager::CommandsToShow() const {
   return {viewCommandList.begin(), viewCommandList.end()};
