@@ -49,7 +49,10 @@ end
 function RuzududChangeVorn:SacrificeVorn(hero, index, newVorn)
   local slot = hero.equippedVorns[index]
   local hp, attack, defense = Legacy(slot)
-  if slot.bursted then hero.countSacrifice = hero.countSacrifice + 1 end
+  if slot.bursted then
+    hero.countSacrifice = hero.countSacrifice + 1
+    hero.vorn = hero.vorn + 1 -- the souls that the record counts
+  end
   hero.adjust.maxHP2 = hero.adjust.maxHP2 + hp
   hero.adjust.attack = hero.adjust.attack + attack
   hero.adjust.defense = hero.adjust.defense + defense

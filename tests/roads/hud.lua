@@ -316,8 +316,10 @@ function Roads.TheAltarTakesOnlyABurstedVorn() -- in both languages
   Player.Look("altar-promise")
   local promised = Player.Text("CommonDialog/Message")
   Player.Back()
+  local souls = Hero().vorn
   Player.Component("RuzududVornChangeManager"):SacrificeVorn(0, coming)
   Player.Wait(1)
+  Expect(Hero().vorn, souls + 1, "the souls that are counted")
   Expect(slot.vorn.CardId == 11001 and not slot.bursted, true)
   Expect(Hero().adjust.attack >= attack + leaving.Attack // 5, true)
   for _, total in ipairs{Hero().maxHitPoint, Hero().attack + Hero().adjust.attack, Hero().defense + Hero().adjust.defense} do

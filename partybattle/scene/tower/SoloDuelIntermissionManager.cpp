@@ -3,6 +3,7 @@
 #include "contentstore/ResourceCache.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
+#include "foundation/Configure.h"
 #include "foundation/scene/Util.h"
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"
@@ -42,17 +43,33 @@ void SoloDuelIntermissionManager::MakeBackdrop() {
   ResourceCache::Create("BGWidget0001").Subscribe(place).EndWith(this);
 }
 
+namespace {
+
+const Master::DungeonData& DungeonOf(const SoloDuelHistory& run) {
+  return *StageDataManager::Instance()->GetDungeonData(run.DungeonId);
+}
+
+int StageNumber(const SoloDuelHistory& run) {
+  return TowerRules::StageNumber(DungeonOf(run), run.StageId);
+}
+
+}  // namespace
+
 void SoloDuelIntermissionManager::OnFrame() {
   const SoloDuelHistory& run = PVPManagerParam::Instance().Tower();
-  const Master::DungeonData& dungeon = *StageDataManager::Instance()->GetDungeonData(run.DungeonId);
   labelScore->SetText(std::to_string(run.OverkillScore));
-  labelStage->SetText(
-      Composed("{0}/{1}", TowerRules::StageNumber(dungeon, run.StageId), dungeon.MaxStage));
+  labelStage->SetText(Composed("{0}/{1}", StageNumber(run), DungeonOf(run).MaxStage));
 }
 
 void SoloDuelIntermissionManager::RecoveryHitpoint() {
-  if (party_medals->StartRecoveryHitpoint()) {
-    itemBox->DispItemUseBalloon(StringManager::T("System:SOLO_DUEL_AUTO_RECOVER"));
+  const bool isHealed = party_medals->StartRecoveryHitpoint();
+  // The doubled hit points of the start have gone: a word on healing would puzzle whoever sees
+  // that.
+  const bool isBackToNormal = StageNumber(PVPManagerParam::Instance().Tower()) == 2 &&
+                              Configure::GetBool("SoloDuel.StartHPAdjust", true);
+  if (isHealed || isBackToNormal) {
+    itemBox->DispItemUseBalloon(StringManager::T(isBackToNormal ? "System:SOLO_DUEL_PLAIN_HP"
+                                                                : "System:SOLO_DUEL_AUTO_RECOVER"));
   }
 }
 

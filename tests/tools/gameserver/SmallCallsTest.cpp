@@ -76,6 +76,8 @@ TEST_F(SmallCalls, TheSoulsOfARunCountOnce) {
   EXPECT_EQ(game("event/ruzudud/update", {{"soul", 0}})["total_soul"], 65);
   EXPECT_EQ(server.Profile().Trophy.Ruzudud.NumClear, 2);
   EXPECT_EQ(server.Profile().Trophy.Ruzudud.MaxSoul, 40);
+  // A vorn that a monster leaves would count as offered.
+  EXPECT_EQ(game("game/start", {{"dungeon_id", 1}})["drop_vorns"], Json::array());
 }
 
 TEST_F(SmallCalls, DevelopersChooseARivalAndLookADuelUp) {

@@ -46,11 +46,18 @@ std::vector<DropOdds> DropOddsOf(const World& world, const Master::StageData& st
   return odds;
 }
 
+// Only what is offered counts there; a run would count a vorn that a monster leaves, too.
+bool HasAltars(const Master::DungeonData& dungeon) {
+  const auto area = dungeon.area.lock();
+  return area && area->Kind.find("HELL") != std::string::npos;
+}
+
 // Notes them in the run, and returns them as the game places them.
 Json RollDrops(World& world, const Master::DungeonData& dungeon, DungeonRun& run) {
   constexpr std::array kBonuses = {&DroppedVorn::PlusHp, &DroppedVorn::PlusAttack,
                                    &DroppedVorn::PlusDefense};
   Json stages = Json::array();
+  if (HasAltars(dungeon)) return stages;
   for (const auto& stage : world.tables.StagesOf(dungeon)) {
     Json drops = Json::array();
     for (const DropOdds& odds : DropOddsOf(world, *stage)) {
@@ -309,8 +316,7 @@ Json UpdateTrophy(Call& call) {
   Account& me = call.Me();
   if (!me.Run && me.LastResult) return ToJson(me.Trophy.Ruzudud);  // comes again with the result
   const auto dungeon = me.Run ? call.world.tables.dungeons.Find(me.Run->DungeonId) : nullptr;
-  const auto area = dungeon ? dungeon->area.lock() : nullptr;
-  Need(area && area->Kind.find("HELL") != std::string::npos, kNoRun);
+  Need(dungeon && HasAltars(*dungeon), kNoRun);
   UserRecords::RuzududData& trophy = me.Trophy.Ruzudud;
   const auto souls = call.Get<int32_t>("soul");
   if (!std::exchange(me.Run->HasTrophy, true)) {
