@@ -158,6 +158,8 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
       {"dungeon_data", "id: 1\n  mission: {\"type\":\"cots\",\"action\":{}}",
        "2: column mission: there is no type 'cots'; did you mean 'cost'?"},
       {"login_bonus", "id: 1", "1: column sheet_id: this bonus is on no sheet"},
+      {"quest_template", "id: 1\n  kind: daily\n  cond_stat: duel_win",
+       "3: column cond_stat: a daily quest needs daily_duel_win"},
       {"a.map", "legend:\n  ^: attribute 17\ndoors: north east\nmap:\n^",
        "3: no door is drawn in the east"},
       {"a.map", "legend:\n  ^: attribute 17\n  X: floortype 1\ndoors: north\nmap:\n^\nX",

@@ -306,6 +306,22 @@ void CheckRow(const Content& content, const SourceTable& table, const SourceRow&
   }
 }
 
+// With a count that never starts anew, it would be fulfilled again each morning.
+void CheckDailyQuests(const Content& content) {
+  for (const SourceTable& table : content.sources.tables) {
+    if (table.name != "quest_template") continue;
+    for (const SourceRow& source : table.rows) {
+      const Master::ColumnList& columns = source.row->Columns();
+      const Master::Column& statistic = *columns.Find("cond_stat");
+      const std::string name = statistic.ToText(*source.row);
+      if (columns.Find("kind")->ToText(*source.row) != "daily" || name.starts_with("daily_")) {
+        continue;
+      }
+      content.At(table, source, statistic).Report("a daily quest needs daily_" + name);
+    }
+  }
+}
+
 // --- scripts and lessons ---
 
 // A monster with "TYPE:Name" asks the table Name. Without it, or with a misspelt function, it just
@@ -362,6 +378,7 @@ void CheckContent(const Sources& sources, std::vector<std::string>& problems) {
       CheckRow(content, table, row);
     }
   }
+  CheckDailyQuests(content);
   CheckStages(content);
   CheckMaps(content);
   CheckMonsterScripts(content);
