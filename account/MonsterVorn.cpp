@@ -47,7 +47,7 @@ void MonsterVorn::Recalc() {
   MaxLevel = Template->MaxLevel + LimitBreakCount * kLevelsPerLimitBreak;
   if (Level > MaxLevel) {
     engine::Log::Warning("レベルの最大値を超えています。ID=" + std::to_string(Id) +
-                         " Name=" + Name() + " Lv=" + std::to_string(Level) +
+                         " CardId=" + std::to_string(CardId) + " Lv=" + std::to_string(Level) +
                          " MaxLv=" + std::to_string(MaxLevel));
     Level = MaxLevel;
   }

@@ -8,6 +8,7 @@
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/text/Uri.h"
+#include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/tables/meta/UserStatTemplate.h"
 #include "services/dialogs/MessageBox.h"
@@ -22,16 +23,22 @@ using Master::UserStatTemplate;
 
 namespace {
 
-// Why an item would be wasted now; null when it would not.
-const char* RefusalOf(const UserData& user, const UserData::StackItem& item) {
-  if (item.Type() != "consume") return nullptr;
-  if (item.Special() == "stamina" && user.StaminaNow() >= user.StaminaMax) {
-    return "System:USE_ITEM_STAMINA_ALREADY_MAX";
+// Why an item would be wasted now, or waste another one.
+std::optional<MessageBox::Text> RefusalOf(const UserData& user, const UserData::StackItem& item) {
+  constexpr const char* kTitle = "System:USE_ITEM_CANNOT_USE";
+  if (item.Type() != "consume") return std::nullopt;
+  if (item.Special() == "stamina") {
+    if (user.StaminaNow() < user.StaminaMax) return std::nullopt;
+    return MessageBox::Text("System:USE_ITEM_STAMINA_ALREADY_MAX", {}, kTitle);
   }
-  if (item.Special() == "dp" && user.Pvp.DpNow() >= UserPvp::DpMax) {
-    return "System:USE_ITEM_DP_ALREADY_MAX";
+  if (item.Special() == "dp") {
+    if (user.Pvp.DpNow() < UserPvp::DpMax) return std::nullopt;
+    return MessageBox::Text("System:USE_ITEM_DP_ALREADY_MAX", {}, kTitle);
   }
-  return nullptr;
+  const bool burns = !item.Special().empty() && user.RateUpDisabledAt > user.ServerNow();
+  if (!burns || user.RateUpType == item.Special() + "_up") return std::nullopt;
+  const std::string rest = TavrolinUtil::RestTimeString(user.RateUpDisabledAt);
+  return MessageBox::Text("System:USE_ITEM_OTHER_INCENSE", {user.RateUpDesc, rest}, kTitle);
 }
 
 void OpenExchange(HomeController& home, const UserData::StackItem& item) {
@@ -83,8 +90,8 @@ void UserData::UpdateStackItem(const std::shared_ptr<StackItem>& item) {
 engine::Stream<bool> UserData::UseItem(const std::shared_ptr<StackItem>& item, bool confirm) {
   NeedRecord(item);
   const UsedSubject used;
-  if (const char* refusal = RefusalOf(*this, *item)) {
-    MessageBox::Tell({refusal, {}, "System:USE_ITEM_CANNOT_USE"});
+  if (const auto refusal = RefusalOf(*this, *item)) {
+    MessageBox::Tell(*refusal);
     used.Emit(false);
   } else if (confirm) {
     MessageBox::Choose(

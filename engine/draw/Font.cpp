@@ -101,6 +101,13 @@ Font& Font::FaceFor(char32_t character, FontStyle& style) {
   return *bold_;
 }
 
+bool Font::CanShow(char32_t character) const {
+  if (!TTF_GlyphIsProvided32(file_->font, character)) return spare_ && spare_->CanShow(character);
+  int left = 0, right = 0;
+  TTF_GlyphMetrics32(file_->font, character, &left, &right, nullptr, nullptr, nullptr);
+  return right > left;
+}
+
 int Font::Advance(char32_t character, int size, FontStyle style) {
   const auto [found, isNew] = advances_.try_emplace(Key(character, size, style, 0));
   if (isNew) {

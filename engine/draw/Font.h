@@ -36,6 +36,7 @@ class Font {
   // has a bold face of its own, and takes the signs that it lacks from a plainer one.
   static const std::shared_ptr<Font>& Default();
 
+  bool CanShow(char32_t character) const;  // false for one that leaves no ink, such as a blank
   int Advance(char32_t character, int size, FontStyle style);
   int Ascent(int size) const;  // from the base line to the top of the line
 

@@ -270,7 +270,8 @@ void HomeManager::HomeSequence(bool force) {
 engine::Routine HomeManager::GreetPlayer(bool force) {
   using engine::Until;
   if (is_disp_tips_dialog) co_await Until([&] { return !is_disp_tips_dialog; });
-  if (!Configure::GetBool("Home.NoViewInfo")) {
+  // At every entry: a day may begin in a dungeon, or while the game stands open.
+  if (force || !Configure::GetBool("Home.NoViewInfo")) {
     CheckLoginBonusSheet();
     co_await Until([&] { return !is_disp_login_bonus; });
   }

@@ -80,6 +80,18 @@ TEST_F(AccountScreens, ItemsAreNotWasted) {
     CommonDialog::Instance().Close();
     EXPECT_EQ(result, "-");  // a refusal of the server ends the use, too
   }
+
+  // One incense does not put out another.
+  user.RateUpType = "exp_up";
+  user.RateUpDesc = "Double experience";
+  user.RateUpDisabledAt = user.ServerNow() + 2 * DateTime::kTicksPerHour;
+  for (const char* special : {"gold", "exp"}) {
+    Use(Item("consume", special));
+    const bool isRefused = special == std::string_view("gold");
+    EXPECT_EQ(result, isRefused ? "-" : "");
+    EXPECT_EQ(Message().find("OTHER_INCENSE") != std::string::npos, isRefused);
+    CommonDialog::Instance().Close();
+  }
 }
 
 TEST_F(AccountScreens, RefusedSavesEndWithoutAValue) {

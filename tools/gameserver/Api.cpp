@@ -127,6 +127,8 @@ Json Api::Handle(World& world, std::string_view name, const Json& body, const st
     Need(handler->callers != Callers::Developers || call.Me().IsDeveloper(), kNotAllowed);
     call.Me().InJapanese = world.inJapanese;
     call.Me().BeginDay();
+    // By the minute: a call that changes nothing else is not written down each time.
+    call.Me().LastAccessAt = world.now - world.now.ticks % DateTime::kTicksPerMinute;
   }
 
   Json answer = call.caller ? AnswerOnce(*handler, call) : handler->answer(call);

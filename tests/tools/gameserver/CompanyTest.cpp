@@ -1,5 +1,6 @@
 // Friends, duels and the tower.
 
+#include "foundation/text/Text.h"
 #include "tests/tools/gameserver/ServerTest.h"
 
 namespace {
@@ -37,7 +38,9 @@ TEST_F(Company, AFriendshipHasTwoSides) {
   const auto statusAt = [](Caller& who, const Json& target) {
     return who("friend/info", {{"target_id", target.dump()}})["friend"]["status"];
   };
-  const Json found = game("friend/search", {{"user_code", them["user_code"].dump()}})["user_id"];
+  std::string wideCode;
+  for (const char digit : them["user_code"].dump()) AppendCodePoint(wideCode, U'０' + digit - '0');
+  const Json found = game("friend/search", {{"user_code", wideCode}})["user_id"];
   game("friend/signal", {{"target_id", found}});
   EXPECT_EQ(statusAt(game, found), 1);
   EXPECT_EQ(other("user/update_all")["__push__"]["friend_summary"]["signaled"], 3);
@@ -46,11 +49,19 @@ TEST_F(Company, AFriendshipHasTwoSides) {
   EXPECT_EQ(asking["__push__"]["friend_summary"]["signaled"], 0);
 
   // A full list on either side leaves both as they were.
-  server.Change([](Account& me) { me.MaxFriend = 0; });
-  EXPECT_EQ(Caller::Objection(other.Call("friend/link", {{"target_id", myId}})),
-            "refused_friends_full");
+  const auto resize = [&](int32_t mine, int32_t theirs) {
+    server.Change([&](Account& me) { me.MaxFriend = mine; });
+    server.Change([&](Account& them) { them.MaxFriend = theirs; }, "other");
+  };
+  const auto accept = [&] {
+    return Caller::Objection(other.Call("friend/link", {{"target_id", myId}}));
+  };
+  resize(0, 5);
+  EXPECT_EQ(accept(), "refused_their_friends_full");
+  resize(5, 0);
+  EXPECT_EQ(accept(), "refused_friends_full");
   EXPECT_EQ(statusAt(other, myId), 2);
-  server.Change([](Account& me) { me.MaxFriend = 5; });
+  resize(5, 5);
   other("friend/link", {{"target_id", myId}});
   game("friend/signal", {{"target_id", 556}});
   EXPECT_EQ(game("friend/list", {{"status", "linked"}})["friends"].size(), 2u);
@@ -61,6 +72,25 @@ TEST_F(Company, AFriendshipHasTwoSides) {
   EXPECT_EQ(Items(gameserver::kFriendPoint), 60);
   game("friend/unlink", {{"target_id", found}});
   EXPECT_EQ(statusAt(other, myId), 0);
+
+  // Who plays is here, also when the login was long ago. Who has left the content is forgotten.
+  server.PassTime(DateTime::kTicksPerDay);
+  other("friend/list", {{"status", "linked"}});
+  EXPECT_EQ(game("friend/info", {{"target_id", found}})["friend"]["last_access_at"],
+            game.All()["now"]);
+  server.Change([](Account& me) { me.Know(7).Status = gameserver::FriendStatus::Linked; });
+  game.Login();
+  EXPECT_EQ(server.Profile().Acquaintances.size(), 4u);
+}
+
+TEST_F(Company, AnInvitationPaysBothSides) {
+  const Json code = other.Login()["invite_id"];
+  server.Change([](Account& them) { them.InJapanese = true; }, "other");
+  EXPECT_EQ(game("user/register_invite_id", {{"invite_id", code}})["action_result"]["emerald"],
+            1005);
+  const Json present = other.All()["presents"].at(0);
+  EXPECT_EQ(present["action"]["emerald"], 5);
+  EXPECT_THAT(present["message"], testing::HasSubstr("エメラルド")) << "in their own language";
 }
 
 TEST_F(Company, AFriendDrawChargesBettorsAndGivesToAll) {

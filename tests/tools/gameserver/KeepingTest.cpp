@@ -116,6 +116,29 @@ TEST_F(Keeping, LeavesAloneWhatItCannotRead) {
   EXPECT_THAT(game.Login()["message"], testing::HasSubstr("newer game server"));
 }
 
+// A card that leaves the tables may come back.
+TEST_F(Keeping, AVornWithoutItsCardStaysWhatItWas) {
+  const int64_t vorn = GiveVorn(16061, 70);
+  const auto record = [&] {
+    Json found;
+    server.Change([&](Account& me) { found = me.vorns.AsJson(vorn - 1).at(0); });
+    return found;
+  };
+  Json before = record();
+  server.Change([&](Account& me) {
+    auto& cards = Master::VornTemplate::Dict;
+    auto rows = cards.All();
+    rows.erase(16061);
+    cards = Master::RowDict<int32_t, Master::VornTemplate>(std::move(rows));
+    gameserver::GiveExp(*me.OwnVorn(vorn), 1000);
+    me.Grant(gameserver::Reward().AddCard(16061));  // which nobody can have now
+  });
+  game("vorns/protect", {{"id", vorn}, {"value", true}});
+  before["protected"] = true;
+  EXPECT_EQ(record(), before);
+  EXPECT_EQ(server.Profile().LastVornId, vorn);
+}
+
 TEST_F(Keeping, AnAccountMovesOnceWithinADay) {
   server.PrepareVeteran();
   Caller tablet(server, "tablet");

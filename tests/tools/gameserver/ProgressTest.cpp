@@ -24,6 +24,7 @@ class Progress : public ServerTest {
 };
 
 TEST_F(Progress, ARunPaysOnceAndNoMoreThanItsDungeonCan) {
+  server.Change([](Account& me) { me.world.tables.dungeons.At(1)->MaxExp = 300; });
   const Json start = game("game/start", {{"dungeon_id", 1}});
   const Json greedy = ResultOf(
       1, start,
@@ -42,7 +43,7 @@ TEST_F(Progress, ARunPaysOnceAndNoMoreThanItsDungeonCan) {
   const Json result = game("game/result", greedy);
   EXPECT_EQ(result["gold"], 3000 + 20000);
   EXPECT_EQ(result["scale"], 200);
-  EXPECT_EQ(result["exp_total"], 4 * 60 + 2 * 66);
+  EXPECT_EQ(result["exp_total"], 300 + 2 * 66);
   EXPECT_EQ(result["vorns"], Json::array());
   EXPECT_EQ(result["arms"].size(), 10u);
   EXPECT_EQ(result["achieved_missions"].size(), 1u);
@@ -176,11 +177,40 @@ TEST_F(Progress, StampsGoOnWhereThePlayerLeftOff) {
   }
   EXPECT_EQ(days, "w1f1 w2f2 w3f3 w4 w5 w6 w7 d1 d2 d3 d4 d5 d1 ");
 
-  server.Change([](Account& me) {
-    me.Stamps = 0;
-    Master::LoginSheet::Dict.At("fullmoon")->DisabledAt = "soon";
-  });
-  EXPECT_EQ(game("user/login_bonus")["login_sheets"].size(), 1u);
+  // A further sheet begins with its first stamp for those who are there, and ends by their clock.
+  const auto stampsOf = [&](const std::string& end) {
+    server.Change([&](Account& me) {
+      me.world.rules.numbers->ExtraLoginSheetsList = {"fullmoon", "welcome"};
+      Master::LoginSheet::Dict.At("welcome")->DisabledAt = end;
+      me.StampDay = 0;
+    });
+    std::string stamps;
+    for (const Json bonus = game("user/login_bonus"); const Json& sheet : bonus["login_sheets"]) {
+      stamps += sheet["sheet_id"].get<std::string>().substr(0, 1) + sheet["num"].dump();
+    }
+    return stamps;
+  };
+  server.Change([](Account& me) { me.ExtraStamps.reset(); });  // as older servers have left it
+  game("user/login_bonus");
+  engine::Clock::SetUtcNowTicks(DateTime::Of(2026, 5, 1, 12)->ticks, 9 * DateTime::kTicksPerHour);
+  EXPECT_EQ(stampsOf("2026-05-01 21:01:00"), "d3w1");
+  EXPECT_EQ(stampsOf("2026-05-01 21:00:00"), "d4");
+  EXPECT_EQ(stampsOf("soon"), "d5");
+}
+
+TEST_F(Progress, AClockThatWasAheadForADayCostsNothing) {
+  server.PrepareVeteran();
+  constexpr int64_t kTwoYears = 730 * DateTime::kTicksPerDay;
+  server.PassTime(kTwoYears);
+  game("user/login_bonus");
+  game("game/start", {{"dungeon_id", 1}});
+  game("user/use_item", {{"stack_item_id", 33}});
+  server.PassTime(-kTwoYears);
+  EXPECT_EQ(game("user/login_bonus")["has_bonus"], false);
+  server.PassTime(DateTime::kTicksPerDay);
+  EXPECT_EQ(game("user/login_bonus")["has_bonus"], true);
+  game("user/use_item", {{"stack_item_id", 32}});  // the other incense has burnt down
+  server.Change([](Account& me) { EXPECT_TRUE(me.StaminaReserve().IsFull()); });
 }
 
 TEST_F(Progress, PresentsPayOnceAndOnlyOldReadOnesGo) {
@@ -217,10 +247,16 @@ TEST_F(Progress, CodesShopAndIncenseGiveWhatTheySay) {
   EXPECT_EQ(Caller::Objection(game.Call("user/extent_max_friend")), "refused_already_full");
 
   server.PrepareVeteran();
-  EXPECT_EQ(game("user/use_item", {{"stack_item_id", 33}})["stack_item"]["num"], 9);
+  for (const int left : {9, 8})  // the second one burns after the first
+    EXPECT_EQ(game("user/use_item", {{"stack_item_id", 33}})["stack_item"]["num"], left);
+  server.PassTime(2 * DateTime::kTicksPerHour - DateTime::kTicksPerSecond);
   EXPECT_EQ(game("user/update_all")["rate_up_type"], "gold_up");
-  server.PassTime(DateTime::kTicksPerHour);
+  server.PassTime(DateTime::kTicksPerSecond);
   EXPECT_FALSE(game("user/update_all").contains("rate_up_type"));
+
+  server.Change([](Account& me) { me.Exp = Master::HomeLevel::List.back()->Exp + 7; });
+  const Json top = game.All();  // its gauge is full, and nothing is left to gain
+  EXPECT_EQ(top["next_exp_total"], top["cur_exp_total"]);
 }
 
 TEST_F(Progress, AnExchangePaysOnceAndOnlyWhenItHasAsked) {

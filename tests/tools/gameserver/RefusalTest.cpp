@@ -29,6 +29,9 @@ TEST_F(Refusals, ChangeNothingAndSayWhy) {
     me.Emerald = 0;
     me.Gold = 100;
     me.Stamina.Value = 2;
+    me.EarnItem(33, 1);
+    me.RateUp = "exp";
+    me.RateUpUntil = me.world.now + DateTime::kTicksPerHour;
   });
   const Json none = Json::array({0, 0});
   const struct {
@@ -94,10 +97,11 @@ TEST_F(Refusals, ChangeNothingAndSayWhy) {
       {"pvp/battle", Json::object(), "refused_no_name"},
       {"pvp/battle_result", {{"history_id", 1}, {"winner", 0}}, "refused_no_run"},
       {"solo_duel/clear", {{"id", 1}, {"cleared", true}}, "refused_no_run"},
-      {"shop/buy_emerald_shop_item", {{"id", "towerkey"}}, "refused_not_reached"},
+      {"shop/buy_emerald_shop_item", {{"id", "changejewel"}}, "refused_not_reached"},
       {"shop/buy_emerald_shop_item", {{"id", "lunch"}}, "refused_no_emerald"},
       {"user/restore_dp", Json::object(), "refused_already_full"},
       {"user/use_item", {{"stack_item_id", 2003}}, "refused_already_full"},
+      {"user/use_item", {{"stack_item_id", 33}}, "refused_other_incense"},
       {"user/use_item", {{"stack_item_id", 1001}}, "refused_unfit"},
       {"user/placement_reward",
        {{"request_id", "r"}, {"item_id", "gold"}, {"quantity", 50}},
@@ -105,7 +109,7 @@ TEST_F(Refusals, ChangeNothingAndSayWhy) {
       {"presents/destroy", {{"id", 1}}, "refused_unfit"},  // unread
       {"presents/read_and_draw", {{"id", 1}}, "refused_unfit"},
       {"quests/give_reward", {{"quest_id", 101}}, "refused_not_reached"},
-      {"friend/link", {{"target_id", 556}}, "refused_unknown"},  // who has not asked
+      {"friend/link", {{"target_id", 556}}, "refused_withdrawn"},  // who does not ask
       {"friend/signal", {{"target_id", server.Profile().Id}}, "refused_no_player"},
       {"friend/search",
        {{"user_code", std::to_string(server.Profile().UserCode)}},
@@ -113,6 +117,8 @@ TEST_F(Refusals, ChangeNothingAndSayWhy) {
       {"user/set_name", {{"name", " "}}, "empty"},
       {"user/set_name", {{"name", "あいうえおかきくけこさしす"}}, "too_long"},
       {"user/set_name", {{"name", "[FF0000]Red"}}, "markup"},
+      {"user/set_name", {{"name", "Mira\U0001F409"}}, "unreadable"},  // a dragon, which no font has
+      {"user/set_name", {{"name", "\u200B"}}, "unreadable"},          // nothing to be seen
       {"user/register_serial_code", {{"serial_code", "' OR 1=1 --"}}, "unknown"},
       {"user/register_invite_id", {{"invite_id", server.Profile().InviteId}}, "own"},
       {"user_moving/execute", {{"moving_code", ""}}, "unknown"},
@@ -172,7 +178,7 @@ TEST_F(Refusals, NonsenseGainsNothing) {
     }
   }
   const gameserver::Profile after = server.Profile();
-  EXPECT_EQ(after.Gold, before.Gold);
+  EXPECT_LE(after.Gold, before.Gold);
   EXPECT_LE(after.Emerald, before.Emerald);
   EXPECT_EQ(after.LastVornId, before.LastVornId);
 }

@@ -29,7 +29,7 @@ TEST_F(SmallCalls, ChoicesOutlastARestart) {
   const std::vector<Ids> threes = {{vorn, 1, 0}};
   const std::vector<Ids> fives(Account::kSets, {vorn, 0, 0, 0, 0});
   const std::vector<Ids> bareHands(Account::kSets, {0, 0});
-  game("user/set_name", {{"name", "ルカ"}});
+  game("user/set_name", {{"name", "　ルカ "}});
   game("user/save_pref", {{"pref", {{"volume", 3}}}});
   game("user/set_equip_vorns", {{"ids", threes}, {"current_equip_vorn_set", 0}});
   game("user/set_friend_party", {{"ids", threes}, {"current_party", 0}});

@@ -1,5 +1,6 @@
 // The account itself: its name, its stamps and codes, and its way to another device.
 
+#include "engine/draw/Font.h"
 #include "engine/system/Log.h"
 #include "foundation/text/Text.h"
 #include "masterdata/tables/meta/LoginBonus.h"
@@ -8,11 +9,6 @@
 
 namespace gameserver {
 namespace {
-
-// As people type codes: in any case, with blanks around them.
-std::string TypedCode(const Call& call, std::string_view key) {
-  return AsciiLower(Trim(call.Get<std::string>(key)));
-}
 
 struct StampPlace {
   std::shared_ptr<Master::LoginSheet> sheet;  // none when there are no more stamps
@@ -35,9 +31,21 @@ bool IsOver(const Master::LoginSheet& sheet, DateTime now) {
   if (sheet.DisabledAt.empty()) return false;
   const auto end = DateTime::Parse(sheet.DisabledAt);
   if (!end) engine::Log::Warning("Login sheet " + sheet.Id + ": Not a date: " + sheet.DisabledAt);
-  return !end || *end <= now;
+  return !end || *end <= now.On(DateTime::Kind::Local);  // by the player's clock
 }
 
+// An account from before they were counted has a stamp of each day on all that there are.
+Tally& ExtraStamps(Account& me) {
+  if (!me.ExtraStamps) {
+    me.ExtraStamps.emplace();
+    for (const std::string& id : me.world.numbers.ExtraLoginSheetsList) {
+      (*me.ExtraStamps)[id] = me.Stamps;
+    }
+  }
+  return *me.ExtraStamps;
+}
+
+// False when that sheet is full, or over.
 bool Stamp(Account& me, int32_t stamps, const std::vector<std::string>& sheets, bool lastRepeats,
            Json& stamped) {
   const auto [sheet, day] = PlaceOfStamp(stamps, sheets, lastRepeats);
@@ -57,11 +65,12 @@ void Consume(Account& me, const std::string& special) {
     return reserve.Fill();
   }
   Need(special == "exp" || special == "gold", kUnfit);
-  // A second stick of the same incense burns after the first.
-  const DateTime from =
-      me.RateUp == special ? std::max(me.RateUpUntil, me.world.now) : me.world.now;
+  const bool burns = me.RateUpUntil > me.world.now;
+  Need(!burns || me.RateUp == special, kOtherIncense);
   me.RateUp = special;
-  me.RateUpUntil = from + me.world.numbers.IncenseMinutes * DateTime::kTicksPerMinute;
+  // A second stick of the same incense burns after the first.
+  me.RateUpUntil = (burns ? me.RateUpUntil : me.world.now) +
+                   me.world.numbers.IncenseMinutes * DateTime::kTicksPerMinute;
 }
 
 }  // namespace
@@ -74,16 +83,22 @@ Json SavePref(Call& call) {
 }
 
 Json SetName(Call& call) {
-  const auto name = call.Get<std::string>("name");
+  const std::string name(Trim(call.Get<std::string>("name")));
   const std::u32string letters = CodePoints(name);
   const auto isMarkup = [](char32_t letter) {
     return letter < ' ' || letter == 0x7F || Has(std::u32string_view(U"[]<>{}\\"), letter);
   };
-  if (Trim(name).empty()) throw Failure{"empty", "System:CHANGE_NAME_EMPTY"};
+  const auto isUnreadable = [](char32_t letter) {
+    return !IsWhiteSpace(letter) && !engine::Font::Default()->CanShow(letter);
+  };
+  if (name.empty()) throw Failure{"empty", "System:CHANGE_NAME_EMPTY"};
   if (std::ssize(letters) > call.world.numbers.LongestName) {
     throw Failure{"too_long", "System:CHANGE_NAME_TOO_LONG"};
   }
   if (std::ranges::any_of(letters, isMarkup)) throw Failure{"markup", "System:CHANGE_NAME_MARKUP"};
+  if (std::ranges::any_of(letters, isUnreadable)) {
+    throw Failure{"unreadable", "System:CHANGE_NAME_UNREADABLE"};
+  }
   call.Me().Name = name;
   return {{"result", "success"}};
 }
@@ -118,9 +133,8 @@ Json StampLoginSheets(Call& call) {
   if (me.StampDay < me.Day) {
     Stamp(me, me.Stamps, call.world.numbers.LoginSheetsList, true, stamped);
     for (const std::string& id : call.world.numbers.ExtraLoginSheetsList) {
-      int32_t had = 0;
-      while (Has(me.UsedOnce, "stamp:" + id + std::to_string(had))) ++had;
-      if (Stamp(me, had, {id}, false, stamped)) me.UseOnce("stamp:" + id + std::to_string(had));
+      int32_t& stamps = ExtraStamps(me)[id];
+      stamps += Stamp(me, stamps, {id}, false, stamped);
     }
     ++me.Stamps;
     me.StampDay = me.Day;
@@ -130,7 +144,7 @@ Json StampLoginSheets(Call& call) {
 }
 
 Json RegisterSerialCode(Call& call) {
-  const auto code = call.world.rules.codes.Find(AsciiUpper(TypedCode(call, "serial_code")));
+  const auto code = call.world.rules.codes.Find(AsciiUpper(call.GetTyped("serial_code")));
   if (!code) throw Failure{"unknown", "System:SERIAL_UNKNOWN"};
   if (!call.Me().UseOnce("code:" + code->Id)) throw Failure{"used", "System:SERIAL_USED"};
   return {{"result", "success"},
@@ -140,18 +154,19 @@ Json RegisterSerialCode(Call& call) {
 
 Json RegisterInviteId(Call& call) {
   Account& me = call.Me();
-  const std::string code = TypedCode(call, "invite_id");
+  const std::string code = call.GetTyped("invite_id");
   if (me.InvitedDay != 0) throw Failure{"used", "System:INVITE_USED"};
   if (code == me.InviteId) throw Failure{"own", "System:INVITE_OWN"};
+  const Reward reward = Reward::Emeralds(call.world.numbers.InviteEmeralds);
   const auto& rivals = call.world.rules.rivals;
   const auto isInviter = [&](const auto& rival) { return rival.second->InviteId == code; };
   if (Account* inviter = call.world.FindByInviteId(code)) {
     ++inviter->Invitees;
+    inviter->Send(reward, "invite", "", "");
   } else if (std::none_of(rivals.begin(), rivals.end(), isInviter)) {
     throw Failure{"unknown", "System:INVITE_UNKNOWN"};
   }
   me.InvitedDay = me.Day;
-  const Reward reward = Reward::Emeralds(call.world.numbers.InviteEmeralds);
   return {{"result", "success"}, {"action_result", ToJson(me.Grant(reward))}};
 }
 
@@ -167,7 +182,7 @@ Json CreateMovingCode(Call& call) {
 }
 
 Json ExecuteMoving(Call& call) {
-  const Account* moved = call.world.FindByMovingCode(TypedCode(call, "moving_code"));
+  const Account* moved = call.world.FindByMovingCode(call.GetTyped("moving_code"));
   if (!moved || moved->MovingCodeUntil <= call.world.now) {
     throw Failure{"unknown", "System:MOVING_FAILED_UNKNOWN"};
   }

@@ -30,6 +30,9 @@ struct Call {
   T Get(std::string_view key, T missing) const {
     return Has(key) ? Get<T>(key) : missing;
   }
+  // A code or a number as people type it: in any case, with blanks around it, and in the wide
+  // letters of Japanese keyboards. It comes in small ones.
+  std::string GetTyped(std::string_view key) const;
   bool Has(std::string_view key) const {
     const auto found = body.find(key);
     return found != body.end() && !found->is_null();

@@ -12,17 +12,6 @@ int32_t FriendCount(const Account& account) {
       std::ranges::count(account.Acquaintances, FriendStatus::Linked, &Acquaintance::Status));
 }
 
-// Japanese keyboards type wide digits and letters.
-inline std::string Narrow(const std::string& typed) {
-  std::string text;
-  for (char32_t letter : CodePoints(typed)) {
-    if (letter >= 0xFF01 && letter <= 0xFF5E) letter -= 0xFEE0;
-    text += letter < 0x80 ? char(letter) : '?';
-  }
-  return text;
-}
-constexpr Refusal kTheirFriendsFull{"THEIR_FRIENDS_FULL"}, kWithdrawn{"WITHDRAWN"};
-
 void SetSide(Account& account, int32_t otherId, FriendStatus status, Refusal whenFull) {
   if (status == FriendStatus::Linked || status == FriendStatus::Signaling) {
     Need(FriendCount(account) < account.MaxFriend, whenFull);
@@ -35,9 +24,8 @@ void SetSide(Account& account, int32_t otherId, FriendStatus status, Refusal whe
 
 Json SetSides(Account& me, int32_t otherId, FriendStatus mine, FriendStatus theirs) {
   SetSide(me, otherId, mine, kFriendsFull);
-  if (Account* other = me.world.Find(otherId)) {
-    SetSide(*other, me.Id, theirs, kTheirFriendsFull);
-  }
+  Account* other = me.world.Find(otherId);
+  if (other) SetSide(*other, me.Id, theirs, kTheirFriendsFull);
   return Json::object();
 }
 
@@ -64,7 +52,7 @@ Json ListFriends(Call& call) {
 Json DescribeFriend(Call& call) { return {{"friend", ToJson(Target(call))}}; }
 
 Json SearchFriend(Call& call) {
-  const int64_t code = ToInt64(Narrow(call.Get<std::string>("user_code"))).value_or(0);
+  const int64_t code = ToInt64(call.GetTyped("user_code")).value_or(0);
   for (const auto& [id, rival] : call.world.rules.rivals) {
     if (rival->UserCode == code) return {{"user_id", id}};
   }

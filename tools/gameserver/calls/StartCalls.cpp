@@ -128,8 +128,9 @@ Json Login(Call& call) {
 
   Account& me = call.Me();
   me.LastAccessAt = world.now;
-  // The content may have lost a rival.
-  std::erase_if(me.Acquaintances, [&](const auto& known) { return !IsThere(world, known.Id); });
+  std::erase_if(me.Acquaintances, [&](const Acquaintance& known) {  // rivals who have left
+    return known.Id < Rules::kFirstAccountId && !world.rules.rivals.Contains(known.Id);
+  });
   // A game reports a duel as soon as it knows it, so this one was paid and never fought.
   if (std::exchange(me.OpenDuel, {}) && !me.DuelPoints().IsFull()) me.DuelPoints().Add(1);
   // The game's word alone is not enough: whoever runs the server must be a developer too.

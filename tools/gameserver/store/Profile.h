@@ -117,6 +117,7 @@ struct Profile {
   Tally Stats;
   std::vector<int32_t> SeenQuests, GivenQuests;
   int32_t Stamps = 0, StampDay = 0;
+  std::optional<Tally> ExtraStamps;  // on each sheet beside the usual ones
   int32_t GiftGoldOfDay = 0, FriendPointsOfDay = 0;
   Tally Exchanged;                    // by the ids of offers
   std::string ExchangeWord;           // good for one exchange
@@ -141,10 +142,11 @@ struct Profile {
                Scale, Items, Stamina, Dp, VornBox, ArmamentBox, MaxFriend, VornSets, ArmamentSets,
                FriendParties, Parties, TowerParty, KnownCards, KnownArms, Exp, AreaNo, DungeonNo,
                ClearedDungeons, Missions, UnlockedUntil, Run, LastResult, Trophy, RateUp,
-               RateUpUntil, Stats, SeenQuests, GivenQuests, Stamps, StampDay, GiftGoldOfDay,
-               FriendPointsOfDay, Exchanged, ExchangeWord, UsedOnce, InvitedDay, Invitees,
-               MovingCodeUntil, AdLastViewAt, AdLastViewCount, Offers, Acquaintances, FriendLotNum,
-               Seat, Grade, BestGrade, Point, LastRival, Season, OpenDuel, Tower, WoundedBosses)
+               RateUpUntil, Stats, SeenQuests, GivenQuests, Stamps, StampDay, ExtraStamps,
+               GiftGoldOfDay, FriendPointsOfDay, Exchanged, ExchangeWord, UsedOnce, InvitedDay,
+               Invitees, MovingCodeUntil, AdLastViewAt, AdLastViewCount, Offers, Acquaintances,
+               FriendLotNum, Seat, Grade, BestGrade, Point, LastRival, Season, OpenDuel, Tower,
+               WoundedBosses)
 };
 
 }  // namespace gameserver

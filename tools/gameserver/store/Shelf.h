@@ -40,7 +40,7 @@ class Shelf {
     return records;
   }
 
-  void Add(const std::shared_ptr<T>& record) { taken_[record->Id] = {record, {}}; }
+  void Add(const std::shared_ptr<T>& record) { taken_[record->Id] = {record, {}, {}}; }
   void Remove(int64_t id) {
     taken_.erase(id);
     database_.Run("DELETE FROM " + table_ + " WHERE account = ? AND id = ?", {account_, id});
@@ -56,17 +56,29 @@ class Shelf {
   void Save() {
     for (auto& [id, taken] : taken_) {
       std::string text = MarloxLib::Qs::JsonUtil::Serialize(*taken.record);
-      if (text == taken.stored) continue;
-      database_.Run("REPLACE INTO " + table_ + " VALUES (?, ?, ?)", {account_, id, text});
-      taken.stored = std::move(text);
+      if (text == taken.read) continue;
+      taken.stored = taken.stored.empty() ? text : WithChanges(taken, text);
+      database_.Run("REPLACE INTO " + table_ + " VALUES (?, ?, ?)", {account_, id, taken.stored});
+      taken.read = std::move(text);
     }
   }
 
  private:
   struct Taken {
     std::shared_ptr<T> record;
-    std::string stored;
+    std::string stored;  // as it lies in the database
+    std::string read;    // as the record was made of it: one of a lost card passes for another
   };
+
+  // What no call has changed stays as it was written.
+  static std::string WithChanges(const Taken& taken, std::string_view text) {
+    Json stored = ReadJson(taken.stored);
+    const Json before = ReadJson(taken.read), after = ReadJson(text);
+    for (const auto& [key, value] : after.items()) {
+      if (value != before.at(key)) stored[key] = value;
+    }
+    return stored.dump();
+  }
 
   std::vector<std::string> Texts(int64_t aboveId) {
     Save();
@@ -78,8 +90,8 @@ class Shelf {
   // One that was taken before stays the same object.
   std::shared_ptr<T> Take(std::string text) {
     auto record = std::make_shared<T>(MarloxLib::Qs::JsonUtil::Deserialize<T>(ReadJson(text)));
-    std::string stored = MarloxLib::Qs::JsonUtil::Serialize(*record);
-    return taken_.try_emplace(record->Id, Taken{record, std::move(stored)}).first->second.record;
+    Taken taken{record, std::move(text), MarloxLib::Qs::JsonUtil::Serialize(*record)};
+    return taken_.try_emplace(record->Id, std::move(taken)).first->second.record;
   }
 
   Database& database_;

@@ -19,11 +19,10 @@ Sets FirstSets(size_t sets, size_t slots, Ids ids) {
 }  // namespace
 
 int32_t NextExpOf(const Master::HomeLevel& level) {
-  constexpr int32_t kNever = 1'000'000'000;
   for (const auto& next : Master::HomeLevel::List) {
     if (next->Level > level.Level) return next->Exp;
   }
-  return kNever;
+  return level.Exp;
 }
 
 int32_t Reserve::Now() const {
@@ -83,10 +82,20 @@ void Account::Furnish() {
   BeginDay();
 }
 
+// From a time when the machine's clock was ahead: nobody waits until it is that late again.
+void Account::ForgetWrongDates() {
+  for (Gauge* gauge : {&Stamina, &Dp}) gauge->ChangedAt = std::min(gauge->ChangedAt, world.now);
+  const int32_t today = world.calendar.Day();
+  if (Day <= today + 1) return;  // tomorrow may be a journey to the west
+  StampDay = Day = today;
+  RateUpUntil =
+      std::min(RateUpUntil, world.now + world.numbers.IncenseMinutes * DateTime::kTicksPerMinute);
+}
+
 // A clock that is set back brings no second morning.
 void Account::BeginDay() {
+  ForgetWrongDates();
   const int32_t today = world.calendar.Day();
-  if (Day > today + 1) StampDay = Day = today;  // the clock was wrong
   if (today <= Day) return;
   Day = today;
   GiftGoldOfDay = FriendPointsOfDay = 0;

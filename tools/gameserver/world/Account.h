@@ -30,7 +30,8 @@ std::shared_ptr<MonsterVorn> MakeVorn(int32_t card, int32_t level = 1);
 std::shared_ptr<MonsterVorn> MakeStandIn(int32_t card);
 void GiveExp(MonsterVorn& vorn, int64_t exp);           // up to its top level
 std::shared_ptr<Armament> MakeArmament(int32_t armId);  // with the values of its row
-int32_t NextExpOf(const Master::HomeLevel& level);      // where the next level begins
+// Where the next level begins. The top one has none, and so no length: its gauge is full.
+int32_t NextExpOf(const Master::HomeLevel& level);
 
 // Stamina or duel points, with what has come back by now.
 class Reserve {
@@ -64,6 +65,10 @@ class Account : public Profile {
   void Save();
 
   bool IsDeveloper() const { return Role == "dev"; }
+  // In the player's own language, whoever is calling.
+  const std::string& Local(const std::string& japanese, const std::string& english) const {
+    return InJapanese || english.empty() ? japanese : english;
+  }
   const Master::HomeLevel& Home() const;
   int32_t CostMaxAt(const Master::HomeLevel& home) const;  // of a set; more during a festival
   Reserve StaminaReserve();
@@ -125,6 +130,7 @@ class Account : public Profile {
   Shelf<Duel> duels;  // that are over
 
  private:
+  void ForgetWrongDates();
   static void Pay(int32_t& total, int64_t price, Refusal otherwise);
   void GrantArms(const Reward::Types::Armament& entry, Records<Armament>& granted);
 

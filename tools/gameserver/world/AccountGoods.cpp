@@ -16,11 +16,11 @@ bool IsInSets(const Sets& sets, int64_t id) {
   return std::ranges::any_of(sets.Slots, [&](const Ids& set) { return Has(set, id); });
 }
 
-std::string Contents(const Reward& reward, const World& world) {
+std::string Contents(const Reward& reward, const Account& owner) {
   std::string text;
   const auto add = [&](const char* code, const std::string& first, int32_t count) {
-    if (!text.empty()) text += world.Local("、", ", ");
-    text += world.Text(code);
+    if (!text.empty()) text += owner.Local("、", ", ");
+    text += owner.world.Text(code, owner.InJapanese);
     ReplaceAll(text, "{0}", first);
     ReplaceAll(text, "{1}", std::to_string(std::max(count, 1)));
   };
@@ -28,7 +28,7 @@ std::string Contents(const Reward& reward, const World& world) {
     if (amount > 0) add(code, std::to_string(amount), amount);
   };
   const auto addThing = [&](const char* code, const auto& row, int32_t count) {
-    if (row) add(code, world.Local(row->Name, row->NameEn), count);
+    if (row) add(code, owner.Local(row->Name, row->NameEn), count);
   };
   addAmount("System:PRESENT_EMERALD", reward.Emerald);
   addAmount("System:PRESENT_GOLD", reward.Gold);
@@ -72,7 +72,8 @@ std::shared_ptr<MonsterVorn> MakeStandIn(int32_t card) {
 }
 
 void GiveExp(MonsterVorn& vorn, int64_t exp) {
-  vorn.Exp = int32_t(std::min<int64_t>(vorn.Exp + exp, MonsterVorn::ExpOfLevel(vorn.MaxLevel)));
+  const int64_t most = std::max(vorn.Exp, MonsterVorn::ExpOfLevel(vorn.MaxLevel));
+  vorn.Exp = int32_t(std::min(vorn.Exp + exp, most));
   const int32_t reached = std::min(Master::MonsterLevel::LevelOfExp(vorn.Exp), vorn.MaxLevel);
   vorn.Level = std::max(vorn.Level, reached);
   vorn.Recalc();
@@ -192,9 +193,9 @@ std::shared_ptr<UserRecords::Present> Account::Send(const Reward& reward,
   present->Id = ++LastPresentId;
   present->Action = std::make_shared<Json>(ToJson(reward));
   present->CreatedAt = world.now;
-  present->Message = InJapanese ? text.Message : text.MessageEn;
-  ReplaceAll(present->Message, "{0}", InJapanese || nameEn.empty() ? name : nameEn);
-  ReplaceAll(present->Message, "{1}", Contents(reward, world));
+  present->Message = Local(text.Message, text.MessageEn);
+  ReplaceAll(present->Message, "{0}", Local(name, nameEn));
+  ReplaceAll(present->Message, "{1}", Contents(reward, *this));
   presents.Add(present);
   return present;
 }

@@ -20,6 +20,8 @@ constexpr Refusal kNoContinue{"NO_CONTINUE"}, kNotOwned{"NOT_OWNED"}, kInUse{"IN
 constexpr Refusal kUnfit{"UNFIT"}, kNotReached{"NOT_REACHED"}, kAlreadyFull{"ALREADY_FULL"};
 constexpr Refusal kAlreadyDone{"ALREADY_DONE"}, kNoPlayer{"NO_PLAYER"}, kOneself{"ONESELF"};
 constexpr Refusal kFriendsFull{"FRIENDS_FULL"}, kBadOffer{"OFFER"}, kNoSeat{"NO_SEAT"};
+constexpr Refusal kTheirFriendsFull{"THEIR_FRIENDS_FULL"}, kWithdrawn{"WITHDRAWN"};
+constexpr Refusal kOtherIncense{"OTHER_INCENSE"};
 
 inline void Need(bool holds, Refusal otherwise) {
   if (!holds) throw otherwise;

@@ -138,9 +138,10 @@ void World::Commit() {
   transaction_.Commit();
 }
 
-std::string World::Text(const std::string& code) const {
+std::string World::Text(const std::string& code, bool japanese) const {
   const auto row = tables.texts.Find(code);
-  std::string text = row ? Local(row->Text, row->TextEn) : code;
+  if (!row) return code;
+  std::string text = japanese || row->TextEn.empty() ? row->Text : row->TextEn;
   ReplaceAll(text, "\\n", "\n");
   return text;
 }

@@ -68,10 +68,11 @@ class World {
   void Commit();
 
   // In the caller's language.
-  std::string Text(const std::string& code) const;
+  std::string Text(const std::string& code) const { return Text(code, inJapanese); }
   const std::string& Local(const std::string& japanese, const std::string& english) const {
     return inJapanese || english.empty() ? japanese : english;
   }
+  std::string Text(const std::string& code, bool japanese) const;
 
   // This month's part of a row of festivals.txt. It has values only while it runs.
   struct Feast {
