@@ -69,6 +69,7 @@ TEST_F(Kills, ChainsRaiseTheBurstPointsUntilATurnWithoutOne) {
 }
 
 TEST_F(Kills, LootThatDoesNotFitFallsOnTheNearestFreeCell) {
+  TestContent::Item("R01").MergeCount = 5;
   run.Floor({"@.atb"});
   EnemyClass& enemy = Carrier(run.At('t'), "R01", 4);
   Carry("R01", 4);

@@ -224,6 +224,7 @@ TEST_F(PlayerCommand, ASwapTakesPlaceOnlyWhenBothFindAPlace) {
 }
 
 TEST_F(PlayerCommand, WhatDoesNotGoIntoTheFolderStaysOnTheFloor) {
+  TestContent::Item("R01").MergeCount = 5;
   struct Case {
     const char* found;
     int count;

@@ -155,6 +155,7 @@ TEST_F(UnderPlayer, GoldHasItsBonusesOnlyOnce) {
 }
 
 TEST_F(UnderPlayer, HeTakesWhatFits) {
+  TestContent::Item("R01").MergeCount = 5;
   struct Case {
     const char* code;
     int count;
