@@ -14,7 +14,6 @@
 #include "foundation/json/JsonExtension.h"
 #include "foundation/locale/pqLocalization.h"
 #include "home/controller/HomeManager.h"
-#include "home/dungeons/DungeonButtonEventManager.h"
 #include "home/top/CustomButtonManager.h"
 #include "home/top/HouseManager.h"
 #include "home/top/InformationManager.h"
@@ -187,13 +186,12 @@ engine::Stream<Json> HomeManager::RequestUpdate() {
 void HomeManager::updateUserAll(bool force) {
   if (!force && !IsRefreshDue()) return;
   pqAdsManager::UpdateHomeButton(buttonRewardVideo);
-  const auto show = [this](const Json& answer) {
+  const auto show = [](const Json& answer) {
     UserData& user = UserData::Instance();
     const Json* buttons = JsonExtension::Find(answer, "custom_buttons");
     user.CustomButtons =
         std::make_shared<Json>(buttons && buttons->is_array() ? *buttons : Json::array());
     if (auto* manager = CustomButtonManager::Instance()) manager->UpdateButtons();
-    if (_eventManager && _eventManager->Owner().IsShown()) _eventManager->SetEventButtons(true);
     user.OnChange.Emit();
   };
   RequestUpdate().Subscribe(show).EndWith(this);

@@ -17,7 +17,7 @@
 
 // The first build waits for the lock's picture, which all copies of the template take over.
 void DungeonButtonEventManager::OnStart() {
-  const auto renew = [this] {
+  const auto renew = [this] {  // an event may have opened or ended, or been unlocked
     if (Owner().IsShown()) SetEventButtons(true);
   };
   UserData::Instance().OnChange.Subscribe(renew).EndWith(this);

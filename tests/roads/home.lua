@@ -279,7 +279,14 @@ function Roads.EachDayBringsItsStamp() -- in both languages
   Player.Await("Sprite(SealDone)", 60)
   Player.Back()
   CloseNews()
-  Expect(Player.Requests("user/login_bonus"), 3)
+
+  -- The next day begins in a dungeon: its stamp comes without the news.
+  Player.PassTime(24 * 60 * 60)
+  Player.LoadScene("02_Home")
+  Player.Await("Sprite(SealDone)", 60)
+  Player.Back()
+  Player.AwaitHome()
+  Expect(Player.Requests("user/login_bonus"), 4)
 end
 
 function Roads.HomeOpensWhateverTheServerRefuses()

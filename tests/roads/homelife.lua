@@ -64,6 +64,17 @@ function Roads.EventsOpenCloseAndAreUnlocked() -- in both languages
   Expect(Player.Requests("user/update_all"), refreshes + 1)
 end
 
+function Roads.ATowerThatWasUnlockedLosesItsChains()
+  Player.ToHome()
+  for _, locked in ipairs { true, false } do
+    Refresh(([[{"event": {"event_areas": [{"id": 1, "area_id": 21, "enabled_at": "2026-04-01T00:00:00Z",
+      "disabled_at": "2026-04-09T00:00:00Z", "exchange_disabled_at": "2026-04-09T00:00:00Z", "locked": %s}],
+      "event_dungeons": []}}]]):format(locked))
+    if locked then Player.Touch("Button(Tower)") end
+    Expect(Player.Sees("Event001/Sprite(Lock)"), locked, "the chains")
+  end
+end
+
 function Roads.BannersTurnAndSnap()
   Player.ToHome()
   local picture, list = User():GetTimeTableContent("home_banners"):match('"image_url":"(.-)"'), {}

@@ -377,15 +377,23 @@ function Roads.TheItemBoxListsWhatIsOwned() -- in both languages
   end
 end
 
-function Roads.AnItemOfTheBoxIsUsedUp()
+function Roads.AnItemOfTheBoxIsUsedUp() -- in both languages
   Player.ToHome()
-  local owned = UserData.Instance:FindStackItemById(32).Num
+  local function Owned(id) return UserData.Instance:FindStackItemById(id).Num end
+  local owned = Owned(32)
   WindowManager.PushFrameL("ItemBoxManager", nil)
-  Player.Tap("UseButton:32")
-  Player.Tap("CommonDialog/Ok2Button")
-  Player.Settle()
-  Expect(UserData.Instance:FindStackItemById(32).Num, owned - 1)
+  Player.Touch("UseButton:32")
+  Player.Look("item-use")
+  Player.Touch("CommonDialog/Ok2Button")
+  Expect(Owned(32), owned - 1)
   Expect(Player.Text("Item:32/Count"), "×" .. owned - 1)
+
+  Player.Touch("UseButton:33")
+  Player.Look("item-other-incense")
+  Player.Touch("CommonDialog/OkButton", "Item:41") -- a thing for the tower
+  Player.Look("item-for-the-tower")
+  Player.Touch("CommonDialog/OkButton")
+  Expect(Player.Requests("user/use_item"), 1)
 end
 
 function Roads.SparePiecesShowTheRun() -- in both languages

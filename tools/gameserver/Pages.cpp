@@ -190,7 +190,7 @@ class Exchange {
            "?device_id=" + std::string(QueryValue(request_.query, "device_id"));
   }
 
-  // What the goods are good for.
+  // Empty where the tables do not say what the goods are for.
   std::string UseOf(const Master::ExchangeItem& offer) const {
     const Reward goods = Reward::OfText(offer.Action);
     std::string use;

@@ -82,6 +82,16 @@ TEST_F(Journey, EveryVornAndArmamentCanBeHad) {
   });
 }
 
+TEST_F(Journey, EveryClimbBringsSomethingForItsClear) {
+  server.Change([](Account& me) {
+    for (const auto& [id, dungeon] : me.world.tables.dungeons) {
+      const auto area = dungeon->area.lock();
+      if (!area || area->Kind != "SOLODUEL") continue;
+      EXPECT_FALSE(me.Clear(*dungeon).StackItems.empty()) << dungeon->DescriptionEn;
+    }
+  });
+}
+
 TEST_F(Journey, EveryMissionPaysSomething) {
   server.Change([](Account& me) {
     for (const auto& [id, dungeon] : me.world.tables.dungeons) {

@@ -268,7 +268,8 @@ TEST_F(Progress, AnExchangePaysOnceAndOnlyWhenItHasAsked) {
     return Get("api/exchange/ask/101", agent);  // a new word
   };
   buy("101?word=");  // nothing was shown yet
-  EXPECT_THAT(Get("api/exchange/list/1/", agent), HasSubstr("api/exchange/ask/104?"));
+  EXPECT_THAT(Get("api/exchange/list/1/", agent),
+              AllOf(HasSubstr("api/exchange/ask/104?"), HasSubstr("More experience")));
   const std::string question = Get("api/exchange/ask/104", agent);
   EXPECT_THAT(question, HasSubstr("&amp;word=" + server.Profile().ExchangeWord));
   Get("api/exchange/buy/104" + word(), "tavrolin:");
