@@ -10,8 +10,12 @@ find_path(GAME_FACES Mplus2-Medium.otf REQUIRED PATHS ${CMAKE_SYSTEM_PREFIX_PATH
 file(COPY ${GAME_FONT} ${GAME_FACES}/Mplus2-Medium.otf ${GAME_FACES}/Mplus2-ExtraBold.otf
   DESTINATION ${resources}/fonts)
 
+# What editors leave beside a file that is open or was changed; some of it cannot even be read.
+set(of_editors "/([.#][^/]*|[^/]*~)$")
+
 # The rules of the game server keep their folder.
 file(GLOB_RECURSE files CONFIGURE_DEPENDS ${sources}/resources/* ${sources}/server/*)
+list(FILTER files EXCLUDE REGEX ${of_editors})
 foreach(file ${files})
   cmake_path(RELATIVE_PATH file BASE_DIRECTORY ${sources} OUTPUT_VARIABLE name)
   string(REGEX REPLACE "^resources/" "" name ${name})
@@ -20,8 +24,10 @@ foreach(file ${files})
   list(APPEND copies ${resources}/${name})
 endforeach()
 
+# The last two are only looked at: what tables name may stand there.
 file(GLOB_RECURSE files CONFIGURE_DEPENDS ${sources}/tables/* ${sources}/maps/* ${sources}/chips/*
-  ${sources}/scripts/* ${sources}/bundles/* ${sources}/files/*)
+  ${sources}/scripts/* ${sources}/bundles/* ${sources}/files/* ${sources}/server/*.txt ${sources}/resources/*.layout)
+list(FILTER files EXCLUDE REGEX ${of_editors})
 # Changes with the names: a file that is gone, or that came with an old date, is news as well.
 set(names ${CMAKE_BINARY_DIR}/content-names.txt)
 file(GENERATE OUTPUT ${names} CONTENT "${files}")

@@ -6,7 +6,7 @@
 
 namespace RogueLib {
 
-const Ailment* Ailment::Find(std::string_view name) {
+std::span<const Ailment> Ailment::All() {
   using S = StatusCounters;
   static constexpr Ailment kAilments[] = {
       // name, counter, message, spares a sleeper, has a sound, is common
@@ -17,8 +17,12 @@ const Ailment* Ailment::Find(std::string_view name) {
       {"BLIND", &S::blindRateCount, Message::Blinded, true, true, false},
       {"BIND", &S::bindRateCount, Message::CaughtInTrap, false, false, false},
   };
-  const auto* found = std::ranges::find(kAilments, name, &Ailment::name);
-  return found == std::end(kAilments) ? nullptr : found;
+  return kAilments;
+}
+
+const Ailment* Ailment::Find(std::string_view name) {
+  const auto found = std::ranges::find(All(), name, &Ailment::name);
+  return found == All().end() ? nullptr : &*found;
 }
 
 void Ailment::Inflict(const std::function<int()>& turns) const {

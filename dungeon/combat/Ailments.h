@@ -1,7 +1,9 @@
 #pragma once
 
 #include <functional>
+#include <span>
 #include <string_view>
+#include <vector>
 
 #include "dungeon/core/commands/Message.h"
 
@@ -18,10 +20,14 @@ struct Ailment {
   bool hasSound;  // when an enemy causes it
   bool isCommon;  // one of those that a protection against "ALL" wards off
 
+  static std::span<const Ailment> All();
   static const Ailment* Find(std::string_view name);
 
   // `turns` is asked only when the status really begins, since it may draw.
   void Inflict(const std::function<int()>& turns) const;
 };
+
+// The names in the plain skills of enemies, "SLEEP,3,HPDRAIN,10".
+std::vector<std::string_view> EnemyEffectNames();
 
 }  // namespace RogueLib

@@ -78,13 +78,14 @@ struct FixedEffect {
   void (*apply)(EnemyClass& enemy, int value, EffectSource source);
 };
 
+constexpr FixedEffect kFixedEffects[] = {{"TELEPORT", WarpAway},
+                                         {"HPDRAIN", DrainHitPoints},
+                                         {"MAXHPDRAIN", DrainMaximum},
+                                         {"STEALGOLD", StealGold}};
+
 const FixedEffect* FindFixedEffect(std::string_view name) {
-  static constexpr FixedEffect kEffects[] = {{"TELEPORT", WarpAway},
-                                             {"HPDRAIN", DrainHitPoints},
-                                             {"MAXHPDRAIN", DrainMaximum},
-                                             {"STEALGOLD", StealGold}};
-  const auto* found = std::ranges::find(kEffects, name, &FixedEffect::name);
-  return found == std::end(kEffects) ? nullptr : found;
+  const auto* found = std::ranges::find(kFixedEffects, name, &FixedEffect::name);
+  return found == std::end(kFixedEffects) ? nullptr : found;
 }
 
 // Whether the text names any effect that is known.
@@ -124,6 +125,13 @@ bool ApplyEffects(EnemyClass& enemy, std::string_view text, EffectSource source)
 }
 
 }  // namespace
+
+std::vector<std::string_view> EnemyEffectNames() {
+  std::vector<std::string_view> names;
+  for (const Ailment& ailment : Ailment::All()) names.push_back(ailment.name);
+  for (const FixedEffect& effect : kFixedEffects) names.push_back(effect.name);
+  return names;
+}
 
 void PlayerManager::EnemySkillAttackCommand(EnemyClass& enemyObject,
                                             std::string_view skillAttackCommand) {

@@ -67,4 +67,18 @@ const std::vector<PassiveEvent>& PassiveEvents() {
   return events;
 }
 
+const std::vector<PassiveWords>& PlainPassives() {
+  static const std::vector<PassiveWords> plain = {
+      {"", {"BOW", "BURSTHP", "CUREUP", "EMERGENCY", "EXPLOSION", "KILLDRAIN"}},
+      {"STATUS", {"HP", "TURN", "ATTACK", "DEFENSE", "CRITICAL", "UPGOLD", "SNEAK", "MISSUP"}},
+      {"ATTACK", {"SURPRISE", "SNIPER"}},
+      {"APPEND", {"WAND", "WAND_S"}},
+      {"PROTECT", {"ALL", "TRAP", "ATTACK", "DOUBLE_ATTACK"}},
+      {"PROTECT_EACH", {"ALL", "TRAP", "ATTACK", "DOUBLE_ATTACK"}},
+      {"ENCHANT", {}},
+      {"ENCHANT:SAMURAI", {}},
+  };
+  return plain;
+}
+
 }  // namespace RogueLib

@@ -32,14 +32,25 @@ struct SkillKey {
     ItemCode,  //
     EnemyIds,  // one or a list
     Function,  // of a script
+    Picture,   // the name of a sprite
+    Movie,     //
     Special,   // a special object, or a list
     Skill,     // a whole skill, as an object or as a text
     Shown,     // the "effect" of a skill
+
+    // What the values of floor events hold; the text has it whole.
+    Groups,     // a list by commas, in groups of `members`: "1,0,-1,0"
+    Condition,  // "true", "false" or a comparison
+    Setting,    // "name=value"
+    Dormant,    // the type of another event, perhaps with "key=value" behind a colon
+    Messages,   // codes of texts
+    Source,     // a piece of Lua
   };
 
   std::string_view name;
   Form form = Form::Text;
   bool isNeeded = false;
+  bool isText = false;  // also a number or a truth value stands in quotes
   int least = std::numeric_limits<int>::min();
   int most = std::numeric_limits<int>::max();
   std::vector<std::string_view> words = {};
@@ -61,7 +72,7 @@ using Form = SkillKey::Form;
 inline SkillKey Of(Form form, std::string_view name) { return {name, form}; }
 inline SkillKey Whole(std::string_view name) { return {name, Form::Whole}; }
 inline SkillKey Between(std::string_view name, int least, int most) {
-  return {name, Form::Whole, false, least, most};
+  return {.name = name, .form = Form::Whole, .least = least, .most = most};
 }
 inline SkillKey Chance(std::string_view name) { return Between(name, 0, 100); }
 inline SkillKey Cells(std::string_view name) { return Between(name, 0, 99); }
@@ -79,6 +90,9 @@ inline SkillKey Effect(std::string_view name, std::vector<std::string_view> othe
 }
 inline SkillKey Object(std::string_view name, SkillKeys members) {
   return {.name = name, .form = Form::Object, .members = std::move(members)};
+}
+inline SkillKey Groups(std::string_view name, SkillKeys members) {
+  return {.name = name, .form = Form::Groups, .members = std::move(members)};
 }
 
 }  // namespace Key

@@ -46,7 +46,7 @@ SkillKeys SpecialRegistry::KeysOfSkills() {
       Truth("without_rock"),
       // These three are for the screens that show the skill.
       Of(Form::Element, "element"),
-      Text("scope_image"),
+      Of(Form::Picture, "scope_image"),
       Of(Form::Sound, "skill_sound"),
   };
   // It is a word of both, but a skill that has it fails.

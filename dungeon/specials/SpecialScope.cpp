@@ -50,6 +50,12 @@ void KeepFirst(std::vector<POINT>& cells, int count) {
 std::span<const std::string_view> SpecialScope::ScopeNames() { return kScopeNames; }
 std::span<const std::string_view> SpecialScope::TargetNames() { return kTargetNames; }
 
+bool SpecialScope::NeedsRange(std::string_view scope) {
+  constexpr std::string_view kAnyRange[] = {"SELF", "PLAYER", "ROOM", "FLOOR"};
+  const auto is = [&](std::string_view name) { return EqualIgnoringCase(name, scope); };
+  return std::ranges::any_of(kScopeNames, is) && std::ranges::none_of(kAnyRange, is);
+}
+
 SpecialScope::SpecialScope(IScopePathFinder& board, SharedJson skill, TargetType fallback)
     : map(dynamic_cast<MapManager*>(&board)), param(std::move(skill)), targetType(fallback) {
   if (!param || !param->is_object()) throw engine::Error("a skill is a JSON object");

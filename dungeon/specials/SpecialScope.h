@@ -55,6 +55,7 @@ class SpecialScope {
   // The words of "scope" and "target", by number.
   static std::span<const std::string_view> ScopeNames();
   static std::span<const std::string_view> TargetNames();
+  static bool NeedsRange(std::string_view scope);  // else it covers at most its own cell
 
   // `board` is the floor, or a preview board, which has paths but no targets and must outlive the
   // last FindTargets. Throws when "target" is no target type or "next" no skill.

@@ -18,6 +18,9 @@
 #include "masterdata/packing/MapSource.h"
 #include "masterdata/packing/References.h"
 #include "masterdata/tables/core/ColumnList.h"
+#include "masterdata/tables/meta/ExchangeItem.h"
+#include "masterdata/tables/meta/ExchangeShop.h"
+#include "masterdata/tables/vorn/VornDrop.h"
 
 namespace Packing {
 namespace {
@@ -28,6 +31,19 @@ using engine::Path;
 
 // Several rows of these share a first column.
 constexpr std::string_view kManyRowsPerKey[] = {"room_data", "solo_duel"};
+
+template <class T>
+std::shared_ptr<Master::Row> Create() {
+  return std::make_shared<T>();
+}
+
+// Tables of the game server, which reads them where they lie. Here they are only checked.
+constexpr struct {
+  std::string_view name;
+  std::shared_ptr<Master::Row> (*create)();
+} kServerTables[] = {{"exchange_item", Create<Master::ExchangeItem>},
+                     {"exchange_shop", Create<Master::ExchangeShop>},
+                     {"vorn_drop", Create<Master::VornDrop>}};
 
 // What editors leave beside a file that is open or was changed.
 bool IsOfEditor(const std::string& name) {
@@ -56,22 +72,14 @@ class Packer {
     }
     ReadMaps();
     ReadTables();
+    ReadServerTables();
     ReadChips();
     for (const Path& file : FilesBelow(content_ / "scripts")) {
       sources_.scripts.push_back({Name(file), Written(file)});
       Add(Inside(file, "scripts") + ".txt", sources_.scripts.back().text, ContentAttr::All);
     }
-    for (const Path& file : FilesBelow(content_ / "files")) {
-      Add(Inside(file, "files"), Text(file), ContentAttr::None);
-      NoteSound(file);
-      if (file.extension() != ".txt") continue;
-      sources_.texts.push_back({Name(file), Written(file)});
-      std::string& text = sources_.texts.back().text;
-      if (!text.starts_with('{')) continue;
-      const size_t before = problems_.size();
-      Try(file, [&](engine::TextProblems&) { CheckJson(text); });
-      if (problems_.size() > before) text = "{}";
-    }
+    ReadFiles();
+    ReadResources();
     AddBundles();
     if (isUnreadable_) Stop();  // whatever names its rows would be told as well
     CheckDuplicates();
@@ -122,7 +130,7 @@ class Packer {
       read(problems);
       problems.ThrowIfAny();
     } catch (const engine::TextError& error) {
-      problems_.push_back(error.what());
+      for (const std::string_view line : Split(error.what(), "\n")) problems_.emplace_back(line);
     } catch (const std::exception& error) {
       problems_.push_back(Name(file) + ": " + error.what());
     }
@@ -169,6 +177,18 @@ class Packer {
     }
   }
 
+  void ReadServerTables() {
+    for (const auto& table : kServerTables) {
+      const std::string name(table.name);
+      const Path file = content_ / "server" / (name + ".txt");
+      if (!Files::Exists(file)) continue;
+      Try(file, [&](engine::TextProblems& problems) {
+        sources_.tables.push_back(
+            {name, Name(file), ReadTable(Written(file), table.create, problems)});
+      });
+    }
+  }
+
   // A row with nothing set takes no bytes: readers of a list would stop at it.
   static void CheckEmptyRows(const SourceTable& table, engine::TextProblems& problems) {
     for (const SourceRow& row : table.rows) {
@@ -181,13 +201,50 @@ class Packer {
 
   void ReadChips() {
     for (const Path& file : FilesBelow(content_ / "chips")) {
-      Try(file, [&](engine::TextProblems&) {
-        const std::string text = Written(file);
-        if (text.empty() && isUnreadable_) return;
-        CheckJson(text);
+      const std::string text = Written(file);
+      if (!(text.empty() && isUnreadable_) && IsJson(file, text)) {
         Add(file.filename().string(), ReadJson(text).dump(), ContentAttr::All);
-      });
+      }
       others_["mapchip"].push_back(file.stem().string());
+    }
+  }
+
+  // Reports a file of JSON that is none.
+  bool IsJson(const Path& file, const std::string& text) {
+    const size_t before = problems_.size();
+    Try(file, [&](engine::TextProblems& problems) {
+      try {
+        CheckJson(text);
+      } catch (const JsonFault& fault) {
+        problems.Add(fault.line, fault.what());
+      }
+    });
+    return problems_.size() == before;
+  }
+
+  void ReadFiles() {
+    for (const Path& file : FilesBelow(content_ / "files")) {
+      Add(Inside(file, "files"), Text(file), ContentAttr::None);
+      NoteSound(file);
+      if (file.extension() == ".mp4") {
+        sources_.movies.push_back(Path(Inside(file, "files")).replace_extension().generic_string());
+      }
+      if (file.extension() != ".txt") continue;
+      SourceFile source{Name(file), Written(file)};
+      if (source.text.starts_with('{') && !IsJson(file, source.text)) source.text.clear();
+      sources_.texts.push_back(std::move(source));
+    }
+  }
+
+  // What comes with the program is not packed, but tables may name it.
+  void ReadResources() {
+    for (const Path& file : FilesBelow(content_ / "resources")) {
+      if (file.extension() != ".layout") continue;
+      const std::string name = Path(Inside(file, "resources")).replace_extension().generic_string();
+      others_["bundle"].push_back(name);
+      sources_.bundles.push_back(name);
+      engine::TextProblems reportedByTheGame("");
+      NoteSprites(engine::ReadOutline(Text(file), reportedByTheGame), sources_.sprites);
     }
   }
 
@@ -206,9 +263,12 @@ class Packer {
       if (file.extension() == ".layout") {
         engine::TextProblems reportedByTheGame("");
         sources_.layouts.push_back({Name(file), Written(file)});
-        NoteSprites(engine::ReadOutline(sources_.layouts.back().text, reportedByTheGame));
+        NoteSprites(engine::ReadOutline(sources_.layouts.back().text, reportedByTheGame),
+                    others_["sprite"]);
       }
     }
+    sources_.sprites.insert(sources_.sprites.end(), others_["sprite"].begin(),
+                            others_["sprite"].end());
     // The game reads them where they lie, so they are not encoded.
     for (const auto& [bundle, files] : bundles) {
       for (const engine::BundleFile& file : files) CheckPictures(bundle, file, files);
@@ -238,14 +298,14 @@ class Packer {
   }
 
   // Of the atlases in a layout. An entry is "- NAME X Y WIDTH HEIGHT".
-  void NoteSprites(const engine::OutlineLine& line) {
+  static void NoteSprites(const engine::OutlineLine& line, std::vector<std::string>& sprites) {
     for (const engine::OutlineLine& below : line.below) {
       if (line.Key() != "sprites") {
-        NoteSprites(below);
+        NoteSprites(below, sprites);
         continue;
       }
       const std::string_view entry = below.After("-");
-      others_["sprite"].emplace_back(entry.substr(0, entry.find(' ')));
+      sprites.emplace_back(entry.substr(0, entry.find(' ')));
     }
   }
 
@@ -266,6 +326,7 @@ class Packer {
   }
 
   void AddTable(const SourceTable& table) {
+    if (table.file.starts_with("server/")) return;
     const MasterTable& kind = *MasterTable::Find(table.name);
     const std::string part = Path(table.file).stem().string();
     const std::string prefix =

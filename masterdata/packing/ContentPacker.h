@@ -41,6 +41,8 @@ struct Sources {
   std::vector<SourceFile> layouts;  // of the bundles
   std::vector<SourceFile> texts;    // files/NAME.txt
   std::vector<std::string> bundles;
+  std::vector<std::string> sprites;  // of all atlases, also of those that come with the program
+  std::vector<std::string> movies;   // files/NAME.mp4
 };
 using MoreChecks = std::function<void(const Sources& sources, std::vector<std::string>& problems)>;
 

@@ -224,7 +224,7 @@ class Head {
       TextProblems reportedThere("");
       const std::string_view head = std::string_view(text).substr(0, text.find(kPicture));
       for (const OutlineLine& shared : engine::ReadOutline(head, reportedThere).below) {
-        ReadShared(shared, reportedThere);
+        reportedThere.Try(shared.number, [&] { ReadShared(shared, reportedThere); });
       }
     } else if (line.Key() == "doors") {
       source_.info->Direction = ParseDoors(line.Value());

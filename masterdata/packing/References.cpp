@@ -27,12 +27,23 @@ Keys Texts(const std::vector<int32_t>& numbers) {
 
 Keys Whole(const std::string& text) { return {text}; }
 Keys FirstOfMany(const std::string& text) { return {text.substr(0, text.find(','))}; }
+Keys AllButFirst(const std::string& text) {
+  const std::vector<std::string_view> names = Split(text, ",");
+  return {names.begin() + 1, names.end()};
+}
 Keys Groups(const std::string& text) { return Texts(Master::ParseRoomGroups(text)); }
 Keys NextStages(const std::string& text) {
   return Texts(text.empty() ? std::vector<int32_t>() : Master::ParseNextStages(text).stages);
 }
 Keys EnemyOfSet(const std::string& text) {
-  return {std::to_string(Master::ParseEnemyEntry(text).id)};
+  const Master::EnemyEntry enemy = Master::ParseEnemyEntry(text);
+  std::string rate = enemy.rate;
+  std::erase_if(rate, [](char c) { return c == 's' || c == 'd' || c == 'a'; });  // its state
+  if (!rate.empty() && !ToFloat(rate)) {
+    throw engine::Error("the rate of enemy " + std::to_string(enemy.id) + " is no number: '" +
+                        enemy.rate + "'");
+  }
+  return {std::to_string(enemy.id)};
 }
 Keys ItemOfSet(const std::string& text) {
   return {AsciiUpper(text.empty() ? "" : Master::ParseItemEntry(text).code)};
@@ -156,6 +167,7 @@ constexpr Reference kReferences[] = {
     {"stage_data", "fixed_room_group_id", "room_data", Groups},
     {"stage_data", "random_room_group_id", "room_data", Groups},
     {"stage_data", "base_name", "map", FirstOfMany},
+    {"stage_data", "base_name", "bundle", AllButFirst},
     {"stage_data", "mapchip_name", "mapchip"},
     {"stage_data", "animation_name", "map_animation"},
     {"stage_data", "bgm_name", "sound_list"},
@@ -229,6 +241,17 @@ constexpr Reference kReferences[] = {
     {"emerald_shop_item", "action", "armament_template", SoldArms},
     {"emerald_shop_item", "image", "vorn_template", OfferedVorn},
     {"emerald_shop_item", "image", "armament_template", OfferedArm},
+    {"exchange_shop", "stack_item_id", "stack_item_template"},
+    {"exchange_item", "exchange_shop_id", "exchange_shop"},
+    {"exchange_item", "action", "stack_item_template", SoldItems},
+    {"exchange_item", "action", "vorn_template", SoldVorns},
+    {"exchange_item", "action", "armament_template", SoldArms},
+    {"vorn_drop", "id", "stage_data"},
+    {"vorn_drop", "enemy_id0", "enemy"},
+    {"vorn_drop", "enemy_id1", "enemy"},
+    {"vorn_drop", "enemy_id2", "enemy"},
+    {"vorn_drop", "enemy_id3", "enemy"},
+    {"vorn_drop", "enemy_id4", "enemy"},
     {"dungeon_data", "mission", "stack_item_template", PrizeItems},
     {"dungeon_data", "mission", "vorn_template", PrizeVorns},
     {"dungeon_data", "mission", "armament_template", PrizeArms},

@@ -205,7 +205,10 @@ void CheckJson(std::string_view text) {
     const size_t end = std::min(std::max<size_t>(error.byte, 1) - 1, text.size());
     size_t start = end - std::min(end, kShown);
     while (start < end && (text[start] & 0xc0) == 0x80) ++start;  // not within a character
-    throw engine::Error("broken JSON after '" + std::string(text.substr(start, end - start)) + "'");
+    const auto line = std::ranges::count(text.substr(0, end), '\n') + 1;
+    std::string before(text.substr(start, end - start));
+    std::ranges::replace(before, '\n', ' ');
+    throw JsonFault("broken JSON after '" + before + "'", static_cast<int>(line));
   }
 }
 

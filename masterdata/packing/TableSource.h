@@ -58,7 +58,14 @@ struct SourceRow {
 std::vector<SourceRow> ReadTable(std::string_view text, std::shared_ptr<Master::Row> (*create)(),
                                  engine::TextProblems& problems);
 
-// Throws for a text that is no JSON, and tells from where on.
+class JsonFault : public engine::Error {
+ public:
+  JsonFault(const std::string& problem, int theLine) : Error(problem), line(theLine) {}
+
+  const int line;  // of the text, counted from 1
+};
+
+// Throws a JsonFault for a text that is no JSON, and tells from where on.
 void CheckJson(std::string_view text);
 
 }  // namespace Packing

@@ -151,6 +151,7 @@ TEST_F(PackerTest, NamesEveryFaultWithItsPlace) {
   Put("maps/blank.map", "");
   Put("chips/cave.mapchip", "{");
   Put("chips/blank.mapchip", "");
+  Put("files/pqPatchMapEventMsg.txt", "{\n  \"a\": {}\n  \"b\": {}\n}\n");
 
   const std::vector<std::string> problems = Problems();
   const char* expected[] = {
@@ -161,7 +162,8 @@ TEST_F(PackerTest, NamesEveryFaultWithItsPlace) {
       "maps/den.map:7: this row of the map is longer or shorter than others",
       "maps/empty.map:2: the file has no map: part",
       "maps/blank.map:1: the file has no map: part",
-      "chips/blank.mapchip: ",
+      "chips/blank.mapchip:1: ",
+      "files/pqPatchMapEventMsg.txt:3: broken JSON after ",
       "tables/enemies.txt: there is no table enemies",
       "tables/enemy-more.txt:2: 3 values for 2 columns",
       "tables/enemy.txt:2: Master.Enemy has no column hit_points; did you mean 'hit_point'?",
@@ -172,7 +174,7 @@ TEST_F(PackerTest, NamesEveryFaultWithItsPlace) {
       "tables/enemy.txt:9: column id: ",
       "tables/enemy.txt:10: column hit_point has no value",
       "tables/trap.txt:2: this row has no column with a value",
-      "chips/cave.mapchip: ",
+      "chips/cave.mapchip:1: ",
   };
   for (const char* line : expected) {
     EXPECT_THAT(problems, testing::Contains(testing::StartsWith(line)));
@@ -180,6 +182,23 @@ TEST_F(PackerTest, NamesEveryFaultWithItsPlace) {
   EXPECT_EQ(problems.size(), std::size(expected)) << testing::PrintToString(problems);
   EXPECT_FALSE(Files::Exists(store / "index"));
   EXPECT_THROW(Packing::PackContent(source / "tables", store), engine::Error);
+}
+
+// Of a legend that many rooms share, a fault is told once.
+TEST_F(PackerTest, TellsOfABrokenListOfChipsWhereItIsNamed) {
+  Put("chips/cave.mapchip", "{");
+  Put("maps/legend.map", "walls: cave\nlegend:\n  X: base 6\n");
+  Put("maps/den.map", "legend of: legend\nmap:\nXX\n");
+  EXPECT_THAT(Problems(), ElementsAre(testing::StartsWith("maps/legend.map:1: "),
+                                      testing::StartsWith("chips/cave.mapchip:1: ")));
+}
+
+TEST_F(PackerTest, PassesOverWhatEditorsLeave) {
+  for (const char* file : {"tables/.enemy.txt.swp", "tables/enemy.txt~", "maps/#den.map#"}) {
+    Put(file, "half written");
+  }
+  std::filesystem::create_symlink("user@machine.42", source / "tables/.#enemy.txt");
+  EXPECT_THAT(Problems(), testing::IsEmpty());
 }
 
 // Of a file in another encoding only that is told, not all that names its rows.
@@ -203,13 +222,16 @@ TEST_F(PackerTest, FindsWhatLeadsNowhere) {
   Put("tables/stage_data.txt",
       "id: 5\n  enemy_set_id: 9\n  next_stage_param: 100,6,50\n  base_name: sea,clouds\n"
       "  driver_param: {\"stageParam\":\"den,1,lair,2\"}\n");
+  Put("server/exchange_item.txt", "id: 3\n  action: {\"cards_list\":[{\"card_id\":78}]}\n");
   EXPECT_THAT(Problems(),
               testing::UnorderedElementsAre(
                   "tables/enemy.txt:3: column id: 2 is there already, at tables/enemy-more.txt:2",
                   "tables/enemy.txt:2: column drop_item255: there is no item.item_code HERB",
                   "tables/townpage.txt:4: column enemy_sets/items/id: there is no enemy 3",
                   "tables/emerald_shop_item.txt:2: column action: there is no vorn_template 77",
+                  "server/exchange_item.txt:2: column action: there is no vorn_template 78",
                   "tables/stage_data.txt:3: column next_stage_param: there is no stage_data 6",
+                  "tables/stage_data.txt:4: column base_name: there is no bundle clouds",
                   "tables/stage_data.txt:4: column base_name: there is no map sea",
                   "tables/stage_data.txt:5: column driver_param: there is no map den",
                   "tables/stage_data.txt:5: column driver_param: there is no map lair"));

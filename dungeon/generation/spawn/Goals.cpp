@@ -138,6 +138,15 @@ int Goals::NextStage(int paramIndex) {
   return place < numbers.size() ? numbers[place] : 0;
 }
 
+bool Goals::IsGoal(std::string_view goalText) {
+  if (IsExit(goalText)) {
+    return goalText.find(':') == goalText.npos || ToInt32(ParameterOf(goalText)).has_value();
+  }
+  if (!Has(goalText, "item")) return Has(goalText, "goal");
+  const auto items = Master::ParseWeightedNames(ParameterOf(goalText));
+  return items.Total() > 0;
+}
+
 bool Goals::LeadsNowhere(std::string_view goalText, std::string_view nextStageParam) {
   const int parameter = ToInt32(ParameterOf(goalText)).value_or(0);
   if (!IsExit(goalText) || parameter < 0) return false;

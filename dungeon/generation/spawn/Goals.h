@@ -23,6 +23,7 @@ class Goals {
 
   static int NextStage(int paramIndex);  // counted from 1; 0 when the stage lists no such one
 
+  static bool IsGoal(std::string_view goalText);  // any other text makes no way out
   // Whether that text makes stairs or a gate to a next stage that the list does not have.
   static bool LeadsNowhere(std::string_view goalText, std::string_view nextStageParam);
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <span>
 
 #include "dungeon/Run.h"
 #include "dungeon/map/events/EventCommands.h"
@@ -16,45 +17,98 @@ namespace {
 using Commands = EventCommands;
 using enum MAP::ChipLayer;
 
+// The forms of values. Those that are JSON themselves have checks of their own.
+namespace takes {
+
+using Key::Form;
+
+template <Form form>
+SkillKey A(std::string_view name) {
+  return Key::Of(form, name);
+}
+constexpr auto Text = A<Form::Text>;
+constexpr auto Sound = A<Form::Sound>;
+
+SkillKey Music(std::string_view name) {
+  return {.name = name, .form = Form::Sound, .words = {"default"}};
+}
+SkillKey Truth(std::string_view name) { return Key::Word(name, {"true", "false"}); }
+SkillKey GoalType(std::string_view name) {
+  return Key::Word(name, {"typeA", "typeB", "typeC", "typeD", "typeE", "typeF", "typeG"});
+}
+
+SkillKeys Offset(SkillKeys before, const SkillKeys& after = {}) {
+  before.insert(before.end(), {Key::Whole("dx"), Key::Whole("dy")});
+  before.insert(before.end(), after.begin(), after.end());
+  return before;
+}
+SkillKey Cells(std::string_view name) { return Key::Groups(name, Offset({})); }
+SkillKey Chips(std::string_view name) {
+  return Key::Groups(name, Offset({}, {Key::Whole("chip")}));
+}
+SkillKey Grounds(std::string_view name) {
+  const SkillKey kind =
+      Key::Word("kind", {"floor", "water", "wall", "rock", "door", "f", "w", "k", "r", "d"});
+  return Key::Groups(name, Offset({}, {kind}));
+}
+
+const SkillKeys& IfDormant() {
+  static const SkillKeys keys = {Key::Of(Form::Condition, "condition"),
+                                 Key::Of(Form::Dormant, "type")};
+  return keys;
+}
+SkillKey CellsIf(std::string_view name) { return Key::Groups(name, Offset({IfDormant()[0]})); }
+SkillKey CopiesIf(std::string_view name) { return Key::Groups(name, Offset(IfDormant())); }
+SkillKey RunIf(std::string_view name) { return Key::Groups(name, IfDormant()); }
+SkillKey Settings(std::string_view name) {
+  return Key::Groups(name, {Key::Of(Form::Setting, "setting")});
+}
+
+}  // namespace takes
+
 struct KeyRow {
   std::string_view name;
   void (*run)(const EventCall& call);
+  SkillKey (*value)(std::string_view name);
   std::string_view function = {};  // under which it waits, also in saves; empty: it cannot
   bool needsCell = false;
 };
 
 constexpr KeyRow kKeys[] = {
-    {"lua", Commands::LuaCommand, "EventCommandLuaCommand", true},
-    {"directteleport", Commands::DirectTeleport, "EventCommandDirectTeleport", true},
-    {"createGoal", Commands::Goal, "EventCommandGoal", true},
-    {"teleport", Commands::Teleport, "EventCommandTeleport"},
-    {"animation", Commands::Animation, "EventCommandAnimation", true},
-    {"changebase", Commands::Change<Base>, "EventCommandChangeBase", true},
-    {"changeback", Commands::Change<Back>, "EventCommandChangeBack", true},
-    {"changebackfront", Commands::Change<BackFront>, "EventCommandChangeBackFront", true},
-    {"changefront", Commands::Change<Front>, "EventCommandChangeFront", true},
-    {"erasebase", Commands::Erase<Base>, "EventCommandEraseBase", true},
-    {"eraseback", Commands::Erase<Back>, "EventCommandEraseBack", true},
-    {"erasebackfront", Commands::Erase<BackFront>, "EventCommandEraseBackFront", true},
-    {"erasefront", Commands::Erase<Front>, "EventCommandEraseFront", true},
-    {"eraseevent", Commands::EraseEvent, "EventCommandEraseEvent", true},
-    {"floortype", Commands::FloorTypeEvent, "EventCommandFloorTypeEvent", true},
-    {"damagefloor", Commands::Damagefloor, "EventCommandDamagefloor", true},
-    {"roomEnemy", Commands::RoomEnemy},
-    {"bgm", Commands::Bgm, "EventCommandBgm"},
-    {"sound", Commands::Sound, "EventCommandSound"},
-    {"id", Commands::MessageId, "EventCommandMessage"},
-    {"message", Commands::TextMessage, "EventCommandTextMessage"},
-    {"fairy", Commands::Fairy, "EventCommandFairy"},
-    {"movie", Commands::Movie, "EventCommandMovie"},
-    {"mapChipAnimationSpeed", Commands::MapChipAnimationSpeed, "EventCommandMapChipAnimationSpeed"},
-    {"driverParam", Commands::DriverParam, "EventCommandDriverParam", true},
-    {"enchantParam", Commands::EnchantParam, "EventCommandEnchantParam", true},
-    {"copy", Commands::Copy},
-    {"setvalue", Commands::SetValue},
-    {"mapBGrefresh", Commands::MapBGRefresh},
-    {"execute", Commands::Execute},
-    {"clear", Commands::Clear},
+    {"lua", Commands::LuaCommand, takes::A<takes::Form::Source>, "EventCommandLuaCommand", true},
+    {"directteleport", Commands::DirectTeleport, takes::Text, "EventCommandDirectTeleport", true},
+    {"createGoal", Commands::Goal, takes::GoalType, "EventCommandGoal", true},
+    {"teleport", Commands::Teleport, takes::Truth, "EventCommandTeleport"},
+    {"animation", Commands::Animation, takes::Cells, "EventCommandAnimation", true},
+    {"changebase", Commands::Change<Base>, takes::Chips, "EventCommandChangeBase", true},
+    {"changeback", Commands::Change<Back>, takes::Chips, "EventCommandChangeBack", true},
+    {"changebackfront", Commands::Change<BackFront>, takes::Chips, "EventCommandChangeBackFront",
+     true},
+    {"changefront", Commands::Change<Front>, takes::Chips, "EventCommandChangeFront", true},
+    {"erasebase", Commands::Erase<Base>, takes::Cells, "EventCommandEraseBase", true},
+    {"eraseback", Commands::Erase<Back>, takes::Cells, "EventCommandEraseBack", true},
+    {"erasebackfront", Commands::Erase<BackFront>, takes::Cells, "EventCommandEraseBackFront",
+     true},
+    {"erasefront", Commands::Erase<Front>, takes::Cells, "EventCommandEraseFront", true},
+    {"eraseevent", Commands::EraseEvent, takes::Cells, "EventCommandEraseEvent", true},
+    {"floortype", Commands::FloorTypeEvent, takes::Grounds, "EventCommandFloorTypeEvent", true},
+    {"damagefloor", Commands::Damagefloor, takes::Text, "EventCommandDamagefloor", true},
+    {"roomEnemy", Commands::RoomEnemy, takes::Text},
+    {"bgm", Commands::Bgm, takes::Music, "EventCommandBgm"},
+    {"sound", Commands::Sound, takes::Sound, "EventCommandSound"},
+    {"id", Commands::MessageId, takes::Text, "EventCommandMessage"},
+    {"message", Commands::TextMessage, takes::Text, "EventCommandTextMessage"},
+    {"fairy", Commands::Fairy, takes::A<takes::Form::Messages>, "EventCommandFairy"},
+    {"movie", Commands::Movie, takes::A<takes::Form::Movie>, "EventCommandMovie"},
+    {"mapChipAnimationSpeed", Commands::MapChipAnimationSpeed, takes::Text,
+     "EventCommandMapChipAnimationSpeed"},
+    {"driverParam", Commands::DriverParam, takes::Text, "EventCommandDriverParam", true},
+    {"enchantParam", Commands::EnchantParam, takes::Text, "EventCommandEnchantParam", true},
+    {"copy", Commands::Copy, takes::CopiesIf},
+    {"setvalue", Commands::SetValue, takes::Settings},
+    {"mapBGrefresh", Commands::MapBGRefresh, takes::Settings},
+    {"execute", Commands::Execute, takes::RunIf},
+    {"clear", Commands::Clear, takes::CellsIf},
 };
 
 // Runs of keys that several kinds of command share.
@@ -66,6 +120,30 @@ constexpr std::string_view kSpeechKeys[] = {"id", "message", "fairy", "movie"};
 constexpr std::string_view kUnconditionalKeys[] = {"mapChipAnimationSpeed", "driverParam",
                                                    "enchantParam"};
 constexpr std::string_view kVariableKeys[] = {"setvalue", "mapBGrefresh"};
+// These are read only when the player steps on the cell, or only when somebody dies.
+constexpr std::string_view kKeysOfSteps[] = {"directteleport", "copy"};
+constexpr std::string_view kKeysOfDeaths[] = {"createGoal", "roomEnemy"};
+
+bool Has(std::span<const std::string_view> keys, std::string_view name) {
+  return std::ranges::count(keys, name) > 0;
+}
+
+// A key as it is written, with those that go with it.
+struct KeyWords {
+  std::string_view name;
+  std::string delay, otherwise, otherwiseDelay;
+  bool mayWait;
+};
+
+std::vector<KeyWords> AllKeyWords() {
+  std::vector<KeyWords> all;
+  for (const KeyRow& key : kKeys) {
+    const std::string name(key.name);
+    all.push_back({key.name, name + "Delay", "False_" + name, "False_" + name + "Delay",
+                   !key.function.empty()});
+  }
+  return all;
+}
 
 const KeyRow& FindKey(std::string_view KeyRow::*column, std::string_view text) {
   const KeyRow* key = std::ranges::find(kKeys, text, column);
@@ -133,46 +211,46 @@ void EventLanguage::RunTrigger(POINT deathCell, std::string_view goalCommand,
   Run("clear", deathCell);
 }
 
-SkillKeys EventLanguage::Keys() {
+SkillKeys EventLanguage::Keys(std::string_view type) {
   using namespace Key;
-  const std::vector<std::string_view> truth = {"true", "false"};
-  SkillKeys keys = {
-      Text("type").Needed(),
-      Text("name"),
-      Text("isVariable"),
-      Text("stateSave"),
-      Word("range", {"room"}),
-      Word("roomtype", {"boss"}),
-      Word("oneshot", truth),
-      Word("stop", truth),
-      Word("triggerType", {"dead", "clearance"}),
-      Text("targetEnemyId"),
-      Word("createGoal", {"typeA", "typeB", "typeC", "typeD", "typeE", "typeF", "typeG"}),
-      {.name = "sound", .form = Form::Sound},
-      {.name = "bgm", .form = Form::Sound, .words = {"default"}},
-      // Of what stands on the field of a party battle.
-      Whole("id"),
-      Whole("adjx"),
-      Whole("adjy"),
-      Text("gentype"),
-      Text("luaname"),
-      Text("objname"),
+  SkillKeys keys = {Text("type").Needed(), Text("name")};
+  const auto add = [&](const SkillKeys& more) {
+    keys.insert(keys.end(), more.begin(), more.end());
   };
-  static const std::vector<std::string> more = [] {
-    std::vector<std::string> names;
-    for (const std::string_view prefix : {"", "False_"}) {
-      for (const KeyRow& key : kKeys) {
-        if (!prefix.empty() && !std::ranges::count(kSpeechKeys, key.name)) continue;
-        const std::string name = std::string(prefix).append(key.name);
-        names.push_back(name);
-        if (!key.function.empty()) names.push_back(name + "Delay");
-      }
+  if (type == "object") {
+    add({Whole("id"), Whole("adjx"), Whole("adjy"), Text("gentype"), Text("luaname"),
+         Text("objname")});
+    return keys;
+  }
+
+  const bool isTrigger = type == "trigger", isMessage = type == "message";
+  const auto quoted = [](SkillKey key) {
+    key.isText = true;
+    return key;
+  };
+  if (isTrigger) {
+    add({Word("triggerType", {"dead", "clearance"}).Needed(), Text("targetEnemyId")});
+  } else {
+    add({Of(Form::Condition, "isVariable")});
+  }
+  if (!isTrigger && !isMessage) {
+    add({Word("range", {"room"}), quoted(Word("roomtype", {"boss"})),
+         quoted(Word("oneshot", {"true", "false"})), quoted(Word("stop", {"true", "false"}))});
+  }
+  if (!isMessage) add({Text("stateSave")});
+
+  static const std::vector<KeyWords> words = AllKeyWords();
+  for (const KeyWords& key : words) {
+    const bool speaks = Has(kSpeechKeys, key.name);
+    if (isMessage && !speaks && key.name != "mapChipAnimationSpeed") continue;
+    if (Has(isTrigger ? std::span(kKeysOfSteps) : std::span(kKeysOfDeaths), key.name)) continue;
+    SkillKey value = FindKey(&KeyRow::name, key.name).value(key.name);
+    for (const bool isElse : {false, true}) {
+      if (isElse && (isTrigger || !speaks)) continue;
+      value.name = isElse ? key.otherwise : key.name;
+      add({quoted(value)});
+      if (key.mayWait) add({quoted(Number(isElse ? key.otherwiseDelay : key.delay))});
     }
-    return names;
-  }();
-  for (const std::string_view name : more) {
-    if (std::ranges::count(keys, name, &SkillKey::name)) continue;
-    keys.push_back(name.ends_with("Delay") ? Number(name) : Text(name));
   }
   return keys;
 }

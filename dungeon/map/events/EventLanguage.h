@@ -39,8 +39,9 @@ class EventLanguage {
   // For a death on `deathCell`. Raises the flag when it puts `goalCommand` on its cell at once.
   void RunTrigger(POINT deathCell, std::string_view goalCommand, bool& isGoalPlaced) const;
 
-  // All that a command may say; texts that the player reads are "message" and "False_message".
-  static SkillKeys Keys();
+  // All that a command of this type may say; one of a maker's own may say what an "action" does.
+  // Texts that the player reads are "message" and "False_message".
+  static SkillKeys Keys(std::string_view type);
 
   // A key whose delay is over, by the name of its handler.
   static bool IsHandler(std::string_view function);

@@ -6,15 +6,23 @@
 #include "dungeon/enemy/DriverKeys.h"
 #include "masterdata/formats/MasterTables.h"
 #include "masterdata/tables/core/ColumnList.h"
+#include "masterdata/tables/meta/ExchangeItem.h"
 #include "tests/support/SourceFolder.h"
 #include "tools/pack/checks/ContentChecks.h"
 
 namespace {
 
+std::string RoomWith(const std::string& event) {
+  return "legend:\n  A:\n    eventCommand: {" + event + "}\nmap:\nA\n";
+}
+
 // The problems of one source: "NAME.map", "NAME.lua", or else a table.
-std::string ProblemsOf(const std::string& file, const std::string& text) {
+std::string ProblemsOf(const std::string& file, const std::string& text,
+                       const std::string& otherRoom = "legend:\nmap:\n \n") {
   Packing::Sources sources;
   engine::TextProblems unread(file);
+  sources.maps.push_back(
+      {{"other.map", otherRoom}, Packing::ReadMap(otherRoom, "other", {}, unread)});
   if (file.ends_with(".lua")) {
     sources.scripts.push_back({file, text});
   } else if (file.ends_with(".layout")) {
@@ -22,8 +30,12 @@ std::string ProblemsOf(const std::string& file, const std::string& text) {
   } else if (file.ends_with(".map")) {
     sources.maps.push_back({{file, text}, Packing::ReadMap(text, "room", {}, unread)});
   } else {
+    const MasterTable* table = MasterTable::Find(file);
+    const auto ofServer = []() -> std::shared_ptr<Master::Row> {
+      return std::make_shared<Master::ExchangeItem>();
+    };
     sources.tables.push_back(
-        {file, file, Packing::ReadTable(text, MasterTable::Find(file)->create, unread)});
+        {file, file, Packing::ReadTable(text, table ? table->create : +ofServer, unread)});
   }
   if (file == "enemy") {
     for (const Packing::SourceRow& source : sources.tables[0].rows) {
@@ -38,7 +50,10 @@ std::string ProblemsOf(const std::string& file, const std::string& text) {
        Packing::ReadTable(goalSets, MasterTable::Find("goal_set_data")->create, unread)});
   unread.ThrowIfAny();
   sources.bundles = {"54_EffectLight"};
-  sources.scripts.push_back({"own.lua", "function Specials.own() end\nJelly = {}"});
+  sources.sprites = {"gate", "scope_floor"};
+  sources.movies = {"opening"};
+  sources.scripts.push_back(
+      {"own.lua", "function Specials.own() end\nfunction Specials.Own() end\nJelly = {}"});
   sources.texts.push_back(
       {"files/pqPatchMapEventMsg.txt", R"({"主は倒れた。": {"en": "It fell."}})"});
   std::vector<std::string> problems;
@@ -71,6 +86,10 @@ TEST(ContentChecks, TheWordsOfASkillAreThoseThatTheGameReads) {
        "there is no type of effect 'trow'; did you mean 'throw'?"},
       {R"("scope":"room","special":{"type":"none"},"next":{"special":{"type":"none"}})",
        "the key 'scope' is missing"},
+      {R"("scope":"straight","special":{"type":"none"})",
+       "the scope 'straight' reaches nothing without a 'range'"},
+      {R"("scope":"self","scope_image":"scope_flor","special":{"type":"none"})",
+       "there is no picture 'scope_flor'; did you mean 'scope_floor'?"},
   };
   for (const auto& [skill, problem] : cases) {
     EXPECT_EQ(ProblemsOf("action_skill", "id: 1\n  param: {" + skill + "}\n"),
@@ -96,6 +115,7 @@ TEST(ContentChecks, TheFairyUnderstandsEveryTagOfHerLines) {
       {"[MACRO:Ho]", "no text defines the macro 'Ho'"},
       {"[SELECT:TYPE:1][SELECT:b,Yes]", "no text has the label 'b'"},
       {"[SELECT:b,Time: now]", "the text of a choice cannot have a colon"},
+      {"[MOVIE:openin]", "there is no movie 'openin'; did you mean 'opening'?"},
       {"[WAIT:long]", "WAIT needs seconds, not 'long'"},
       {"[C2:ASSET:54_EffectLigt]",
        "there is no bundle '54_EffectLigt'; did you mean '54_EffectLight'?"},
@@ -124,6 +144,40 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
        "1: column next_stage_param: the exit 'stairs:0' of the goal set leads nowhere"},
       {"stage_data", "id: 1\n  goal_set_id: 2\n  next_stage_param: 100,2,100",
        "3: column next_stage_param: the exit 'magicgate:2' of the goal set leads nowhere"},
+      {"stage_data", "id: 1\n  driver_name: MapTypeC\n  driver_param: {\"roomCount\":\"4~5\"}",
+       "3: column driver_param: 'roomCount' is a number from 1 to 15 or two, as in 4-6, not '4~5'"},
+      {"stage_data",
+       "id: 1\n  driver_name: MapTypeC\n  fixed_room_group_id: (2)\n"
+       "  driver_param: {\"roomCount\":\"4\"}",
+       "1: column random_room_group_id: without it there are rooms for 1 of the 4 on this floor"},
+      // Told of the floor, and not of the defaults.
+      {"stage_data", "defaults:\n  driver_name: MapTypeA\nid: 1",
+       "3: column driver_param: this generator needs a map: its name, or the key 'stageParam'"},
+      {"goal_set_data", "id: 3\n  params: stairs:1\n  params: stair:1",
+       "2: column params: 'stair:1' is no way out; write stairs:1, STAIRS:1, magicgate:1, "
+       "item:CODE,1 or goal"},
+      {"goal_set_data", "id: 3\n  params: item:K01",
+       "2: column params: Expected names with their weights, not \"K01\""},
+      {"enemy", "id: 1\n  drop_gold: 3~9",
+       "2: column drop_gold: Expected a whole number, not \"3~9\""},
+      {"enemy", "id: 1\n  skill_attack_command: STEALITM",
+       "2: column skill_attack_command: there is no effect 'STEALITM'; did you mean 'STEALITEM'?"},
+      {"trap", "id: 1\n  driver_name: rust\n  driver_parameter: 10-20",
+       "3: column driver_parameter: this kind of trap needs two numbers, as in 10,20, not '10-20'"},
+      {"ability_template", "id: 1\n  json: {\"scope\":\"self\",\"special\":{\"type\":\"heel\"}}",
+       "2: column json: there is no effect 'heel'; did you mean 'heal'?"},
+      {"passive_skill", "id: 1\n  type: STATS\n  param: HP",
+       "3: column param: 'HP' does nothing with the type 'STATS'; did you mean 'STATUS'?"},
+      {"passive_skill", "id: 1\n  type: STATUS\n  param: ATACK",
+       "3: column param: there is no word 'ATACK'; did you mean 'ATTACK'?"},
+      {"pvp_soul", "id: 1\n  param: HP_UP:5,ATACK_UP:12",
+       "2: column param: there is no driver parameter 'ATACK_UP'; did you mean 'ATTACK_UP'?"},
+      {"dungeon_data", "id: 1\n  button_name: gat",
+       "2: column button_name: there is no picture 'gat'; did you mean 'gate'?"},
+      {"emerald_shop_item", "id: egg\n  price: 1\n  image: gat",
+       "3: column image: there is no picture 'gat'; did you mean 'gate'?"},
+      {"exchange_item", "id: 1\n  action: {\"card_list\":[]}",
+       "2: column action: there is no key 'card_list'; did you mean 'cards_list'?"},
       {"enemy", "id: 1\n  driver_param: PROTECT_FIRE:50,BOS",
        "2: column driver_param: there is no driver parameter 'BOS'; did you mean 'BOSS'?"},
       {"enemy", "id: 1\n  property: FIER",
@@ -172,9 +226,48 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
   }
 }
 
+TEST(ContentChecks, WhatTheGameRunsPasses) {
+  const std::pair<std::string, std::string> cases[] = {
+      {"dungeon_data",
+       "id: 1\n  mission: {\"type\":\"cost\",\"no_items\":true,\"continue\":true,"
+       "\"use_items\":true,\"action\":{}}"},
+      {"string_data", "id: A\n  text: {1}が倒した。\n  text_en: {0} was felled by {1}."},
+      {"passive_skill", "id: 1\n  param: {\"on_heal\":{\"type\":\"Own\"}}"},
+      {"passive_skill",
+       "columns: id | type | param\n1 | PROTECT | STEALITEM,POISON:5\n2 | BOW | BOW:5"},
+      {"enemy", "columns: id | skill_attack_command\n1 | SLEEP,3,HPDRAIN,10\n2 | DRAGONBLESS,40"},
+      {"goal_set_data", "id: 3\n  params: Stairs:-1\n  params: item:K01,1,K02,2"},
+      {"emerald_shop_item", "id: egg\n  price: 1\n  image: VORN:11011"},
+  };
+  for (const auto& [file, text] : cases) EXPECT_EQ(ProblemsOf(file, text + "\n"), "");
+  EXPECT_THAT(ProblemsOf("passive_skill", "id: 1\n  param: {\"on_heal\":{\"type\":\"Value\"}}\n"),
+              testing::HasSubstr("there is no effect 'Value'; did you mean 'value'?"));
+}
+
 TEST(ContentChecks, TheEventsOfRoomsSayWhatTheGameReads) {
   const std::pair<std::string, std::string> cases[] = {
       {R"("type":"trigger","triggerType":"clearance","execute":"true,prize")", ""},
+      {R"("type":"action","id":"E53","copy":"a==1,prize:sound=,0,1","isVariable":true)", ""},
+      {R"("type":"action","enchantParam":"{@target@:@enemy@,@enemyId@:7,@scope@:@cross@,)"
+       R"(@special@:{@type@:@heal@}}")",
+       ""},
+      {R"("type":"action","oneshot":false)", "'oneshot' is a text in quotes, not false"},
+      {R"("type":"action","execute":"true,prise")",
+       "there is no type of event 'prise'; did you mean 'prize'?"},
+      {R"("type":"action","animation":"1,0,2")",
+       "'animation': Expected groups of 2, not \"1,0,2\""},
+      {R"("type":"action","floortype":"1,0,flor")",
+       "there is no kind 'flor'; did you mean 'floor'?"},
+      {R"("type":"action","driverParam":"{@scope@:@room@,@add@:@FLY,AWAK@}")",
+       "there is no driver parameter 'AWAK'; did you mean 'AWAKE'?"},
+      {R"("type":"action","enchantParam":"{@scope@:@self@")",
+       "'enchantParam': broken JSON after '{\"scope\":\"self\"'"},
+      {R"("type":"action","movie":"openin")",
+       "there is no movie 'openin'; did you mean 'opening'?"},
+      {R"("type":"message","sound":"bell")",
+       "an event of the type 'message' does not read 'sound'"},
+      {R"("type":"trigger","triggerType":"dead","targetEnemyId":"boss")",
+       "'targetEnemyId': Expected a whole number, not \"boss\""},
       {R"("type":"message","message":"主は倒れた。","messageDelay":"0.5")", ""},
       {R"("type":"triger","triggerType":"dead")",
        "there is no type of event 'triger'; did you mean 'trigger'?"},
@@ -182,21 +275,29 @@ TEST(ContentChecks, TheEventsOfRoomsSayWhatTheGameReads) {
        "there is no triggerType 'ded'; did you mean 'dead'?"},
       {R"("type":"action","creatGoal":"typeC")",
        "there is no key 'creatGoal'; did you mean 'createGoal'?"},
-      {R"("type":"action","enchantParam":"{@scope@:@self@,@special@:{@type@:@heel@}}")",
+      {R"("type":"action","enchantParam":"{@target@:@both@,@scope@:@self@,@special@:{@type@:@heel@}}")",
        "there is no effect 'heel'; did you mean 'heal'?"},
       {R"("type":"message","message":"道がひらける。")",
        "files/pqPatchMapEventMsg.txt has no English for '道がひらける。'"},
   };
   for (const auto& [event, problem] : cases) {
-    EXPECT_EQ(ProblemsOf("a.map", "legend:\n  A:\n    eventCommand: {" + event + "}\nmap:\nA\n"),
-              problem.empty() ? "" : "a.map:3: " + problem);
+    EXPECT_EQ(
+        ProblemsOf("a.map", RoomWith(event), RoomWith(R"("type":"prize","execute":"true,prize")")),
+        problem.empty() ? "" : "a.map:3: " + problem);
   }
+  // A room may call what lies in another.
+  EXPECT_EQ(ProblemsOf("a.map", RoomWith(R"("type":"bell")"),
+                       RoomWith(R"("type":"action","execute":"true,bell")")),
+            "");
+  EXPECT_THAT(ProblemsOf("a.map", RoomWith(R"("type":"bell")")),
+              testing::HasSubstr("there is no type of event 'bell'"));
 }
 
 // Floors from 1 on, with a boss's room that opens when he falls.
 TEST(ContentChecks, EveryDungeonCanBePlayedToItsEnd) {
   const auto problemsWith = [](std::string enemies, std::string traps, std::string next,
-                               std::string floors, std::string trapPlace = "1") {
+                               std::string floors, std::string trapPlace = "1",
+                               std::string awaited = "0") {
     const std::pair<std::string, std::string> tables[] = {
         {"dungeon_data", "id: 1\n  max_stage: " + floors + "\n  start_stage_id: 1\n"},
         {"stage_data", "id: 1\n  enemy_set_id: 6\n  trap_set_id: " + traps +
@@ -216,11 +317,12 @@ TEST(ContentChecks, EveryDungeonCanBePlayedToItsEnd) {
       sources.tables.push_back(
           {name, name, Packing::ReadTable(text, MasterTable::Find(name)->create, unread)});
     }
-    const std::string den =
-        "legend:\n  g: enemyType 1\n  t: trapType " + trapPlace +
-        "\n  C:\n    eventCommand: "
-        R"({"type":"trigger","triggerType":"dead","targetEnemyId":"0","createGoal":"typeC"})"
-        "\nmap:\ngtC\n";
+    const std::string den = "legend:\n  g: enemyType 1\n  t: trapType " + trapPlace +
+                            "\n  C:\n    eventCommand: "
+                            R"({"type":"trigger","triggerType":"dead","targetEnemyId":")" +
+                            awaited +
+                            R"(","createGoal":"typeC"})"
+                            "\nmap:\ngtC\n";
     sources.maps.push_back({{"den.map", den}, Packing::ReadMap(den, "den", {}, unread)});
     unread.ThrowIfAny();
     std::vector<std::string> problems;
@@ -232,7 +334,9 @@ TEST(ContentChecks, EveryDungeonCanBePlayedToItsEnd) {
   EXPECT_THAT(
       problemsWith("8", "4", "2", "2"),
       ElementsAre("stage_data:7: column enemy_set_id: the room den waits for the death of a "
-                  "boss, and the lists of its places have none"));
+                  "boss, and none comes to this floor"));
+  // One of them is enough.
+  EXPECT_THAT(problemsWith("8", "4", "2", "2", "1", "0,8"), ElementsAre());
   const auto pitsOf = [](const std::string& whose) {
     return ElementsAre(
         "stage_data:3: column trap_set_id: this floor has a boss, so it cannot have the pits of " +
@@ -250,28 +354,43 @@ TEST(ContentChecks, EveryDungeonCanBePlayedToItsEnd) {
               ElementsAre("dungeon_data:2: column max_stage: the dungeon has 2 floors, not 3"));
 }
 
+bool IsPassiveWord(const std::string& word) {
+  return std::ranges::any_of(RogueLib::PlainPassives(), [&](const auto& plain) {
+    return std::ranges::count(plain.words, word) > 0;
+  });
+}
+
 // A word that the rules read and their table lacks would be refused in content.
 TEST(ContentChecks, TheTablesOfWordsHaveAllThatTheRulesRead) {
-  const std::regex word(
-      R"re((?:DriverParam\w*\(|driverParams\.\w+\()"(\w+)"|"(on_\w+)"|FuncLua\w*\("(\w+)")re");
+  const struct {
+    const char* on;  // lines with this text
+    std::regex word;
+    std::function<bool(const std::string&)> isKnown;
+  } places[] = {
+      {"riverParam", std::regex(R"re((?:DriverParam\w*\(|driverParams\.\w+\()"(\w+)")re"),
+       RogueLib::IsDriverKey},
+      {"FuncLua", std::regex(R"re(FuncLua\w*\("(\w+)")re"),
+       [](const auto& word) { return std::ranges::count(RogueLib::EnemyHooks(), word) > 0; }},
+      {"\"on_", std::regex(R"re("(on_\w+)")re"),
+       [](const auto& word) {
+         return std::ranges::count(RogueLib::PassiveEvents(), word, &RogueLib::PassiveEvent::name) >
+                0;
+       }},
+      {"PassiveParam() ", std::regex(R"re(PassiveParam\(\) [!=]= "(\w+)")re"), IsPassiveWord},
+      {"PLAYERADJUST::", std::regex(R"re(\{"(\w+)", &PLAYER::PLAYERADJUST)re"), IsPassiveWord},
+  };
   int found = 0;
   for (const auto& entry :
        std::filesystem::recursive_directory_iterator(SourceFolder() / "dungeon")) {
     if (!entry.is_regular_file()) continue;
     std::istringstream lines(*engine::Files::Read(entry.path()));
     for (std::string line; std::getline(lines, line);) {
-      if (line.find("riverParam") == line.npos && line.find("\"on_") == line.npos &&
-          line.find("FuncLua") == line.npos) {
-        continue;
-      }
-      for (std::sregex_iterator match(line.begin(), line.end(), word), end; match != end;
-           ++match, ++found) {
-        const bool isKnown = (*match)[1].matched ? RogueLib::IsDriverKey((*match)[1].str())
-                             : (*match)[3].matched
-                                 ? std::ranges::count(RogueLib::EnemyHooks(), (*match)[3].str()) > 0
-                                 : std::ranges::count(RogueLib::PassiveEvents(), (*match)[2].str(),
-                                                      &RogueLib::PassiveEvent::name) > 0;
-        EXPECT_TRUE(isKnown) << entry.path().filename() << ": " << match->str();
+      for (const auto& [on, word, isKnown] : places) {
+        if (line.find(on) == line.npos) continue;
+        for (std::sregex_iterator match(line.begin(), line.end(), word), end; match != end;
+             ++match, ++found) {
+          EXPECT_TRUE(isKnown((*match)[1])) << entry.path().filename() << ": " << match->str();
+        }
       }
     }
   }

@@ -6,6 +6,7 @@
 #include "account/MonsterVorn.h"
 #include "dungeon/core/grid/MapKinds.h"
 #include "dungeon/enemy/DriverKeys.h"
+#include "dungeon/generation/spawn/Goals.h"
 #include "dungeon/map/StageParams.h"
 #include "engine/script/LuaState.h"
 #include "foundation/json/Json.h"
@@ -15,8 +16,11 @@
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/tables/core/ColumnList.h"
 #include "masterdata/tables/core/ColumnTexts.h"
+#include "masterdata/tables/dungeon/Trap.h"
 #include "masterdata/tables/meta/PresentAction.h"
 #include "masterdata/tables/meta/PresentCommand.h"
+#include "masterdata/tables/meta/QuestTemplate.h"
+#include "masterdata/tables/vorn/PassiveSkill.h"
 #include "tools/pack/checks/DialogueCheck.h"
 #include "tools/pack/checks/MapCheck.h"
 #include "tools/pack/checks/SkillCheck.h"
@@ -28,6 +32,7 @@ namespace {
 namespace Key = RogueLib::Key;
 using MarloxLib::Qs::RecordType;
 using MarloxLib::Qs::RecordTypeOf;
+using RogueLib::SkillJson;
 using Text = const std::string&;
 
 // --- what stands in a column ---
@@ -38,10 +43,10 @@ void PartySkill(const SkillCheck& check, Text text) {
   check.Skill(ReadJson(text), {Key::Object("provided", {Key::Chance("prob")}).Needed()});
 }
 
-// These columns have a plain form as well.
 void EnemySkill(const SkillCheck& check, Text text) {
-  if (text.starts_with('{')) check.Skill(ReadJson(text));
+  text.starts_with('{') ? check.Skill(ReadJson(text)) : check.PlainEnemySkill(text);
 }
+// The plain form of these is checked with its row.
 void TrapSkill(const SkillCheck& check, Text text) {
   if (text.starts_with('{')) check.Skill(ReadJson(text), {Key::Text("trap_sprite")});
 }
@@ -52,10 +57,26 @@ void ItemParam(const SkillCheck& check, Text text) {
   if (text.starts_with('{')) check.ItemParam(ReadJson(text));
 }
 
-void DriverParams(const SkillCheck& check, Text text) {
-  for (const std::string_view item : Split(text, ",")) {
-    if (!item.empty()) check.DriverKey(item.substr(0, item.find(':')));
+void DriverParams(const SkillCheck& check, Text text) { check.DriverParams(text); }
+
+// "ATTACK_UP:12,PROTECT_SLEEP:50"
+void SoulChanges(const SkillCheck& check, Text text) {
+  check.DriverParams(text);
+  for (const std::string_view change : Split(text, ",")) {
+    const std::vector<std::string_view> parts = Split(change, ":");
+    if (!change.empty() && (parts.size() != 2 || !ToInt32(parts[1]))) {
+      throw engine::Error("a change is a name and a number, as in ATTACK_UP:10, not '" +
+                          std::string(change) + "'");
+    }
   }
+}
+
+void Gold(const SkillCheck&, Text text) { Master::ParseRange(text, '-'); }
+
+void Picture(const SkillCheck& check, Text text) { check.Picture(text); }
+void ShopPicture(const SkillCheck& check, Text text) {
+  const std::string image = AsciiLower(text);  // cards and armaments are references
+  if (!image.starts_with("vorn:") && !image.starts_with("arms:")) check.Picture(image);
 }
 
 void StageParams(const SkillCheck& check, Text text) {
@@ -63,19 +84,16 @@ void StageParams(const SkillCheck& check, Text text) {
   const Json params = ReadJson(text);
   check.Object(params, RogueLib::StageParams());
   for (const auto& [key, value] : params.get_ref<const Json::object_t&>()) {
-    if (key.starts_with("AddDriverParam")) DriverParams(check, value.get<std::string>());
+    if (key.starts_with("AddDriverParam")) check.DriverParams(SkillJson::TextOf(value));
   }
 }
 
 void Element(const SkillCheck& check, Text text) { check.Element(text); }
 
-// An exit of another kind would be none.
 void Goal(const SkillCheck&, Text text) {
-  if (text.find("item:") != text.npos || text == "goal") return;
-  static const std::regex way(R"((stairs|STAIRS|magicgate):-?\d+)", std::regex::icase);
-  if (!std::regex_match(text, way))
-    throw engine::Error("'" + text +
-                        "' is no exit; write stairs:1, magicgate:1, item:CODE,1 or goal");
+  if (text.empty() || RogueLib::MAP::Spawn::Goals::IsGoal(text)) return;
+  throw engine::Error(
+      "'" + text + "' is no way out; write stairs:1, STAIRS:1, magicgate:1, item:CODE,1 or goal");
 }
 
 // What the record's class does not name is never given.
@@ -132,15 +150,21 @@ constexpr struct {
     {"passive_skill", "param", PassiveSkill},
     {"passive_skill", "burst_param", PassiveSkill},
     {"pvp_skill", "param", PartySkill},
+    {"pvp_soul", "param", SoulChanges},
     {"ability_template", "json", ActiveSkill},
     {"item", "param", ItemParam},
     {"trap", "driver_parameter", TrapSkill},
     {"enemy", "skill_attack_command", EnemySkill},
     {"enemy", "enchant_attack_command", EnemySkill},
     {"enemy", "driver_param", DriverParams},
+    {"enemy", "drop_gold", Gold},
     {"stage_data", "driver_param", StageParams},
     {"dungeon_data", "mission", Missions},
+    {"dungeon_data", "button_name", Picture},
+    {"pack_item", "image", Picture},
     {"emerald_shop_item", "action", SoldReward},
+    {"emerald_shop_item", "image", ShopPicture},
+    {"exchange_item", "action", SoldReward},
     {"goal_set_data", "params", Goal},
     {"enemy", "attribute", Element},
     {"enemy", "property", Element},
@@ -225,19 +249,21 @@ void CheckOddWords(const Content& content, std::string_view table, std::string_v
 
 void CheckNumbersAndNames(const Content& content) {
   for (const auto& limit : kLimits) {
-    content.ForEachRow(limit.table, limit.column, [&](const auto& number, const Place& place) {
-      const int value = number(limit.column);
-      if (value >= limit.least && value <= limit.most) return;
-      place.Report("a number from " + std::to_string(limit.least) + " to " +
-                   std::to_string(limit.most) + " is needed, not " + std::to_string(value));
-    });
+    content.ForEachRow(
+        limit.table, limit.column, [&](const auto& number, const Place&, const Place& place) {
+          const int value = number(limit.column);
+          if (value >= limit.least && value <= limit.most) return;
+          place.Report("a number from " + std::to_string(limit.least) + " to " +
+                       std::to_string(limit.most) + " is needed, not " + std::to_string(value));
+        });
   }
   for (const auto& growth : kGrowth) {
-    content.ForEachRow(growth.table, growth.to, [&](const auto& number, const Place& place) {
-      if (number(growth.to) >= number(growth.from)) return;
-      place.Report("it is below " + std::string(growth.from) + ", which is " +
-                   std::to_string(number(growth.from)));
-    });
+    content.ForEachRow(growth.table, growth.to,
+                       [&](const auto& number, const Place& place, const Place&) {
+                         if (number(growth.to) >= number(growth.from)) return;
+                         place.Report("it is below " + std::string(growth.from) + ", which is " +
+                                      std::to_string(number(growth.from)));
+                       });
   }
   for (const auto& [table, column] : kUniqueColumns) {
     std::set<std::string> seen;
@@ -245,10 +271,6 @@ void CheckNumbersAndNames(const Content& content) {
       if (!seen.insert(AsciiUpper(text)).second) place.Report(text + " is there already");
     });
   }
-  content.ForEach("trap", "driver_name", [](Text text, const Place& place) {
-    if (RogueLib::MAP::TRAP::Trap::getType(text) != RogueLib::MAP::TRAP::TYPE::NONE) return;
-    place.Report("there is no kind of trap '" + text + "'");
-  });
   for (const auto& [table, column] : kDateColumns) {
     content.ForEach(table, column, [](Text text, const Place& place) {
       if (!DateTime::Parse(text)) place.Report("'" + text + "' is no date");
@@ -264,6 +286,47 @@ void CheckNumbersAndNames(const Content& content) {
   });
 }
 
+// --- columns that go together ---
+
+// Most kinds need two numbers: the turns or the damage from the first up to the second.
+void CheckTrap(const Master::Trap& trap, const Place& name, const Place& parameter) {
+  using Kind = RogueLib::MAP::TRAP::TYPE;
+  constexpr Kind kWithNumbers[] = {Kind::LANDMINE, Kind::RUST, Kind::SLEEPINGGAS, Kind::POISON,
+                                   Kind::BEARTRAP};
+  const Kind kind = RogueLib::MAP::TRAP::Trap::getType(trap.DriverName);
+  if (kind == Kind::NONE && !trap.DriverName.empty()) {
+    name.Report("there is no kind of trap '" + trap.DriverName + "'");
+  } else if (kind == Kind::SPECIAL && !trap.DriverParameter.starts_with('{')) {
+    parameter.Report("this kind of trap needs a skill in braces");
+  } else if (std::ranges::count(kWithNumbers, kind) > 0) {
+    const std::vector<std::string_view> numbers = Split(trap.DriverParameter, ",");
+    if (numbers.size() == 2 && ToInt32(numbers[0]) && ToInt32(numbers[1])) return;
+    parameter.Report("this kind of trap needs two numbers, as in 10,20, not '" +
+                     trap.DriverParameter + "'");
+  }
+}
+
+void CheckColumnsTogether(const Content& content) {
+  content.ForEachOf<Master::Trap>([&](const auto& trap, const auto& table, const auto& source) {
+    CheckTrap(trap, content.AtRow(table, source, "driver_name"),
+              content.AtRow(table, source, "driver_parameter"));
+  });
+  content.ForEachOf<Master::PassiveSkill>(
+      [&](const auto& skill, const auto& table, const auto& source) {
+        for (const auto& [column, words] :
+             {std::pair("param", skill.Param), std::pair("burst_param", skill.BurstParam)}) {
+          if (Trim(words).starts_with('{')) continue;
+          SkillCheck(content, content.AtRow(table, source, column)).PlainPassive(skill.Type, words);
+        }
+      });
+  // With a count that never starts anew, it would be fulfilled again each morning.
+  content.ForEachOf<Master::QuestTemplate>([&](const auto& quest, const auto& table,
+                                               const auto& source) {
+    if (quest.Kind != "daily" || quest.CondStat.starts_with("daily_")) return;
+    content.AtRow(table, source, "cond_stat").Report("a daily quest needs daily_" + quest.CondStat);
+  });
+}
+
 // --- what a row must not lack ---
 
 // "name" for "name_en", "description" for "desc_en".
@@ -275,9 +338,13 @@ const Master::Column* OriginalOf(const Master::Column& english, const Master::Co
 }
 
 // The places in a text that are filled in: "{0}" and so on.
-std::set<std::string> Blanks(Text text) {
-  static const std::regex blank(R"(\{\d+\})");
-  return {std::sregex_token_iterator(text.begin(), text.end(), blank), {}};
+std::set<int> Blanks(Text text) {
+  static const std::regex blank(R"(\{(\d{1,3})\})");
+  std::set<int> numbers;
+  for (std::sregex_iterator one(text.begin(), text.end(), blank), end; one != end; ++one) {
+    numbers.insert(std::stoi((*one)[1]));
+  }
+  return numbers;
 }
 
 void CheckRow(const Content& content, const SourceTable& table, const SourceRow& source) {
@@ -286,11 +353,12 @@ void CheckRow(const Content& content, const SourceTable& table, const SourceRow&
     if (column.IsSet(row)) {
       const Master::Column* original = OriginalOf(column, row.Columns());
       if (!original || column.kind != Master::ColumnKind::Text) continue;
-      const std::set<std::string> known = Blanks(original->ToText(row));
-      for (Text blank : Blanks(column.ToText(row))) {
-        // A language may leave out a name, but not the last of them.
-        if (known.contains(blank) || (!known.empty() && blank < *known.rbegin())) continue;
-        content.At(table, source, column).Report(original->name + " has no " + blank);
+      // A language may leave out a name, but what the game hands over ends with the last of them.
+      const std::set<int> known = Blanks(original->ToText(row));
+      for (const int blank : Blanks(column.ToText(row))) {
+        if (!known.empty() && blank <= *known.rbegin()) continue;
+        content.At(table, source, column)
+            .Report(original->name + " has no {" + std::to_string(blank) + "}");
       }
       continue;
     }
@@ -302,22 +370,6 @@ void CheckRow(const Content& content, const SourceTable& table, const SourceRow&
     if (std::ranges::any_of(original->ToText(row), [](char c) { return (c & 0x80) != 0; })) {
       content.At(table, source, *original)
           .Report("the English text " + column.name + " is missing");
-    }
-  }
-}
-
-// With a count that never starts anew, it would be fulfilled again each morning.
-void CheckDailyQuests(const Content& content) {
-  for (const SourceTable& table : content.sources.tables) {
-    if (table.name != "quest_template") continue;
-    for (const SourceRow& source : table.rows) {
-      const Master::ColumnList& columns = source.row->Columns();
-      const Master::Column& statistic = *columns.Find("cond_stat");
-      const std::string name = statistic.ToText(*source.row);
-      if (columns.Find("kind")->ToText(*source.row) != "daily" || name.starts_with("daily_")) {
-        continue;
-      }
-      content.At(table, source, statistic).Report("a daily quest needs daily_" + name);
     }
   }
 }
@@ -372,15 +424,15 @@ void CheckContent(const Sources& sources, std::vector<std::string>& problems) {
     });
   }
   CheckNumbersAndNames(content);
+  CheckColumnsTogether(content);
   CheckDialogues(content);
   for (const SourceTable& table : sources.tables) {
     for (const SourceRow& row : table.rows) {
       CheckRow(content, table, row);
     }
   }
-  CheckDailyQuests(content);
-  CheckStages(content);
   CheckMaps(content);
+  CheckStages(content);  // builds on what the others have found sound
   CheckMonsterScripts(content);
   CheckTextsOfLessons(content);
   for (const SourceFile& script : sources.scripts) {

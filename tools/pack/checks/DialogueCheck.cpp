@@ -82,6 +82,10 @@ class DialogueCheck {
       case FairyCommand::Choice:
         if (word != "TYPE") place.Report("the text of a choice cannot have a colon");
         return;
+      case FairyCommand::Movie: {
+        const std::vector<std::string>& movies = content_.sources.movies;
+        return void(place.Expect("movie", param, {movies.begin(), movies.end()}));
+      }
       case FairyCommand::Wait:
         if (!ToFloat(param)) place.Report("WAIT needs seconds, not '" + param + "'");
         return;

@@ -1,18 +1,23 @@
 #include "tools/pack/checks/MapCheck.h"
 
+#include <algorithm>
 #include <set>
 
 #include "dungeon/generation/spawn/Enemys.h"
 #include "dungeon/map/events/EventLanguage.h"
 #include "dungeon/map/events/EventText.h"
+#include "dungeon/specials/SpecialRegistry.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonReader.h"
+#include "foundation/text/Text.h"
+#include "masterdata/tables/core/ColumnTexts.h"
 #include "tools/pack/checks/SkillCheck.h"
 
 namespace Packing {
 namespace {
 
 using Cell = TmxData::MapChipData;
+using RogueLib::EventLanguage;
 using RogueLib::EventText;
 
 struct Side {
@@ -55,15 +60,18 @@ void CheckEnemies(const Content& content, const SourceMap& map) {
   }
 }
 
-// A type of the maker's own lies dormant until another command calls it by its name.
-bool IsCalled(const SourceMap& map, const Content& content, const std::string& type) {
-  return map.file.text.find("," + type) != std::string::npos || content.ScriptsMention(type);
+// A type of the maker's own lies dormant until another command, in whatever room, calls it.
+bool IsCalled(const Content& content, const std::string& type) {
+  const auto calls = [&](const SourceMap& map) {
+    return map.file.text.find("," + type) != std::string::npos;
+  };
+  return std::ranges::any_of(content.sources.maps, calls) || content.ScriptsMention(type);
 }
 
 // The game looks the translation up by the Japanese text.
 bool IsTranslated(const Content& content, const std::string& message) {
   for (const SourceFile& file : content.sources.texts) {
-    if (!file.name.ends_with("pqPatchMapEventMsg.txt")) continue;
+    if (!file.name.ends_with("pqPatchMapEventMsg.txt") || file.text.empty()) continue;
     const Json texts = ReadJson(file.text);
     const auto found = texts.find(message);
     return found != texts.end() && found->contains("en");
@@ -71,26 +79,131 @@ bool IsTranslated(const Content& content, const std::string& message) {
   return true;  // a content without translations
 }
 
-void CheckEvent(const Content& content, const SourceMap& map, const std::string& text) {
-  const Json event = ReadJson(text);
-  const std::string type = EventText::Member(event, "type");
-  const Place place = content.At(map.file, text.substr(0, text.find(',')));
-  const SkillCheck check(content, place);
-  check.Object(event, RogueLib::EventLanguage::Keys());
-  if (!IsCalled(map, content, type)) {
-    place.Expect("type of event", type, {"action", "message", "trigger", "object"});
+// JSON within JSON, in which at signs stand for quotes.
+Json Parsed(std::string_view text) {
+  const std::string quoted = EventText::WithQuotes(text);
+  CheckJson(quoted);
+  return ReadJson(quoted);
+}
+
+// One event command, and what the texts in it hold.
+class EventCheck {
+ public:
+  EventCheck(const Content& content, const Place& place, const Json& event)
+      : content_(content), place_(place), check_(content, place), event_(event) {}
+
+  void Run() const {
+    const std::string type = Text("type");
+    if (type == "variable") return;  // holds values under any names
+    const Words types = {"action", "message", "trigger", "object"};
+    if (!IsCalled(content_, type) && !place_.Expect("type of event", type, types)) return;
+    CheckKeys(type);
+    if (Text("triggerType") == "dead") Try("targetEnemyId", &EventCheck::CheckVictims);
+    Try("driverParam", &EventCheck::CheckDriverParam);
+    Try("enchantParam", &EventCheck::CheckEnchantParam);
+    Try("damagefloor", &EventCheck::CheckDamageFloor);
+    Try("roomEnemy", &EventCheck::CheckRoomEnemy);
+    Try("directteleport", &EventCheck::CheckWarp);
+    for (const char* key : {"message", "False_message"}) {
+      const std::string message = Text(key);
+      if (message.empty() || IsTranslated(content_, message)) continue;
+      place_.Report("files/pqPatchMapEventMsg.txt has no English for '" + message + "'");
+    }
   }
-  if (type == "trigger" && !event.contains("triggerType")) {
-    place.Report("the key 'triggerType' is missing");
+
+ private:
+  using Keys = RogueLib::SkillKeys;
+
+  std::string Text(const char* key) const { return EventText::Member(event_, key); }
+
+  void Try(const char* key, void (EventCheck::*check)(const std::string&) const) const {
+    if (event_.contains(key)) place_.Try([&] { (this->*check)(Text(key)); }, key);
   }
-  if (const std::string skill = EventText::Member(event, "enchantParam"); !skill.empty()) {
-    check.Skill(ReadJson(EventText::WithQuotes(skill)), {RogueLib::Key::Text("target")});
+
+  // What only other types read is better named as such than as a slip.
+  void CheckKeys(const std::string& type) const {
+    const Keys keys = EventLanguage::Keys(type);
+    Words known;
+    for (const char* any : {"action", "trigger"}) {
+      for (const RogueLib::SkillKey& key : EventLanguage::Keys(any)) known.push_back(key.name);
+    }
+    Json read = event_;
+    for (const auto& [key, value] : event_.items()) {
+      if (std::ranges::count(keys, key, &RogueLib::SkillKey::name) > 0) continue;
+      read.erase(key);
+      if (!place_.Expect("key", key, known)) continue;
+      place_.Report("an event of the type '" + type + "' does not read '" + key + "'");
+    }
+    check_.Object(read, keys);
   }
-  for (const char* key : {"message", "False_message"}) {
-    const std::string message = EventText::Member(event, key);
-    if (message.empty() || IsTranslated(content, message)) continue;
-    place.Report("files/pqPatchMapEventMsg.txt has no English for '" + message + "'");
+
+  void CheckVictims(const std::string& ids) const {
+    const std::vector<int32_t> victims = Master::ParseIntegers(ids, ',');
+    if (victims.empty()) place_.Report("'targetEnemyId' names nobody");
+    for (const int id : victims) {
+      if (id != 0) place_.Expect("enemy", std::to_string(id), content_.Values("enemy", "id"));
+    }
   }
+
+  void CheckDriverParam(const std::string& text) const {
+    using namespace RogueLib::Key;
+    const Json param = Parsed(text);
+    Keys keys = {Word("target", {"enemy"}), Whole("enemyId"), RogueLib::Key::Text("add"),
+                 Of(Form::Driver, "remove"), Truth("updateStatus")};
+    for (RogueLib::SkillKey key : RogueLib::SpecialRegistry::KeysOfSkills()) {
+      if (key.name == "special") continue;
+      key.isNeeded &= !param.contains("enemyId");
+      keys.push_back(std::move(key));
+    }
+    check_.Object(param, keys);
+    check_.DriverParams(EventText::Member(param, "add"));
+  }
+
+  void CheckEnchantParam(const std::string& text) const {
+    using namespace RogueLib::Key;
+    check_.Skill(Parsed(text),
+                 {Word("target", {"enemy", "both", "player"}).Needed(), Whole("enemyId")});
+  }
+
+  void CheckDamageFloor(const std::string& text) const {
+    using namespace RogueLib::Key;
+    const Json param = Parsed(text);
+    check_.Object(param, {RogueLib::Key::Text("json").Needed(),
+                          Groups("pos", {Whole("dx"), Whole("dy")}).Needed(), Truth("refresh")});
+    const std::string skill = EventText::Member(param, "json");
+    if (!skill.empty()) check_.Skill(Parsed(skill));
+  }
+
+  void CheckRoomEnemy(const std::string& list) const {
+    for (const EventText::Items& triple : EventText::Groups(list, 3, ':')) {
+      place_.Expect("part of 'roomEnemy'", triple[0], {"driverParam"});
+      check_.DriverParams(triple[1]);
+    }
+  }
+
+  // "true,to:name" leads to another command, or to "start".
+  void CheckWarp(const std::string& list) const {
+    for (const std::string_view item : Split(list, ",")) {
+      const size_t colon = item.find(':');
+      if (colon == item.npos || EqualIgnoringCase(item.substr(colon + 1), "start")) continue;
+      place_.Expect("event with the name", item.substr(colon + 1), content_.EventWords("name"));
+    }
+  }
+
+  const Content& content_;
+  const Place& place_;
+  const SkillCheck check_;
+  const Json& event_;
+};
+
+// The line on which the text of a cell begins. Others may begin in the same way.
+Place PlaceOf(const Content& content, const SourceMap& map, std::string_view text) {
+  std::string_view longest;
+  for (std::string_view line : Split(map.file.text, "\n")) {
+    line = Trim(line.substr(std::min(line.find('{'), line.size())));
+    if (line.size() > longest.size() && text.starts_with(line)) longest = line;
+  }
+  return content.At(map.file, longest);
 }
 
 void CheckCommands(const Content& content, const SourceMap& map) {
@@ -100,14 +213,15 @@ void CheckCommands(const Content& content, const SourceMap& map) {
     if (cell.eventCommand.starts_with('{')) events.insert(cell.eventCommand);
   }
   for (const std::string& skill : skills) {
-    SkillCheck(content, content.At(map.file, skill.substr(0, 40))).Skill(ReadJson(skill));
+    const Place place = PlaceOf(content, map, skill);
+    place.Try([&] { SkillCheck(content, place).Skill(ReadJson(skill)); });
   }
   for (const std::string& event : events) {
-    try {
-      CheckEvent(content, map, event);
-    } catch (const std::exception& error) {
-      content.At(map.file, event.substr(0, event.find(','))).Report(error.what());
-    }
+    const Place place = PlaceOf(content, map, event);
+    place.Try([&] {
+      const Json json = ReadJson(event);
+      EventCheck(content, place, json).Run();
+    });
   }
 }
 

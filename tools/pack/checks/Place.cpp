@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <cctype>
+#include <set>
 
+#include "dungeon/map/events/EventText.h"
 #include "foundation/text/Text.h"
 #include "masterdata/tables/core/ColumnList.h"
 
@@ -38,25 +40,21 @@ void Content::ForEach(std::string_view table, std::string_view name, const Visit
       if (!column) throw std::logic_error(source.name + " has no column " + std::string(name));
       for (size_t i = 0; i < column->Count(*row.row); ++i) {
         const Place place = At(source, row, *column);
-        try {
-          visit(column->ToText(*row.row, i), place);
-        } catch (const std::exception& error) {
-          place.Report(error.what());
-        }
+        place.Try([&] { visit(column->ToText(*row.row, i), place); });
       }
     }
   }
 }
 
-void Content::ForEachRow(
-    std::string_view table, std::string_view name,
-    const std::function<void(const Numbers& number, const Place& place)>& visit) const {
+void Content::ForEachRow(std::string_view table, std::string_view name,
+                         const std::function<void(const Numbers& number, const Place& ofRow,
+                                                  const Place& place)>& visit) const {
   for (const SourceTable& source : sources.tables) {
     if (source.name != table) continue;
     for (const SourceRow& row : source.rows) {
       const Master::ColumnList& columns = row.row->Columns();
       visit([&](std::string_view column) { return columns.Find(column)->Value<int32_t>(*row.row); },
-            At(source, row, *columns.Find(name)));
+            AtRow(source, row, name), At(source, row, *columns.Find(name)));
     }
   }
 }
@@ -77,11 +75,42 @@ Place Content::At(const SourceTable& table, const SourceRow& row,
   return {table.file + ":" + std::to_string(line) + ": column " + column.name, problems_};
 }
 
+Place Content::AtRow(const SourceTable& table, const SourceRow& row, std::string_view name) const {
+  const Master::Column& column = *row.row->Columns().Find(name);
+  const auto given = row.columnLines.find({row.row.get(), &column});
+  const bool isOwn = given != row.columnLines.end() && given->second >= row.line;
+  return isOwn ? At(table, row, column) : At(table, {row.row, row.line, {}}, column);
+}
+
 Place Content::At(const SourceFile& file, std::string_view firstWords) const {
   const size_t found = file.text.find(firstWords);
   const std::string_view before =
       std::string_view(file.text).substr(0, found == std::string::npos ? 0 : found);
   return {file.name + ":" + std::to_string(std::ranges::count(before, '\n') + 1), problems_};
+}
+
+const std::vector<RogueLib::SharedJson>& Content::Events() const {
+  if (events_) return *events_;
+  std::set<std::string> texts;
+  for (const SourceMap& map : sources.maps) {
+    for (const auto& cell : map.source.map.mapChipDataList) texts.insert(cell.eventCommand);
+  }
+  events_.emplace();
+  for (const std::string& text : texts) {
+    if (auto event = RogueLib::EventText::Object(text)) events_->push_back(std::move(event));
+  }
+  return *events_;
+}
+
+Words Content::EventWords(const char* key) const {
+  const auto [entry, isNew] = values_.try_emplace(std::string("events.") + key);
+  if (isNew) {
+    for (const auto& event : Events()) {
+      const std::string word = RogueLib::EventText::Member(*event, key);
+      if (!word.empty()) entry->second.push_back(word);
+    }
+  }
+  return {entry->second.begin(), entry->second.end()};
 }
 
 bool Content::ScriptsMention(std::string_view name) const {

@@ -2,10 +2,12 @@
 
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "dungeon/specials/SkillJson.h"
 #include "masterdata/packing/ContentPacker.h"
 #include "masterdata/packing/Nearest.h"
 
@@ -18,6 +20,16 @@ class Place {
       : where_(std::move(where)), problems_(&problems) {}
 
   void Report(const std::string& problem) const { problems_->push_back(where_ + ": " + problem); }
+
+  // What the check throws is wrong here, with the key that it is about.
+  template <class Check>
+  void Try(Check check, std::string_view key = {}) const {
+    try {
+      check();
+    } catch (const std::exception& error) {
+      Report((key.empty() ? "" : "'" + std::string(key) + "': ") + error.what());
+    }
+  }
 
   // Reports a word that is none of these, with the nearest of them; answers whether it is one.
   bool Expect(std::string_view what, std::string_view word, const Words& known) const;
@@ -42,22 +54,41 @@ class Content {
 
   // Each value of a column that is set. What `visit` throws is a problem of that place.
   void ForEach(std::string_view table, std::string_view column, const Visit& visit) const;
-  // Each row of a table, with its numbers by the names of their columns, also those at 0. The place
-  // is that of `column`.
+  // Each row of a table, with its numbers by the names of their columns, also those at 0. The
+  // places are those of `column`, the first as AtRow has it.
   using Numbers = std::function<int(std::string_view column)>;
-  void ForEachRow(
-      std::string_view table, std::string_view column,
-      const std::function<void(const Numbers& number, const Place& place)>& visit) const;
+  void ForEachRow(std::string_view table, std::string_view column,
+                  const std::function<void(const Numbers& number, const Place& ofRow,
+                                           const Place& place)>& visit) const;
+  // Each row of a class, wherever it stands.
+  template <class T>
+  void ForEachOf(
+      const std::function<void(const T& row, const SourceTable&, const SourceRow&)>& visit) const {
+    for (const SourceTable& table : sources.tables) {
+      for (const SourceRow& source : table.rows) {
+        if (const auto* row = dynamic_cast<const T*>(source.row.get())) visit(*row, table, source);
+      }
+    }
+  }
   Words Values(std::string_view table, std::string_view column) const;
 
   Place At(const SourceTable& table, const SourceRow& row, const Master::Column& column) const;
+  // For what is wrong with the row as a whole: what stands in the file's defaults is not at fault.
+  Place AtRow(const SourceTable& table, const SourceRow& row, std::string_view column) const;
   Place At(const SourceFile& file, std::string_view firstWords) const;  // the line that has them
 
   bool ScriptsMention(std::string_view name) const;
+  bool HasProblems() const { return !problems_.empty(); }
+
+  // The commands on the cells of all maps. Rooms are put together by lot, so one may name
+  // another's.
+  const std::vector<RogueLib::SharedJson>& Events() const;
+  Words EventWords(const char* key) const;  // what stands there in each
 
  private:
   std::vector<std::string>& problems_;
   mutable std::map<std::string, std::vector<std::string>> values_;  // by table and column
+  mutable std::optional<std::vector<RogueLib::SharedJson>> events_;
 };
 
 }  // namespace Packing

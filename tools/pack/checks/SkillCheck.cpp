@@ -1,10 +1,15 @@
 #include "tools/pack/checks/SkillCheck.h"
 
+#include "dungeon/combat/Ailments.h"
 #include "dungeon/combat/PassiveEvents.h"
 #include "dungeon/core/characters/ElementType.h"
 #include "dungeon/enemy/DriverKeys.h"
+#include "dungeon/map/events/EventLanguage.h"
+#include "dungeon/map/events/EventText.h"
 #include "dungeon/specials/SpecialRegistry.h"
+#include "dungeon/specials/SpecialScope.h"
 #include "dungeon/specials/items/SpecialItem.h"
+#include "engine/script/LuaState.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonReader.h"
 #include "foundation/text/Text.h"
@@ -72,9 +77,24 @@ bool IsNumberByName(const Json& value) {
   return value.is_object() && std::ranges::all_of(value, &Json::is_number);
 }
 
+bool IsCondition(std::string_view text) {
+  if (EqualIgnoringCase(text, "true") || EqualIgnoringCase(text, "false")) return true;
+  const size_t sign = text.find_first_of("!<=>");
+  if (sign == text.npos) return false;
+  return text[sign] == '<' || text[sign] == '>' || text.substr(sign + 1).starts_with('=');
+}
+
 // What a value must be, when it is not; else empty.
 std::string Misfit(const SkillKey& key, const Json& value) {
+  if (key.isText && !value.is_string()) return "a text in quotes";
   switch (key.form) {
+    case Form::Condition:
+      return IsCondition(SkillJson::TextOf(value)) ? ""
+                                                   : "true, false or a comparison as in 'a==1'";
+    case Form::Setting:
+      return SkillJson::TextOf(value).find('=') != std::string::npos
+                 ? ""
+                 : "a name and its value, as in 'a=1'";
     case Form::Whole: {
       const std::optional<int> number = ToInt32(SkillJson::TextOf(value));
       if (!number) return "a whole number";
@@ -115,17 +135,26 @@ void SkillCheck::Object(const Json& object, const Keys& keys) const {
 
 void SkillCheck::Skill(const Json& skill, const Keys& more) const {
   Object(skill, Joined(more, SpecialRegistry::KeysOfSkills()));
+  if (!skill.is_object() || skill.contains("enemyId")) return;  // whose target is named
+  const std::string scope = MemberText(skill, "scope");
+  const bool hasReach =
+      ToInt32(MemberText(skill, "range")).value_or(0) > 0 || MemberText(skill, "center") == "True";
+  if (RogueLib::SpecialScope::NeedsRange(scope) && !hasReach) {
+    place_.Report("the scope '" + scope + "' reaches nothing without a 'range'");
+  }
 }
 
-void SkillCheck::Specials(const Json& specials, const Keys& more) const {
-  for (const Json& special : SkillJson::Entries(&specials)) Special(special, more);
+void SkillCheck::AskedSpecials(const Json& specials, const Keys& more) const {
+  for (const Json& special : SkillJson::Entries(&specials)) Special(special, more, true);
 }
 
-void SkillCheck::Special(const Json& special, const Keys& more) const {
+// Skills have their types in any case; those that are asked by themselves, as they are written.
+void SkillCheck::Special(const Json& special, const Keys& more, bool isAsked) const {
   const std::string type = MemberText(special, "type");
+  const std::string id = isAsked ? type : AsciiLower(type);
   const auto moreTypes = std::ranges::find(more, "type", &SkillKey::name);
-  const Keys* own = KeysOf(SpecialRegistry::Kinds(), AsciiLower(type));
-  const bool isScripted = !own && content_.ScriptsMention("Specials." + AsciiLower(type));
+  const Keys* own = KeysOf(SpecialRegistry::Kinds(), id);
+  const bool isScripted = !own && content_.ScriptsMention("Specials." + id);
   if (type == "lua" || isScripted) {  // a script reads what keys it likes
     const std::string function = "Specials." + MemberText(special, "lua_type");
     if (!isScripted && !content_.ScriptsMention(function))
@@ -149,7 +178,44 @@ void SkillCheck::Passive(const Json& events) const {
     if (!place_.Expect("event", name, NamesOf(known))) continue;
     const RogueLib::PassiveEvent& event =
         *std::ranges::find(known, name, &RogueLib::PassiveEvent::name);
-    event.isSkill ? Skill(entry, event.keys) : Specials(entry, event.keys);
+    event.isSkill ? Skill(entry, event.keys) : AskedSpecials(entry, event.keys);
+  }
+}
+
+// "BIND:100,SLOW:40". What only announces itself (MAP) needs no words.
+void SkillCheck::PlainPassive(std::string_view type, std::string_view words) const {
+  if (words.empty() || type == "MAP") return;
+  const std::vector<RogueLib::PassiveWords>& plain = RogueLib::PlainPassives();
+  const auto own = std::ranges::find(plain, type, &RogueLib::PassiveWords::type);
+  Words known = plain.front().words;
+  const auto add = [&](const Words& more) { known.insert(known.end(), more.begin(), more.end()); };
+  if (own != plain.end()) add(own->words);
+  if (type.starts_with("PROTECT") || type.starts_with("ENCHANT")) add(AttackKindWords());
+  for (const std::string_view item : Split(words, ",")) {
+    const std::string_view word = Trim(item.substr(0, item.find(':')));
+    if (own != plain.end() || std::ranges::count(known, word) > 0) {
+      place_.Expect("word", word, known);
+      continue;
+    }
+    Words types;
+    for (const RogueLib::PassiveWords& one : plain) types.push_back(one.type);
+    place_.Report("'" + std::string(word) + "' does nothing with the type '" + std::string(type) +
+                  "'" + DidYouMean(type, types));
+  }
+}
+
+// "SLEEP,3,HPDRAIN,10", or one of the enemies' own: "SHOTARROW,70", "STEALITEM".
+void SkillCheck::PlainEnemySkill(std::string_view text) const {
+  if (text.empty() || content_.ScriptsMention(text)) return;
+  Words known = RogueLib::EnemyEffectNames();
+  known.insert(known.end(), {"SHOTARROW", "DRAGONBLESS", "STEALITEM", "BOMB", "DRAGON", "ARCHER"});
+  const std::vector<std::string_view> pieces = Split(text, ",");
+  for (size_t i = 0; i < pieces.size(); i += 2) {
+    if (!place_.Expect("effect", Trim(pieces[i]), known)) continue;
+    if (i + 1 < pieces.size() && !ToInt32(pieces[i + 1])) {
+      place_.Report("behind " + std::string(pieces[i]) + " stands a number, not '" +
+                    std::string(pieces[i + 1]) + "'");
+    }
   }
 }
 
@@ -211,16 +277,25 @@ void SkillCheck::Value(const SkillKey& key, const Json& value) const {
     for (const auto& member : value.get_ref<const Json::object_t&>()) Trait(member.first);
     return;
   }
+  if (key.form == Form::Groups) {
+    return place_.Try([&] { Groups(key, SkillJson::TextOf(value)); }, key.name);
+  }
   for (const Json& entry : SkillJson::Entries(&value)) {
     if (key.form == Form::Object) {
       Object(entry, key.members);
     } else if (key.form == Form::Special) {
-      Special(entry, {});
+      Special(entry, {}, false);
     } else if (key.form == Form::Shown) {
       Shown(entry);
     } else if (const std::string word = SkillJson::TextOf(entry); !word.empty()) {
       Word(key, word);
     }
+  }
+}
+
+void SkillCheck::Groups(const SkillKey& key, const std::string& list) const {
+  for (const auto& group : RogueLib::EventText::Groups(list, key.members.size())) {
+    for (size_t i = 0; i < group.size(); ++i) Value(key.members[i], std::string(group[i]));
   }
 }
 
@@ -258,12 +333,42 @@ void SkillCheck::Word(const SkillKey& key, const std::string& word) const {
       return void(
           place_.Expect("effect to show", word,
                         {content_.sources.bundles.begin(), content_.sources.bundles.end()}));
+    case Form::Picture:
+      return Picture(word);
+    case Form::Movie:
+      return void(place_.Expect("movie", word,
+                                {content_.sources.movies.begin(), content_.sources.movies.end()}));
+    case Form::Messages:
+      for (const std::string_view code : Split(word, ",")) {
+        place_.Expect("text", code, content_.Values("string_data", "id"));
+      }
+      return;
+    case Form::Dormant:
+      return Dormant(word);
+    case Form::Source:
+      if (const auto fault = engine::LuaState::SyntaxError(word, "lua"); !fault.empty())
+        place_.Report(fault);
+      return;
     case Form::Function:
       if (!content_.ScriptsMention(word)) place_.Report("no script has " + word);
       return;
     default:
       return;
   }
+}
+
+// "gate", or "gate:open=1" with a key that it gets.
+void SkillCheck::Dormant(std::string_view text) const {
+  const std::vector<std::string_view> typeAndChange = Split(Trim(text), ":");
+  if (!content_.ScriptsMention(typeAndChange[0])) {
+    place_.Expect("type of event", typeAndChange[0], content_.EventWords("type"));
+  }
+  if (typeAndChange.size() < 2) return;
+  const size_t sign = typeAndChange[1].find('=');
+  if (sign == text.npos)
+    return place_.Report("behind the type stands a key and its value: 'key=value'");
+  place_.Expect("key", Trim(typeAndChange[1].substr(0, sign)),
+                NamesOf(RogueLib::EventLanguage::Keys("action")));
 }
 
 // The game reads "WOOD" as TREE in some places and as nothing in others.
@@ -276,6 +381,17 @@ void SkillCheck::Element(std::string_view word) const {
 void SkillCheck::DriverKey(std::string_view key) const {
   if (RogueLib::IsDriverKey(key) || content_.ScriptsMention(key)) return;
   place_.Expect("driver parameter", key, NamesOf(RogueLib::DriverKeys()));
+}
+
+void SkillCheck::Picture(std::string_view name) const {
+  const std::vector<std::string>& sprites = content_.sources.sprites;
+  place_.Expect("picture", name, {sprites.begin(), sprites.end()});
+}
+
+void SkillCheck::DriverParams(std::string_view list) const {
+  for (const std::string_view item : Split(list, ",")) {
+    if (!item.empty()) DriverKey(item.substr(0, item.find(':')));
+  }
 }
 
 void SkillCheck::Trait(std::string_view word) const {

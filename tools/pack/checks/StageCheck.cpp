@@ -4,6 +4,7 @@
 #include <set>
 
 #include "dungeon/core/grid/MapKinds.h"
+#include "dungeon/generation/layout/MapBase.h"
 #include "dungeon/generation/spawn/Enemys.h"
 #include "dungeon/generation/spawn/Goals.h"
 #include "dungeon/generation/spawn/Traps.h"
@@ -27,6 +28,9 @@ namespace {
 using Master::StageData;
 using RogueLib::EventText;
 using RogueLib::MAP::Spawn::Traps;
+using Spawn = RogueLib::MAP::Spawn::Enemys;
+
+constexpr int kMostRooms = 15;
 
 struct Entry {
   const SourceTable* table;
@@ -48,26 +52,25 @@ class StageCheck {
     for (const auto& one : stages_) {
       const Entry& entry = one.second;
       const StageData& stage = Row<StageData>(entry);
-      Try([&] {
-        CheckRoomCount(stage, entry);
-        CheckExits(stage, entry);
-        CheckPits(stage, entry);
-        CheckWhoMustFall(stage, entry);
-      });
+      for (const auto check : {&StageCheck::CheckLayout, &StageCheck::CheckExits,
+                               &StageCheck::CheckPits, &StageCheck::CheckWhoMustFall}) {
+        Try(entry, [&] { (this->*check)(stage, entry); });
+      }
     }
     for (const auto& one : dungeons_) {
       const Entry& entry = one.second;
-      Try([&] { CheckWay(Row<Master::DungeonData>(entry), entry); });
+      Try(entry, [&] { CheckWay(Row<Master::DungeonData>(entry), entry); });
     }
   }
 
  private:
-  // What cannot be read has been told as a reference, or by the map.
+  // What cannot be read has been told where it stands, by the checks of columns and maps.
   template <class Check>
-  static void Try(Check check) {
+  void Try(const Entry& entry, Check check) const {
     try {
       check();
-    } catch (const std::exception&) {
+    } catch (const std::exception& error) {
+      if (!content_.HasProblems()) Report(entry, "id", error.what());
     }
   }
 
@@ -84,13 +87,7 @@ class StageCheck {
   }
 
   void Report(const Entry& entry, std::string_view column, const std::string& problem) const {
-    const Master::Row& row = *entry.source->row;
-    // Also when the column stands in the defaults: they are not at fault.
-    SourceRow own{entry.source->row, entry.source->line, {}};
-    const auto given = entry.source->columnLines.find({&row, row.Columns().Find(column)});
-    if (given != entry.source->columnLines.end() && given->second > own.line)
-      own.line = given->second;
-    content_.At(*entry.table, own, *row.Columns().Find(column)).Report(problem);
+    content_.AtRow(*entry.table, *entry.source, column).Report(problem);
   }
 
   // Rows of a table for which `fits` holds, in their order.
@@ -111,10 +108,33 @@ class StageCheck {
     return rows.empty() ? nullptr : rows.front();
   }
 
-  void CheckRoomCount(const StageData& stage, const Entry& entry) const {
-    if (!stage.DriverName.starts_with("MapTypeC")) return;
-    if (stage.DriverParam.find("roomCount") != std::string::npos) return;
-    Report(entry, "driver_name", "this generator needs the key 'roomCount' in driver_param");
+  // Whether there is anything to build the floor from.
+  void CheckLayout(const StageData& stage, const Entry& entry) const {
+    if (stage.DriverName.starts_with("MapTypeA")) {
+      const Master::WeightedNames layouts = Master::ParseLayouts(LayoutsOf(stage));
+      const bool isAlone = layouts.weights.empty() && !layouts.names.front().empty();
+      if (isAlone || layouts.Total() > 0) return;
+      return Report(entry, "driver_param",
+                    "this generator needs a map: its name, or the key 'stageParam'");
+    }
+    if (stage.DriverName.empty()) return;
+    const std::string count = EventText::Member(ReadJsonObject(stage.DriverParam), "roomCount");
+    if (count.empty()) {
+      return Report(entry, "driver_name",
+                    "this generator needs the key 'roomCount' in driver_param");
+    }
+    const std::vector<std::string_view> bounds = Split(count, "-");
+    const int least = ToInt32(bounds.front()).value_or(0),
+              most = ToInt32(bounds.back()).value_or(0);
+    if (least < 1 || most < least || most > kMostRooms) {
+      return Report(entry, "driver_param",
+                    "'roomCount' is a number from 1 to 15 or two, as in 4-6, not '" + count + "'");
+    }
+    const int fixed = static_cast<int>(Master::ParseRoomGroups(stage.FixedRoomGroupId).size());
+    if (fixed >= most || !Master::ParseRoomGroups(stage.RandomRoomGroupId).empty()) return;
+    Report(entry, "random_room_group_id",
+           "without it there are rooms for " + std::to_string(fixed) + " of the " +
+               std::to_string(most) + " on this floor");
   }
 
   // The game would take such stairs for the end of the dungeon, also in the middle of it.
@@ -126,6 +146,28 @@ class StageCheck {
       return Report(entry, "next_stage_param",
                     "the exit '" + goal + "' of the goal set leads nowhere");
     }
+    // A room has its ways out by letter, and the set a text for each.
+    for (const SourceMap* map : RoomsOf(stage)) {
+      const int last = LastGoalType(*map);
+      if (last <= std::ssize(goals->ParamsList)) continue;
+      return Report(entry, "goal_set_id",
+                    "the room " + map->source.info->Id + " has a way out of type " +
+                        static_cast<char>('A' + last - 1) + ", and the goal set has only " +
+                        std::to_string(goals->ParamsList.size()));
+    }
+  }
+
+  static int LastGoalType(const SourceMap& map) {
+    constexpr std::string_view kType = "type";
+    int last = 0;
+    for (const auto& cell : map.source.map.mapChipDataList) {
+      last = std::max(last, RogueLib::MAP::Generator::Tile{cell}.GoalType());
+      const RogueLib::SharedJson event = EventText::Object(cell.eventCommand);
+      const std::string goal = event ? EventText::Member(*event, "createGoal") : "";
+      if (goal.starts_with(kType) && goal.size() > kType.size())
+        last = std::max(last, goal[kType.size()] - 'A' + 1);
+    }
+    return last;
   }
 
   // Who falls out of a last floor has won, also past a living boss.
@@ -133,8 +175,7 @@ class StageCheck {
     const auto* set = Find<Master::StageSetData>(stage.TrapSetId);
     if (!set) return;  // then not even a room's own traps are there
     const auto rooms = RoomsOf(stage);
-    const bool hasBoss =
-        std::ranges::any_of(rooms, [&](const SourceMap* map) { return IsThere(stage, *map, 0); });
+    const bool hasBoss = MayCome(stage, rooms, 0);
     const std::string why = stage.NextStageParam.empty() ? "no next one" : hasBoss ? "a boss" : "";
     if (why.empty()) return;
     for (const SourceMap* map : rooms) {
@@ -175,6 +216,12 @@ class StageCheck {
             }).empty();
   }
 
+  static std::string LayoutsOf(const StageData& stage) {
+    return stage.DriverParam.starts_with('{')
+               ? EventText::Member(ReadJson(stage.DriverParam), "stageParam")
+               : stage.DriverParam;
+  }
+
   static int BossGroup(const StageData& stage) {
     const Json params = ReadJsonObject(stage.DriverParam);
     return ToInt32(EventText::Member(params, "bossRoomGroupId")).value_or(0);
@@ -190,10 +237,7 @@ class StageCheck {
              [&](const auto& row) { return std::ranges::count(groups, row.GroupId) > 0; })) {
       names.insert(room->TmxFileName);
     }
-    const std::string drawn = stage.DriverParam.starts_with('{')
-                                  ? EventText::Member(ReadJson(stage.DriverParam), "stageParam")
-                                  : stage.DriverParam;
-    const std::vector<std::string> layouts = Master::ParseLayouts(drawn).names;
+    const std::vector<std::string> layouts = Master::ParseLayouts(LayoutsOf(stage)).names;
     names.insert(layouts.begin(), layouts.end());
     std::vector<const SourceMap*> maps;
     for (const SourceMap& map : content_.sources.maps) {
@@ -202,37 +246,63 @@ class StageCheck {
     return maps;
   }
 
-  // The way on may open when somebody dies, who then has to be in that room.
+  // The way on may open when somebody dies. One of those who are named has to be on the floor, or
+  // to come there.
   void CheckWhoMustFall(const StageData& stage, const Entry& entry) const {
-    for (const SourceMap* map : RoomsOf(stage)) {
+    const auto rooms = RoomsOf(stage);
+    for (const SourceMap* map : rooms) {
       for (const auto& cell : map->source.map.mapChipDataList) {
         const RogueLib::SharedJson event = EventText::Object(cell.eventCommand);
         if (!event || EventText::Member(*event, "triggerType") != "dead") continue;
+        std::string names;
+        bool mayFall = false;
         for (const int id :
              Master::ParseIntegers(EventText::Member(*event, "targetEnemyId"), ',')) {
-          if (IsThere(stage, *map, id)) continue;
-          Report(entry, "enemy_set_id",
-                 "the room " + map->source.info->Id + " waits for the death of " +
-                     (id == 0 ? "a boss" : "enemy " + std::to_string(id)) +
-                     ", and the lists of its places have none");
+          mayFall |= MayCome(stage, rooms, id);
+          names +=
+              (names.empty() ? "" : " or ") + (id == 0 ? "a boss" : "enemy " + std::to_string(id));
         }
+        if (mayFall || names.empty()) continue;
+        Report(entry, "enemy_set_id",
+               "the room " + map->source.info->Id + " waits for the death of " + names +
+                   ", and none comes to this floor");
       }
     }
   }
 
-  bool IsThere(const StageData& stage, const SourceMap& map, int awaited) const {
-    using Spawn = RogueLib::MAP::Spawn::Enemys;
+  // By the places of the rooms, by a list from which others call for help, or by a script.
+  bool MayCome(const StageData& stage, const std::vector<const SourceMap*>& rooms,
+               int awaited) const {
+    if (awaited != 0 && content_.ScriptsMention(std::to_string(awaited))) return true;
+    std::set<int> places;
+    for (const SourceMap* map : rooms) places.merge(Places(*map, &TmxData::MapChipData::enemyType));
+    const auto isFixed = [&](int place) {
+      return place >= Spawn::ENEMY_START && IsAwaited(place - (Spawn::ENEMY_START - 1), awaited);
+    };
+    if (std::ranges::any_of(places, isFixed)) return true;
     const auto* set = Find<Master::StageSetData>(stage.EnemySetId);
-    for (const int place : Places(map, &TmxData::MapChipData::enemyType)) {
-      if (place >= Spawn::ENEMY_START) {
-        if (IsAwaited(place - (Spawn::ENEMY_START - 1), awaited)) return true;
-      } else if (set && place <= std::ssize(set->EnemySetsList)) {
-        for (const auto& item : set->EnemySetsList[place - 1]->ItemsList) {
-          if (IsAwaited(Master::ParseEnemyEntry(item->Id).id, awaited)) return true;
-        }
+    if (!set) return false;
+    for (int list = 1; list <= std::ssize(set->EnemySetsList); ++list) {
+      if (!places.contains(list) && !IsCalledFor(*set, list)) continue;
+      for (const auto& item : set->EnemySetsList[list - 1]->ItemsList) {
+        if (IsAwaited(Master::ParseEnemyEntry(item->Id).id, awaited)) return true;
       }
     }
     return false;
+  }
+
+  // "enemyset=B" of a nest, or "table":["B"] of who summons. Traps and items summon from the first.
+  bool IsCalledFor(const Master::StageSetData& set, int list) const {
+    const std::string letter(1, static_cast<char>('A' + list - 1));
+    const auto calls = [&](const auto& item) {
+      const auto* enemy = Find<Master::Enemy>(Master::ParseEnemyEntry(item->Id).id);
+      return enemy && (enemy->DriverParam.find("enemyset=" + letter) != std::string::npos ||
+                       (enemy->SkillAttackCommand.find("spawn_enemy") != std::string::npos &&
+                        enemy->SkillAttackCommand.find('"' + letter + '"') != std::string::npos));
+    };
+    return list == 1 || std::ranges::any_of(set.EnemySetsList, [&](const auto& enemies) {
+             return std::ranges::any_of(enemies->ItemsList, calls);
+           });
   }
 
   bool IsAwaited(int id, int awaited) const {
