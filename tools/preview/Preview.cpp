@@ -46,8 +46,10 @@ std::vector<SceneObject*> ReadWhatIsKnown(const Path& layout, bool& isSound) {
   std::vector<SceneObject*> trees = reader.TakeAnyway(problems);
   std::istringstream lines(problems);
   for (std::string line; std::getline(lines, line);) {
-    const bool isTheGames =
-        line.find("unknown class") != line.npos || line.find("has no operation") != line.npos;
+    // The last are objects of the scene, which stand in every screen under these names.
+    const bool isTheGames = line.find("unknown class") != line.npos ||
+                            line.find("has no operation") != line.npos ||
+                            line.find("is named \"_") != line.npos;
     if (isTheGames) continue;
     std::cerr << line << '\n';
     isSound = false;
