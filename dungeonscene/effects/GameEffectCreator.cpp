@@ -31,7 +31,6 @@ using engine::Vector3;
 
 namespace {
 
-// Throws when the template lacks it.
 RogueLib::DIRECTION FacingOfHero() {
   const PlayerDispManager* hero = PlayerDispManager::Instance();
   return hero ? hero->GetDirection() : RogueLib::DIRECTION::NONE;

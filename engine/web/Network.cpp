@@ -15,7 +15,7 @@ namespace {
 constexpr size_t kLargestBody = size_t{1} << 30;
 constexpr long kMostRedirects = 10;
 
-double stallLimit = 30;
+constexpr double kStallLimit = 30;  // seconds in which nothing moves, also while connecting
 
 class CurlConnection;
 
@@ -89,7 +89,7 @@ class CurlConnection : public Connection {
     if (const curl_off_t moved = Moved(); moved != moved_) {
       moved_ = moved;
       lastMove_ = now;
-    } else if (now - lastMove_ >= stallLimit) {
+    } else if (now - lastMove_ >= kStallLimit) {
       End(CURLE_OPERATION_TIMEDOUT);
     }
   }
@@ -249,7 +249,5 @@ void Network::Poll() {
   }
   for (CurlConnection* connection : Shared().connections) connection->EndIfStalled();
 }
-
-void Network::SetStallLimit(double seconds) { stallLimit = seconds; }
 
 }  // namespace engine

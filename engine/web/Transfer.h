@@ -33,7 +33,6 @@ class Network {
  public:
   static std::unique_ptr<Connection> Connect(WebRequest::Transfer& transfer);
   static void Poll();  // sets `done` of every transfer that has ended
-  static void SetStallLimit(double seconds);
 };
 
 }  // namespace engine

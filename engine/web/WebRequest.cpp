@@ -105,8 +105,6 @@ void WebRequest::Poll() {
   }
 }
 
-void WebRequest::SetStallLimit(double seconds) { Network::SetStallLimit(seconds); }
-
 void WebRequest::AnswerWith(std::function<std::optional<WebAnswer>(const WebCall&)> server) {
   Requests().server = std::move(server);
 }

@@ -58,10 +58,6 @@ class WebRequest {
   // Moves all transfers on and delivers what has ended. The frame loop calls it once per frame.
   static void Poll();
 
-  // A transfer ends with an error when nothing of it has moved for so many seconds of real time. It
-  // holds for connecting too.
-  static void SetStallLimit(double seconds);
-
   // Tests: from now on `server` answers instead of the network. It is asked at every Poll() until
   // it returns an answer. An empty function gives the network back.
   static void AnswerWith(std::function<std::optional<WebAnswer>(const WebCall&)> server);

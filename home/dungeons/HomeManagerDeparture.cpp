@@ -75,14 +75,6 @@ std::string_view FarewellCode() {
   return SoundManager::Instance()->VolumeVoice() > 0 ? "Start:F000" : "Start:F004";
 }
 
-void MarkEntered(int dungeonId) {
-  const auto area = StageDataManager::Instance()->GetDungeonData(dungeonId)->area.lock();
-  if (area && !TutorialState::isTutorial) Progress::MarkArea(area->Id, Progress::kEntered);
-  if (Progress::OfDungeon(dungeonId) < Progress::kEntered) {
-    Progress::MarkDungeon(dungeonId, Progress::kEntered);
-  }
-}
-
 // False when this edition records nothing.
 bool SetUpRecording(bool usesMic, bool usesCamera) {
   if (!Configure::GetBool("Lobi.Rec")) return false;
@@ -255,7 +247,7 @@ engine::Routine HomeManager::nextScene() {
   };
   const auto start = WebApiManager::Demand("game/start", {{"dungeon_id", dungeon}}, depart);
   if (co_await engine::FirstOf(start)) {
-    MarkEntered(dungeon);
+    Progress::MarkEntered(*StageDataManager::Instance()->GetDungeonData(dungeon));
     SetGame();
   } else {
     DungeonInData::DeleteData();

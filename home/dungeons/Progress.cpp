@@ -8,6 +8,7 @@
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/tables/dungeon/AreaData.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
+#include "scripting/tutorials/TutorialController.h"
 
 using MarloxLib::Qs::PlayerPrefs;
 
@@ -39,6 +40,12 @@ int32_t Progress::OfDungeon(int32_t dungeonId) {
 }
 void Progress::MarkArea(int32_t areaId, Mark mark) { Store(AreaKey(areaId), mark); }
 void Progress::MarkDungeon(int32_t dungeonId, Mark mark) { Store(DungeonKey(dungeonId), mark); }
+
+void Progress::MarkEntered(const Master::DungeonData& dungeon) {
+  const auto area = dungeon.area.lock();
+  if (area && !TutorialState::isTutorial) MarkArea(area->Id, kEntered);
+  if (OfDungeon(dungeon.Id) < kEntered) MarkDungeon(dungeon.Id, kEntered);
+}
 
 int32_t Progress::PendingStory() { return PlayerPrefs::GetInt("disp_story"); }
 void Progress::SetPendingStory(int32_t id) { Store("disp_story", id); }

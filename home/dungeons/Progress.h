@@ -20,6 +20,7 @@ class Progress {
   static int32_t OfDungeon(int32_t dungeonId);
   static void MarkArea(int32_t areaId, Mark mark);
   static void MarkDungeon(int32_t dungeonId, Mark mark);
+  static void MarkEntered(const Master::DungeonData& dungeon);  // with its area, but for lessons
 
   static int32_t PendingStory();  // the id of an area or of a dungeon; 0 for none
   static void SetPendingStory(int32_t id);

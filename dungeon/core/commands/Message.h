@@ -168,7 +168,7 @@ enum class Message : uint64_t {
   NightEye = Id("P130"),
   NotPoisoned = Id("P133"),
   ThunderPower = Id("P134"),
-  ItemVanished = Id("P137"),
+  ItemCreated = Id("P137"),
   NoEffectHere = Id("P138"),
   MaxHitPointsFell = Id("P139"),
   ProtectionRaised = Id("P140"),

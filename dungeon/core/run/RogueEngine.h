@@ -133,8 +133,8 @@ class RogueEngine final : public Battle {
   bool PlayerReadyAutoMove(int diffX, int diffY) const;
   void PlayerAutoAttack(DIRECTION direction);
 
-  // The eight items at the top of the bag, in their order; SortInventory orders them as their rows
-  // say. Page -1 and allFlag list all of them.
+  // The items at the top of the bag, in their order; SortInventory orders them as their rows say.
+  // Page -1 and allFlag list all of them.
   void SortInventory();
   std::vector<STRUCT::INVENTORY> GetInventory(int pageNo, int numberOfLines, bool allFlag) const;
 

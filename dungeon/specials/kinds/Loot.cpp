@@ -59,7 +59,7 @@ class AddItem final : public Smoky {
     if (!row || cells.empty()) return Say(Message::NothingToCreate);
     const POINT cell = run::Dice().Lots(cells);
     run::Engine().DropItem(row->ItemCode, cell, true);
-    Smoke(cell, TextOf(Message::ItemVanished, NameOfItem(row->Id)));
+    Smoke(cell, TextOf(Message::ItemCreated, NameOfItem(row->Id)));
   }
 
   static std::vector<POINT> FreeCells(const POINT& player) {

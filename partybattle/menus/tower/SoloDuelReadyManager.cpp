@@ -43,11 +43,8 @@ UserPvp::Party TowerParty() {
   return pvp.GetParty(pvp.CurrentSoloDuelParty);
 }
 
-void MarkAsEntered(const Master::DungeonData& dungeon) {
-  if (const auto area = dungeon.area.lock()) Progress::MarkArea(area->Id, Progress::kEntered);
-  if (Progress::OfDungeon(dungeon.Id) < Progress::kEntered) {
-    Progress::MarkDungeon(dungeon.Id, Progress::kEntered);
-  }
+void RememberClimb(const Master::DungeonData& dungeon) {
+  Progress::MarkEntered(dungeon);
   MarloxLib::Qs::PlayerPrefs::SetInt("dungeon_id", dungeon.Id);
   MarloxLib::Qs::PlayerPrefs::Flush();
 }
@@ -149,7 +146,7 @@ engine::Routine SoloDuelReadyManager::StartPvp(PVPManagerParamRecordMode recordM
     co_return MessageBox::Tell("System:NO_EQUIP");
   }
   SaveChangedParty();
-  MarkAsEntered(*dungeon);
+  RememberClimb(*dungeon);
 
   const Json body = {{"dungeon_id", dungeon->Id}, {"friend_user_id", friend_user_id}};
   const auto take = [recordMode](const Json& answer) {

@@ -73,8 +73,8 @@ TipsDialog* TipsDialog::Instance() {
 void TipsDialog::OpenRandom(Closed callback) {
   std::vector<std::string> tips;
   for (int number = 0; number <= kLastTip; ++number) {
-    std::string tip = StringManager::GetString("Tips:TIPS" + WithDigits(number, 4));
-    if (!tip.empty()) tips.push_back(std::move(tip));
+    const std::string code = "Tips:TIPS" + WithDigits(number, 4);
+    if (StringManager::Has(code)) tips.push_back(StringManager::GetString(code));
   }
   OpenOneOf(tips, std::move(callback));
 }
@@ -82,9 +82,9 @@ void TipsDialog::OpenRandom(Closed callback) {
 void TipsDialog::OpenRandombyGroup(const std::string& prefix, Closed callback) {
   std::vector<std::string> tips;
   for (int number = 1; number <= kLastTip; ++number) {
-    std::string tip = StringManager::GetString(prefix + WithDigits(number, 4));
-    if (tip.empty()) break;
-    tips.push_back(std::move(tip));
+    const std::string code = prefix + WithDigits(number, 4);
+    if (!StringManager::Has(code)) break;
+    tips.push_back(StringManager::GetString(code));
   }
   OpenOneOf(tips, std::move(callback));
 }

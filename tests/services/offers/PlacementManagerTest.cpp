@@ -5,7 +5,7 @@
 #include "services/offers/FiveRocksHelper.h"
 #include "services/offers/PlacementManager.h"
 #include "tests/services/dialogs/SmallScreen.h"
-#include "tests/services/offers/TestServer.h"
+#include "tests/services/offers/RecordingServer.h"
 #include "tests/support/RecordedDevices.h"
 
 namespace {
@@ -95,7 +95,7 @@ TEST_F(PlacementManagerTest, AsksThePlayerWhereTheSettingsSaySo) {
 }
 
 TEST_F(PlacementManagerTest, TheServerGrantsRewards) {
-  TestServer server;
+  RecordingServer server;
   PlacementManager::Fetch("Home", false, true);
   devices.Forget();
   Service().rewardRequested.Raise({"Home", "r1", "t1", "emerald", 5});

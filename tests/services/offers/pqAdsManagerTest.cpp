@@ -5,7 +5,7 @@
 #include "services/dialogs/CommonDialog.h"
 #include "services/offers/pqAdsManager.h"
 #include "tests/services/dialogs/SmallScreen.h"
-#include "tests/services/offers/TestServer.h"
+#include "tests/services/offers/RecordingServer.h"
 #include "tests/support/RecordedDevices.h"
 
 namespace {
@@ -42,7 +42,7 @@ class pqAdsManagerTest : public SmallScreen {
   RecordedDevices devices;
   TestAccount account;
   Port<PlayerAccount> accountPort{account};
-  TestServer server;
+  RecordingServer server;
 };
 
 TEST_F(pqAdsManagerTest, VideosAreDueByTheirCountAndTheServersTime) {

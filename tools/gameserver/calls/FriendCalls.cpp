@@ -29,7 +29,7 @@ Json SetSides(Account& me, int32_t otherId, FriendStatus mine, FriendStatus thei
   return Json::object();
 }
 
-FriendCard Target(const Call& call) { return CardOf(call.Me(), call.Get<int32_t>("target_id")); }
+FriendInfo Target(const Call& call) { return CardOf(call.Me(), call.Get<int32_t>("target_id")); }
 
 }  // namespace
 
@@ -63,7 +63,7 @@ Json SearchFriend(Call& call) {
 }
 
 Json AskForFriendship(Call& call) {
-  const FriendCard other = Target(call);
+  const FriendInfo other = Target(call);
   Need(other.Status == FriendStatus::Nothing || other.Status == FriendStatus::Signaled,
        kAlreadyDone);
   if (other.Status == FriendStatus::Signaled || call.world.rules.rivals.Contains(other.Id)) {
@@ -73,7 +73,7 @@ Json AskForFriendship(Call& call) {
 }
 
 Json AcceptFriendship(Call& call) {
-  const FriendCard other = Target(call);
+  const FriendInfo other = Target(call);
   Need(other.Status != FriendStatus::Linked, kAlreadyDone);
   Need(other.Status == FriendStatus::Signaled, kWithdrawn);
   return SetSides(call.Me(), other.Id, FriendStatus::Linked, FriendStatus::Linked);

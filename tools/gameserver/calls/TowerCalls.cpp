@@ -72,7 +72,7 @@ void NoteWounds(Account& me, TowerRun& run) {
 }
 
 // Both get the points: a rival has no use for them, and a player alone would never see any.
-void ThankHelper(Account& me, const FriendCard& helper) {
+void ThankHelper(Account& me, const FriendInfo& helper) {
   const Numbers& numbers = me.world.numbers;
   const int32_t points = helper.Status == FriendStatus::Linked ? numbers.FriendAssistPoints
                                                                : numbers.StrangerAssistPoints;
@@ -138,10 +138,10 @@ Json ListWoundedBosses(Call& call) {
 // Friends first. The rivals are always there: without a helper no run can start.
 Json ListHelpers(Call& call) {
   Account& me = call.Me();
-  std::vector<FriendCard> helpers;
+  std::vector<FriendInfo> helpers;
   for (const Acquaintance& known : me.Acquaintances) {
     if (known.Status != FriendStatus::Linked || !IsThere(call.world, known.Id)) continue;
-    if (FriendCard card = CardOf(me, known.Id); !card.Vorns.empty()) helpers.push_back(card);
+    if (FriendInfo card = CardOf(me, known.Id); !card.Vorns.empty()) helpers.push_back(card);
   }
   for (const auto& [id, rival] : call.world.rules.rivals) {
     if (me.Knows(id).Status != FriendStatus::Linked) helpers.push_back(CardOf(me, id));

@@ -6,28 +6,14 @@
 #include <string>
 #include <vector>
 
+#include "account/FriendInfo.h"
 #include "account/MonsterVorn.h"
 #include "account/Records.h"
 
 namespace gameserver {
 
-enum class FriendStatus : int32_t { Nothing = 0, Signaling = 1, Signaled = 2, Linked = 3 };
-
-// Another player or a rival, as one player sees them.
-struct FriendCard {
-  int32_t Id = 0, UserCode = 0;
-  std::string Name;
-  int32_t HomeLevel = 0, Grade = 0, AssistLevel = 0;
-  std::string EffectString;
-  bool Opened = true;
-  FriendStatus Status = FriendStatus::Nothing;
-  Records<MonsterVorn> Vorns;  // that they lend
-  DateTime LastAccessAt;
-  bool IsNew = false;
-  int32_t SoloDuelCount = 0;
-  JSON_MEMBERS(FriendCard, Id, UserCode, Name, HomeLevel, Grade, AssistLevel, EffectString, Opened,
-               Status, Vorns, LastAccessAt, IsNew, SoloDuelCount)
-};
+using Master::FriendInfo;  // another player or a rival, as one player sees them
+using Master::FriendStatus;
 
 struct Duel {
   struct Side {
@@ -89,7 +75,7 @@ struct TowerRun {
   DateTime RecoveryDate;  // of a wounded boss
   Records<MonsterVorn> Vorns;
   std::vector<VornStatus> VornStatuses;
-  std::optional<FriendCard> Friend;
+  std::optional<FriendInfo> Friend;
   Records<MonsterVorn> FriendVorns;
   std::vector<HelperStatus> FriendVornStatuses;
   std::vector<BossStatus> BossStatuses;

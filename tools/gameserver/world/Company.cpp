@@ -10,7 +10,7 @@ void GiveBorrowedIds(const Records<MonsterVorn>& party, int32_t side) {
   for (const auto& vorn : party) vorn->Id = id++;
 }
 
-void Describe(const Account& me, const Rival& rival, FriendCard& card) {
+void Describe(const Account& me, const Rival& rival, FriendInfo& card) {
   card.UserCode = rival.UserCode;
   card.Name = me.world.Local(rival.Name, rival.NameEn);
   card.HomeLevel = rival.HomeLevel;
@@ -20,7 +20,7 @@ void Describe(const Account& me, const Rival& rival, FriendCard& card) {
   card.LastAccessAt = me.world.now;
 }
 
-void Describe(Account& other, FriendCard& card) {
+void Describe(Account& other, FriendInfo& card) {
   card.UserCode = other.UserCode;
   card.Name = other.Name;
   card.HomeLevel = other.Home().Level;
@@ -42,9 +42,9 @@ Records<MonsterVorn> PartyOf(const Rival& rival, int32_t grade, int32_t side) {
 
 bool IsThere(World& world, int32_t id) { return world.rules.rivals.Contains(id) || world.Find(id); }
 
-FriendCard CardOf(Account& me, int32_t otherId) {
+FriendInfo CardOf(Account& me, int32_t otherId) {
   const Acquaintance known = me.Knows(otherId);
-  FriendCard card;
+  FriendInfo card;
   card.Id = otherId;
   card.Status = known.Status;
   card.Opened = known.Opened;

@@ -14,7 +14,7 @@ Records<MonsterVorn> PartyOf(const Rival& rival, int32_t grade, int32_t side = 1
 bool IsThere(World& world, int32_t id);  // a rival may have left the content
 
 // Refuses for the player and for an id that nobody has. Rivals keep pace with the player's grade.
-FriendCard CardOf(Account& me, int32_t otherId);
+FriendInfo CardOf(Account& me, int32_t otherId);
 
 UserRecords::FriendSummaryClass FriendSummaryOf(const Account& me);
 

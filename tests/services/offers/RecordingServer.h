@@ -10,7 +10,7 @@
 
 // A game server that writes down what it is asked, and answers when the test says so. The home
 // scene stands before it, and counts how often the account is loaded anew.
-class TestServer : public HomeController {
+class RecordingServer : public HomeController {
  public:
   const std::vector<std::string>& Requests() const { return requests_; }
   void Answer(const Json& answer) { onSuccess_(answer); }  // to the last request
@@ -20,13 +20,13 @@ class TestServer : public HomeController {
 
  private:
   struct Server : GameServer {
-    explicit Server(TestServer& owner) : test(owner) {}
+    explicit Server(RecordingServer& owner) : test(owner) {}
     void Request(std::string_view apiName, const Json& body,
                  GameServer::Answer onSuccess) override {
       test.requests_.push_back(std::string(apiName) + " " + body.dump());
       test.onSuccess_ = std::move(onSuccess);
     }
-    TestServer& test;
+    RecordingServer& test;
   };
 
   std::vector<std::string> requests_;
