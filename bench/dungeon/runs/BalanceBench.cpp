@@ -115,6 +115,7 @@ class Tally {
       if (order.kind == Order::Kind::Leave) turns += run.map.stageTurnCounter, onFloor = 0;
       order.CarryOut(run);
       const std::vector<COMMAND::DATA> commands = run.TakeCommands();
+      bursts_ += std::ranges::count(commands, Message::VornBursted, &COMMAND::DATA::message);
       if (run.state == TestRun::State::Defeated) end = CauseOfDeath(run, commands);
       if (onFloor == kMostOrdersOnAFloor) end = "no way on";
     }
@@ -122,11 +123,14 @@ class Tally {
     if (!end.empty()) return void(++deaths_[end]);
     ++clears_;
     turnsOfClears_ += turns;
+    experienceOfClears_ += run.player.experience;
   }
 
   void Report(benchmark::State& state, const std::string& name) const {
     state.counters["cleared_%"] = 100.0 * clears_ / runs_;
     state.counters["turns"] = turnsOfClears_ / std::max(clears_, 1);
+    state.counters["exp"] = static_cast<double>(experienceOfClears_ / std::max(clears_, 1));
+    state.counters["bursts"] = static_cast<double>(bursts_) / runs_;
     std::vector<std::pair<std::string, int>> causes(deaths_.begin(), deaths_.end());
     std::ranges::stable_sort(causes, std::greater(), &std::pair<std::string, int>::second);
     causes.resize(std::min<size_t>(causes.size(), 4));
@@ -138,6 +142,7 @@ class Tally {
 
  private:
   int runs_ = 0, clears_ = 0, turnsOfClears_ = 0;
+  int64_t experienceOfClears_ = 0, bursts_ = 0;
   std::map<std::string, int> deaths_;
 };
 

@@ -102,9 +102,12 @@ bool EnemyClass::ShrugsOff(ELEMENT::TYPE kind) {
   return IsInvincible();
 }
 
+// Whoever has more than the maximum, as a party that sets out for the tower, loses only what the
+// hit takes.
 void EnemyClass::LoseHitPoints(int damage, bool mayDie) {
   const int before = hitPoint;
-  const int64_t left = std::min<int64_t>(int64_t{hitPoint} - damage, maxHitPoint);
+  const int64_t left =
+      std::min(int64_t{hitPoint} - damage, int64_t{std::max(hitPoint, maxHitPoint)});
   hitPoint = static_cast<int>(std::max<int64_t>(left, 0));
   if (!mayDie && IsDead() && before > 0) hitPoint = 1;
   world::CountOverkill(*this, before, damage);

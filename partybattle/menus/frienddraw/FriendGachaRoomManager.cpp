@@ -102,7 +102,7 @@ void FriendGachaRoomManager::FollowRoom() {
   if (isMaster) Client->CurrentRoom()->SetOpen(!dialogDraw->IsActive() && !is_gacha_demo);
   betButton_->SetEnabled(IsRoomOpen());
   goButton_->SetEnabled(isMaster && bet_count >= 1 && players.size() >= 2);
-  if (dialogLeave->IsActive() && !IsRoomOpen()) OnCloseConfirm();
+  if (dialogLeave->IsActive() && !MayLeave()) OnCloseConfirm();
 }
 
 void FriendGachaRoomManager::TakeOwnersRole() {
@@ -144,8 +144,14 @@ bool FriendGachaRoomManager::IsRoomOpen() const {
 
 // --- leaving, and being sent away ---
 
+// Not while the owner decides. Somebody who still watches has a draw behind him that everybody here
+// has got, so who has seen his own results need not wait for him.
+bool FriendGachaRoomManager::MayLeave() const {
+  return (IsRoomOpen() || (is_demo && !is_working)) && !Client->LocalGamePlayer().Demo();
+}
+
 void FriendGachaRoomManager::OnOpenConfirm() {
-  if (!IsRoomOpen() || Client->LocalGamePlayer().Demo()) return;
+  if (!MayLeave()) return;
   SoundManager::PlaySE("button_on");
   AndroidBackKeyManager::Pop(Owner());
   dialogLeave->SetActive(true);

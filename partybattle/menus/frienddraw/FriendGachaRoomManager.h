@@ -68,6 +68,7 @@ class FriendGachaRoomManager : public engine::Component {
   void FollowBonusLevel(int32_t carried);
   void KeepBackKey();
   bool IsRoomOpen() const;
+  bool MayLeave() const;
 
   // --- the players (FriendGachaRoomManagerPlates.cpp) ---
   void FollowPlayers();

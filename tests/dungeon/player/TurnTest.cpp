@@ -78,6 +78,27 @@ TEST_F(PlayerTurn, HeSleepsUntilHeWakes) {
   EXPECT_THAT(Told(), ElementsAre(Message::StillAsleep, Message::StillAsleep, Message::WokeUp));
 }
 
+TEST_F(PlayerTurn, StatusesEndForHimAndForMonsters) {
+  using S = StatusCounters;
+  constexpr int S::*kStatuses[] = {
+      &S::bindRateCount,      &S::stunRateCount,          &S::poisonRateCount,
+      &S::paralysisRateCount, &S::blindRateCount,         &S::hallucinatoryRateCount,
+      &S::confuseRateCount,   &S::petrificationRateCount, &S::weakenedRateCount,
+      &S::powerUpRateCount,   &S::berserkRateCount,       &S::protectRateCount,
+      &S::silenceRateCount,   &S::shellRateCount,         &S::sneakRateCount,
+      &S::regenRateCount,     &S::invincibleRateCount,    &S::invisibleRateCount,
+      &S::hasteRateCount,     &S::slowRateCount};
+  for (const auto& status : kStatuses) {
+    SCOPED_TRACE(&status - kStatuses);
+    run.OpenRoom();
+    EnemyClass& enemy = run.PutEnemy(run.Near(4, 4));
+    player.*status = enemy.*status = 2;
+    run.Wait(6);
+    EXPECT_EQ(player.*status, 0);
+    EXPECT_EQ(enemy.*status, 0);
+  }
+}
+
 TEST_F(PlayerTurn, AConfusedTapIsOneStepAnywhereAndNeverBlocksInput) {
   std::set<std::pair<int, int>> steps;
   for (int seed = 1; seed <= 12; ++seed) {

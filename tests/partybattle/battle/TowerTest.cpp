@@ -97,6 +97,18 @@ TEST_F(Tower, WoundsGoOnToTheNextStageAndRaisedHitPointsDoNot) {
   EXPECT_EQ(battle.Member(4).hitPoint, 21);
 }
 
+TEST_F(Tower, AHitTakesNoMoreOfDoubledHitPointsThanItsDamage) {
+  match.parties[0] = {Idler()};
+  battle.SetUp();
+  EnemyClass& member = battle.Member(1);
+  const int maximum = member.maxHitPoint;
+  member.hitPoint = 2 * maximum;
+  member.AddDamage(DamageInfo(3));
+  EXPECT_EQ(member.hitPoint, 2 * maximum - 3);
+  member.AddDamage(DamageInfo(-9));
+  EXPECT_EQ(member.hitPoint, 2 * maximum - 3) << "healed beyond it";
+}
+
 TEST_F(Tower, Items) {
   struct Record : RoguePVP::PartyBattlePort {
     void BoostAttack(int64_t, int value) override { attacks.push_back(value); }

@@ -264,6 +264,7 @@ TEST_F(Company, ATowerIsClimbedStageByStage) {
 }
 
 TEST_F(Company, AHugeBossKeepsItsWoundsForADay) {
+  Configure::Parse("TreasureBase=100");  // each box of the helper is sure to be a better one
   server.Change([](Account& me) {
     me.world.tables.stages.At(501)->DriverParam = R"({"TurnMode":"SEQUENTIAL_ENEMY_NO"})";
   });
@@ -272,7 +273,9 @@ TEST_F(Company, AHugeBossKeepsItsWoundsForADay) {
   game("solo_duel/result", {{"id", id}, {"stage_id", 501}, {"boss_statuses", wounds}});
   const Json boxes =
       game("solo_duel/clear", {{"id", id}, {"cleared", false}, {"treasure_point", 250}});
-  EXPECT_EQ(BetterBoxes(boxes, 11), 2u);
+  EXPECT_EQ(BetterBoxes(boxes, 8), 2u);
+  EXPECT_EQ(BetterBoxes(boxes, 11), 5u);
+  Configure::Parse("TreasureBase=30");
   EXPECT_EQ(game("solo_duel/solo_duel_list")["solo_duel"].at(0)["boss_statuses"], wounds);
   EXPECT_EQ(StartTower()["boss_statuses"], wounds);
   server.PassTime(DateTime::kTicksPerDay);

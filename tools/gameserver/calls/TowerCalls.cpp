@@ -106,9 +106,8 @@ int64_t WinStage(Account& me, TowerRun& run, int32_t next) {
 }
 
 // Which of the boxes are better ones: the player's own by the points, as the window shows them,
-// then one for each vorn of the helper, which needs a win and luck.
+// then one for each vorn of the helper, by its luck.
 std::vector<bool> BetterBoxes(World& world, const TowerRun& run, int32_t points) {
-  const bool isWon = run.Progress == TowerRun::State::Won;
   std::vector<bool> boxes;
   for (int32_t i = 0; i < kOwnBoxes; ++i) {
     boxes.push_back(i < points / world.numbers.PointsPerBetterBox);
@@ -116,7 +115,7 @@ std::vector<bool> BetterBoxes(World& world, const TowerRun& run, int32_t points)
   for (const auto& vorn : run.FriendVorns) {
     const float shown = Configure::GetFloat("TreasureBase", 30) +
                         float(vorn->Luck) * Configure::GetFloat("TreasureLuck", 0.5f);
-    boxes.push_back(isWon && world.chance.Percent(int32_t(std::floor(shown))));
+    boxes.push_back(world.chance.Percent(int32_t(std::floor(shown))));
   }
   return boxes;
 }
