@@ -82,6 +82,17 @@ TEST_F(Journey, EveryVornAndArmamentCanBeHad) {
   });
 }
 
+TEST_F(Journey, NothingIsSoldThatComesHomeOrThrownWithAllOfItsKind) {
+  server.Change([](Account& me) {
+    for (const auto& [id, item] : me.world.tables.items) {
+      const std::string& kind = item->FittingType;
+      EXPECT_TRUE(item->Price == 0 || (kind != "armament" && kind != "ex_stack_item"))
+          << item->NameEn;
+      EXPECT_TRUE(item->MergeCount == 0 || kind != "stone") << item->NameEn;
+    }
+  });
+}
+
 TEST_F(Journey, EveryClimbBringsSomethingForItsClear) {
   server.Change([](Account& me) {
     for (const auto& [id, dungeon] : me.world.tables.dungeons) {
