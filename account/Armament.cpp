@@ -110,6 +110,14 @@ int32_t Armament::BlankSlotNum() const {
   return int32_t(std::ranges::count_if(AbilitiesWithEmpty(), &Ability::IsBlank));
 }
 
+bool Armament::LearnsFrom(const MonsterVorn& vorn) const {
+  const Master::VornTemplate& card = *vorn.Template;
+  return std::ranges::any_of(Abilities(), [&card](const Ability& own) {
+    return own.Level < own.MaxLevel() &&
+           (own.AbilityId == card.WeaponAbilityId || own.AbilityId == card.ShieldAbilityId);
+  });
+}
+
 Armament::PowerupInfo Armament::GetPowerupInfo(const std::shared_ptr<Armament>& base,
                                                const std::shared_ptr<Armament>& target) {
   const auto info = std::make_shared<PowerupInfo>();

@@ -74,6 +74,7 @@ class Armament {
   std::array<Ability, 4> AbilitiesWithEmpty() const;  // all slots
   std::vector<Ability> Abilities() const;             // those that hold one
   int32_t BlankSlotNum() const;
+  bool LearnsFrom(const MonsterVorn& vorn) const;  // merging it can raise an ability
 
   // What a merge would do. The rules stand in scripts.
   static PowerupInfo GetPowerupInfo(const std::shared_ptr<Armament>& base,

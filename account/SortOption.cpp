@@ -132,11 +132,7 @@ int64_t SortOption::compare(std::span<const int64_t> keys) {
 }
 
 int32_t SortOption::getAbilityUp(const MonsterVorn& vorn) {
-  if (!target_arm) return 0;
-  const Master::VornTemplate& card = *vorn.Template;
-  return std::ranges::any_of(target_arm->Abilities(), [&](const Ability& ability) {
-    return ability.AbilityId == card.WeaponAbilityId || ability.AbilityId == card.ShieldAbilityId;
-  });
+  return target_arm && target_arm->LearnsFrom(vorn);
 }
 
 static int64_t CompareKeys(const std::vector<int64_t>& keys) { return SortOption::compare(keys); }

@@ -29,7 +29,8 @@ function ArmamentGetMergeAbilityInfo(base, vorns, chances)
   end
 end
 
--- The first vorn gives its ability, the others help. Nothing carries the same ability twice.
+-- The first vorn gives its ability, the others help. Nothing carries two abilities of one type, as with gems: what
+-- comes off could not go back.
 function ArmamentGetAppendAbilityInfo(base, vorns, info)
   if #vorns == 0 then return end
   local ability = ScriptMachine.AbilityTemplateDict()[AbilityOf(vorns[0], base)]
@@ -39,7 +40,7 @@ function ArmamentGetAppendAbilityInfo(base, vorns, info)
 
   local abilities = base.Abilities
   for i = 0, #abilities - 1 do
-    if abilities[i].AbilityId == ability.Id then info.InvalidKind = true end
+    if abilities[i].Type == ability.Type then info.InvalidKind = true end
   end
   for i = 0, #vorns - 1 do
     info.Probabilities[i] = vorns[i].Rarity / (10 + 10 * ability.Rarity)

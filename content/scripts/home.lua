@@ -19,8 +19,13 @@ local notices = {
     return user.HouseLevel >= 5 and user:FindStackItemById(kTowerKey).Num > 0 and IsNew(kEchoStone)
   end },
   { "limit_break", function(user)
-    for _, vorn in pairs(user.Vorns) do if vorn.LimitBreakReady then return true end end
-  end },
+    local isReady = false
+    for _, vorn in pairs(user.Vorns) do
+      if vorn.LimitBreakCount > 0 then return false end
+      isReady = isReady or vorn.LimitBreakReady
+    end
+    return isReady
+  end, forAll = true },
   { "bottom_open", function(user)
     return IsStoryOver() and user:FindStackItemById(kStairKey).Num > 0
   end, forAll = true },

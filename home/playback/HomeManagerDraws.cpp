@@ -39,8 +39,11 @@ void TrackVorn(const MonsterVorn& vorn) {
 
 Records<MonsterVorn> TakeVorns(const Json& answer) {
   const auto vorns = RecordsIn<MonsterVorn>(answer, "vorns");
-  UserData::Instance().UpdateVorns(vorns);
-  for (const auto& vorn : vorns) TrackVorn(*vorn);
+  // A lesson that is taken again shows a stand-in, which has its card's number for an id.
+  auto owned = vorns;
+  std::erase_if(owned, [](const auto& vorn) { return vorn->Id == vorn->CardId; });
+  UserData::Instance().UpdateVorns(owned);
+  for (const auto& vorn : owned) TrackVorn(*vorn);
   FiveRocksHelper::Vorn(int32_t(UserData::Instance().Vorns.size()));
   return vorns;
 }

@@ -47,7 +47,8 @@ TEST_F(AccountScript, ScriptsSayWhatMergesWouldDo) {
           {{"id", "1"}, {"kind", "W"}, {"max_level", "9"}, {"rarity", "2"}})});
   AbilityTemplate::Dict = RowDict<int32_t, AbilityTemplate>(Rows<AbilityTemplate>{
       MakeRow<AbilityTemplate>({{"id", "5"}, {"type", "W"}, {"max_level", "4"}}),
-      MakeRow<AbilityTemplate>({{"id", "6"}, {"type", "W"}, {"rarity", "1"}})});
+      MakeRow<AbilityTemplate>({{"id", "6"}, {"type", "EDGE"}, {"rarity", "1"}}),
+      MakeRow<AbilityTemplate>({{"id", "7"}, {"type", "W"}})});
   const auto card = [](int32_t id, int32_t ability) {
     auto& row = *VornTemplate::Dict.Find(id);
     row.WeaponAbilityId = ability;
@@ -55,6 +56,7 @@ TEST_F(AccountScript, ScriptsSayWhatMergesWouldDo) {
   };
   card(1, 5);
   card(2, 6);
+  card(3, 7);
   const auto make = [](int64_t id, int32_t level) {
     auto armament = std::make_shared<Armament>();
     armament->Id = id;
@@ -81,7 +83,8 @@ TEST_F(AccountScript, ScriptsSayWhatMergesWouldDo) {
   EXPECT_FALSE(append.InvalidKind);
   EXPECT_THAT(append.Probabilities, ElementsAre(0.2f, 0.2f));
   EXPECT_FLOAT_EQ(append.TotalProbability, 0.4f);
-  EXPECT_TRUE(Armament::GetAppendAbilityInfo(base, {Vorn(1, 1)}).InvalidKind);
+  EXPECT_TRUE(
+      Armament::GetAppendAbilityInfo(base, {Vorn(3, 3)}).InvalidKind);  // another of its type
   EXPECT_EQ(Armament::GetAppendAbilityInfoByVorn(*Vorn(2, 2), 0).Ability->Id, 6);
   EXPECT_EQ(Armament::GetAppendAbilityInfoByVorn(*Vorn(2, 2), 1).Ability, nullptr);
 }

@@ -70,16 +70,21 @@ TEST_F(UserDataVorns, SortsByEveryKey) {
     EXPECT_EQ(Ids(user.Vorns), ids) << int(key);
   }
 
+  using Master::AbilityTemplate;
+  AbilityTemplate::Dict = Master::RowDict<int32_t, AbilityTemplate>(
+      Master::Rows<AbilityTemplate>{MakeRow<AbilityTemplate>({{"id", "31"}, {"max_level", "4"}})});
   const auto sword = std::make_shared<Armament>();
   sword->SoulId0 = 31;
   SortOption::target_arm = sword;
   user.Vorns[0]->Template->ShieldAbilityId = 31;
-  const int64_t raising = user.Vorns[0]->Id;
+  const auto raising = user.Vorns[0];
   SortOption option;
   option.SortKey = SortKey::ABILITY_UP;
   user.Sort(option);
   SortOption::target_arm = nullptr;
-  EXPECT_EQ(user.Vorns[0]->Id, raising);
+  EXPECT_EQ(user.Vorns[0], raising);
+  sword->SoulLevel0 = 4;
+  EXPECT_FALSE(sword->LearnsFrom(*raising)) << "an ability at its top";
 }
 
 TEST_F(UserDataVorns, HidesWhatTheFilterLeavesOut) {

@@ -138,6 +138,12 @@ function Roads.OnlyWhatIsFreeIsSold() -- in both languages
   Expect(Player.Text("Selected/Value"), "10/10")
   Player.Look("armaments-sale")
 
+  -- What is marked stays in sight, whatever the filter says.
+  Touch("Button(Sort)", "Button:Stone", "Button(Sort)")
+  Expect(Player.Sees(Cell(stones[8])), true, "a marked stone")
+  Expect(Player.Sees(Cell(stones[9])), false, "a hidden stone")
+  Touch("Button(Sort)", "Button:Stone", "Button(Sort)")
+
   -- Locked after it was chosen.
   Hold(Cell(rare))
   Touch("Button(Lock)")
@@ -258,6 +264,19 @@ function Roads.APowerUpEndsAtTheHighestLevel() -- in both languages
   Expect(Owned(base):BlankSlotNum(), 1)
 end
 
+function Roads.AListOpensAtWhatCanBeChosen()
+  local sword = Player.GiveArmament{arm_id = 8}
+  for _ = 1, 40 do Player.GiveArmament{arm_id = 301} end
+  ToArmaments()
+  for _, way in ipairs({"Button(Ability)", "Button(Merge)"}) do
+    Touch(way)
+    assert(Player.Y(Cell(sword)) < 900, way .. ": the sword behind the whetstones is out of sight")
+    if way == "Button(Ability)" then Back() end
+  end
+  Touch(Cell(sword))
+  assert(Player.Y(Cell(WORN_SWORD)) < Player.Y("Button(Filter)"), "what is worn stands above the materials")
+end
+
 function Roads.AnAbilityMovesInAGem() -- in both languages
   local fang = GiveFang()
   local function Gem(ability) return Player.GiveArmament{arm_id = 202, soul_id0 = ability, soul_level0 = 4} end
@@ -328,14 +347,18 @@ function Roads.VornsRaiseAnAbilityAndGiveOne() -- in both languages
   for i = 1, 4 do teachers[i], helpers[i] = Player.GiveVorn(FIERY), Player.GiveVorn(GRAND) end
   local giver, spare = Player.GiveVorn(MIGHTY), Player.GiveVorn(MIGHTY)
   ToArmaments()
-  Touch("Button(Ability)", Cell(WORN_SWORD), "Button(Start)")
-  ExpectTitle("System:ABILITY_LEVEL_MAX") -- it has no ability at all
+  Touch("Button(Ability)", Cell(WORN_SWORD), "Button(Start)") -- it has no ability at all
+  Player.Look("first-ability")
+  Touch("DialogAddAbility(Clone)/Back")
   Back()
   Touch(Cell(sword), "Button(Start)")
   ExpectTitle("System:NO_MERGE_VORN_SELECTED")
 
   Touch("Button(Materials)")
-  Touch(VornCell(teachers[1]), "Panel(AbilityUp)/Button(Decide)")
+  Touch(VornCell(giver), "Panel(AbilityUp)/Button(Decide)", "Button(Start)")
+  ExpectTitle("System:ARM_VORNS_TEACH_NOTHING")
+  Touch("Button(Materials)")
+  Touch(VornCell(giver), VornCell(teachers[1]), "Panel(AbilityUp)/Button(Decide)")
   Expect(Player.Text("Ability:0/LevelUpLabel"), "40")
   Expect(Player.Sees("Ability:1/Sprite(BalloonProbability)"), false)
   Touch("Button(Materials)")

@@ -279,6 +279,17 @@ function Roads.ASkillShowsItsReachAndAKillBursts() -- in both languages
   Player.Look("burst")
   Player.AwaitTurn()
   Expect(slot.bursted and Player.Sees("Medal1/Glow"), true)
+
+  -- The Wood Archer shoots with the hero's arrows.
+  slot.vorn, slot.bursted, slot.skillCooldown = MonsterVorn.FromCardId(12013), false, 0
+  for _, arrows in ipairs({0, 3}) do
+    Hero().arrow = arrows
+    Expect(Game():GetAutoUseSkillVornNo() == 0, arrows > 0, "what auto-play would use")
+    Touch("Medal1")
+    Expect(Player.Sees("Button(Use)"), arrows > 0)
+    if arrows == 0 then Player.Look("no-arrow") end
+    Touch("DialogActiveSkill/Close")
+  end
 end
 
 function Roads.ATrapSpringsAndTheButtonSetsItOffAgain()

@@ -155,7 +155,7 @@ local function Owned()
   return table.concat(cards, " ")
 end
 
-Lessons[5] = function()
+Lessons[5] = function(isAgain)
   local emeralds, vorns = Player.Account().emerald, #UserData.Instance.Vorns
   Listen()
   Follow("ButtonSprite(05_Gacha)", "draw-tab")
@@ -166,7 +166,7 @@ Lessons[5] = function()
   Listen()
   Player.Settle()
   Expect(Player.Account().emerald, emeralds)
-  Expect(#UserData.Instance.Vorns, vorns + 1)
+  Expect(#UserData.Instance.Vorns, vorns + (isAgain and 0 or 1))
   assert(Owned():find("13021"), "the fairy's gift is missing")
 end
 
@@ -301,6 +301,14 @@ function Roads.TheLessonsAtHomeCanBeTakenAgain()
     Player.Until(function() return not TutorialController.isTutorial end)
     Expect(Player.Sees("NextTutorialDialog"), false)
   end
+
+  -- The gift comes once.
+  local owned = Owned()
+  Player.Touch("Button (08_Tutorial)")
+  Player.Tap(StringManager.GetString("Tutorial:NAME4"))
+  Lessons[5](true)
+  Player.Until(function() return not TutorialController.isTutorial end)
+  Expect(Owned(), owned)
 end
 
 function Roads.ALessonIsNotDisturbed()

@@ -5,6 +5,7 @@
 #include "engine/object/Registry.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
+#include "foundation/json/JsonExtension.h"
 #include "masterdata/tables/vorn/ActionSkill.h"
 #include "masterdata/tables/vorn/PassiveSkill.h"
 
@@ -26,7 +27,7 @@ bool VORN::skillReady() const { return vorn && vorn->Skill && skillCooldown < 1;
 bool VORN::NeedsArrow() const {
   if (!vorn || !vorn->Skill) return false;
   const SharedJson skill = SkillJson::Parse(bursted ? vorn->Skill->BurstParam : vorn->Skill->Param);
-  return skill && skill->is_object() && skill->value("is_arrow", false);
+  return skill && MarloxLib::Qs::JsonExtension::GetOrDefault(*skill, "is_arrow", false);
 }
 
 Master::PassiveSkill* VORN::Passive() const { return vorn ? vorn->PSkill.get() : nullptr; }

@@ -1,5 +1,7 @@
 // The two panels that slide over the list, and what they remember.
 
+#include <algorithm>
+
 #include "engine/motion/Tween.h"
 #include "engine/system/Log.h"
 #include "engine/ui/Button.h"
@@ -62,7 +64,9 @@ void ArmamentListManager::SetSortOption(ArmamentSortOption option, bool withSave
     MarloxLib::Qs::PlayerPrefs::Flush();
   }
   CollectItems();
-  listItems.Rewind();
+  const auto first =
+      std::ranges::find_if(items, [this](const armoury::Arm& arm) { return ArmIsEnabled(arm); });
+  listItems.Rewind(size_t(first - items.begin()));
 }
 
 void ArmamentListManager::DrawSortPanel() {

@@ -167,6 +167,7 @@ engine::Routine ArmamentMergeEffectManager::AnimateMergeAbility() {
                                                          : "Animation(ArmAbilityLevelup)";
     co_await Played(*abilityInfoObjects.at(i), clip);
   }
+  armDesc->SetItem(afterItem);
 }
 
 engine::Routine ArmamentMergeEffectManager::AnimateAppendAbility() {
@@ -176,6 +177,7 @@ engine::Routine ArmamentMergeEffectManager::AnimateAppendAbility() {
                          ? "Animation(ArmAbilityAppendFail)"
                          : "Animation(ArmAbilityAppend)";
   co_await Played(*abilityInfoObjects.at(appendAbilityIndex), clip);
+  armDesc->SetItem(afterItem);
 }
 
 engine::Routine ArmamentMergeEffectManager::AnimatePowerup() {

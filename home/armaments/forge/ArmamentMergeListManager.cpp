@@ -48,13 +48,16 @@ void ArmamentMergeListManager::Redraw() {
     const Armament::PowerupInfo info = Armament::GetPowerupInfo(baseArm, arm);
     if (!info.Enable) continue;
     listed.push_back(arm);
-    rates_[arm->Id] = std::clamp(info.Rate, 0, 100);
+    rates_[arm->Id] = info.Rate;
   }
   listItems.Place(armoury::RowsOf(listed));
   parts::SetNumber(itemCountLabel, std::ranges::count_if(listed, [](const armoury::Arm& arm) {
                      return arm->ArmKind() != ArmKind::Stone;
                    }));
-  if (std::exchange(firstActivate, false)) listItems.Rewind();
+  parts::Show(filterHint, listed.empty() && int32_t(filterKey) != kAllMaterials);
+  if (!std::exchange(firstActivate, false)) return;
+  const auto first = std::ranges::find_if(listed, armoury::CanSpare, &Armament::Id);
+  listItems.Rewind(size_t(first - listed.begin()));
 }
 
 void ArmamentMergeListManager::RedrawAllItems() {
@@ -124,7 +127,7 @@ void ArmamentMergeListManager::TakeFilter(ArmamentMergeFilterKey bits) {
   filterKey = bits;
   MarloxLib::Qs::PlayerPrefs::SetInt(kMergeFilterPreference, int32_t(bits));
   MarloxLib::Qs::PlayerPrefs::Flush();
-  listItems.Rewind();
+  firstActivate = true;
   Redraw();
 }
 
@@ -132,6 +135,6 @@ void ArmamentMergeListManager::Register() {
   using C = ArmamentMergeListManager;
   engine::Registry::Class<C, FrameWindowBase>("ArmamentMergeListManager")
       .Fields<&C::itemBase, &C::scrollView, &C::scrollPanel, &C::itemCountLabel, &C::noArmLabel,
-              &C::baseArmDesc>()
+              &C::filterHint, &C::baseArmDesc>()
       .Operations<&C::Redraw, &C::RedrawExisting, &C::OnFilterClick, &C::OnItemClick>();
 }

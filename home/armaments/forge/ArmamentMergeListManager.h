@@ -15,7 +15,7 @@ class ArmamentMergeListManager : public FrameWindowBase {
   engine::Ref<engine::ScrollView> scrollView;
   engine::Ref<engine::Widget> scrollPanel;
   view::Label itemCountLabel;  // of the listed ones that are no stones
-  view::Object noArmLabel;
+  view::Object noArmLabel, filterHint;
   engine::Ref<ArmamentDescManager> baseArmDesc;
 
   void Redraw();
@@ -40,6 +40,6 @@ class ArmamentMergeListManager : public FrameWindowBase {
   ArmamentMergeFilterKey filterKey{};
   RowsInSight listItems{{.columns = 1, .pitch = {0, 180}, .roomBelow = 0, .reach = 800}};
   std::map<int64_t, int32_t> rates_;  // by id, as the script gave them at the last redraw
-  bool firstActivate = true;
-  float changedAt_ = -1;  // when the last work was done, or a tap after it passed over
+  bool firstActivate = true;          // the next redraw begins at what can be used up
+  float changedAt_ = -1;              // when the last work was done, or a tap after it passed over
 };

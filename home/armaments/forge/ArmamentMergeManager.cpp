@@ -66,7 +66,7 @@ void ArmamentMergeManager::OnAbilityMergeClick() {
   if (mergeVorns.empty()) return MessageBox::Tell("System:NO_MERGE_VORN_SELECTED");
   const auto isNothing = [](float chance) { return parts::PercentOfChance(chance) == 0; };
   if (std::ranges::all_of(Armament::GetMergeAbilityInfo(item, mergeVorns), isNothing)) {
-    return MessageBox::Tell("System:NO_MERGE_VORN_SELECTED");
+    return MessageBox::Tell("System:ARM_VORNS_TEACH_NOTHING");
   }
   MessageBox::Ask("System:ARM_MERGE_VORN_CONFIRM", this, [this] { Merge(); });
 }

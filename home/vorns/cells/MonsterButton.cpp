@@ -134,14 +134,7 @@ void MonsterButton::SetLimitBreakFeeds(const MonsterVorn& target_vorn) {
 void MonsterButton::SetLimitBreakItem() { KeepOnlyIf(Vorn && Vorn->LimitBreakItem() == 0); }
 
 void MonsterButton::SetAbilityUpMark(const Armament& base_anim) {
-  if (!Vorn) return;
-  const auto isItsOwn = [&card = *Vorn->Template](const Ability& ability) {
-    return ability.Level < ability.MaxLevel() &&
-           (ability.AbilityId == card.WeaponAbilityId || ability.AbilityId == card.ShieldAbilityId);
-  };
-  if (std::ranges::any_of(base_anim.Abilities(), isItsOwn)) {
-    SetSpecial(StringManager::T("System:PROB_UP"), true);
-  }
+  if (Vorn && base_anim.LearnsFrom(*Vorn)) SetSpecial(StringManager::T("System:PROB_UP"), true);
 }
 
 std::string MonsterButton::make_recovery_text() {

@@ -187,8 +187,8 @@ void MonsterMergeManager::Register() {
               &C::labelVornSkillDscrpt, &C::barSkillExp, &C::labelGold, &C::labelExp,
               &C::labelMultiGold, &C::labelMultiExp, &C::labelMultiSelectNum,
               &C::buttonMultiAddFeeds, &C::plateSkill, &C::plateJewel, &C::labelNoToppabo,
-              &C::labelNoSameCardId, &C::labelNoGold, &C::labelNeedPair, &C::labelNeedJuelbow,
-              &C::labelNeedJuelbow2>()
+              &C::labelNoSameCardId, &C::labelNoGold, &C::labelNeedPair, &C::labelSoulStays,
+              &C::labelNeedJuelbow, &C::labelNeedJuelbow2>()
       .Operations<&C::OpenFeedsSelectPanel, &C::OpenFeedsSelectPanelMulti,
                   &C::BackSelectBaseMonster, &C::StartMonsterMerge>()
       .Fields<&C::monsterFeeds, &C::limitBreakFeedCover>();

@@ -32,8 +32,8 @@ class MonsterMergeManager : public engine::Component {
   view::Object monsterFeeds,
       limitBreakFeedCover;  // hold the slots, and the covers of all but the first
   view::Object buttonMultiAddFeeds, plateSkill, plateJewel;
-  view::Object labelNoToppabo, labelNoSameCardId, labelNoGold, labelNeedPair, labelNeedJuelbow,
-      labelNeedJuelbow2;
+  view::Object labelNoToppabo, labelNoSameCardId, labelNoGold, labelNeedPair, labelSoulStays,
+      labelNeedJuelbow, labelNeedJuelbow2;
 
   int64_t targetBaseMonster = view::kNoVorn;
   // Above 0: the base that the panel first wakes with, and that of a jewel change while it lasts.

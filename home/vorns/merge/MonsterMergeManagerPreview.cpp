@@ -36,8 +36,8 @@ void MonsterMergeManager::updateGoldExp() {
   const int32_t cost = info.TotalCost();
   ShowSums(cost, info.Exp, info.Num);
 
-  for (const view::Object& notice :
-       {labelNoToppabo, labelNoSameCardId, labelNeedPair, labelNeedJuelbow, labelNeedJuelbow2})
+  for (const view::Object& notice : {labelNoToppabo, labelNoSameCardId, labelNeedPair,
+                                     labelSoulStays, labelNeedJuelbow, labelNeedJuelbow2})
     parts::Show(notice, false);
   const bool lacksGold = !isLesson && UserData::Instance().Gold < cost;
   parts::Show(labelNoGold, lacksGold);
@@ -84,7 +84,9 @@ void MonsterMergeManager::ShowLevel(const MonsterVorn& base, int32_t exp) {
 
   std::string next;
   if (!isLimitBreak && reached < base.MaxLevel) {
-    next = StringManager::T("System:VORN_NEXT_EXP", {base.ExpNextLevel - base.Exp});
+    // Beside a level that changes, it would read as what is left afterwards.
+    if (reached == base.Level)
+      next = StringManager::T("System:VORN_NEXT_EXP", {base.ExpNextLevel - base.Exp});
   } else if (!isLimitBreak && exp >= 1) {
     const int32_t wasted = isAtTop ? exp : base.Exp + exp - MonsterVorn::ExpOfLevel(reached);
     next = StringManager::T("System:VORN_REST_EXP", {wasted});
@@ -118,6 +120,7 @@ bool MonsterMergeManager::CheckLimitBreak(const MonsterVorn& base) {
   parts::Show(labelNoToppabo, lacksCards);
   parts::Show(labelNoSameCardId, lacksPartner);
   parts::Show(labelNeedPair, !lacksPartner);
+  parts::Show(labelSoulStays, !lacksCards && step.CustomVornNum > 0);
   constexpr int32_t kStepWithJewel = 3, kStepWithTwoJewels = 6;
   parts::Show(labelNeedJuelbow, !lacksCards && step.LimitBreakCount >= kStepWithJewel);
   parts::Show(labelNeedJuelbow2, !lacksCards && step.LimitBreakCount >= kStepWithTwoJewels &&

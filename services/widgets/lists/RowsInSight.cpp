@@ -36,7 +36,12 @@ void RowsInSight::Place(const std::vector<Entry>& entries) {
 
 void RowsInSight::Follow(const Draw& draw) {
   if (!view_) return;
-  if (std::exchange(rewinds_, false)) view_->ResetToStart();
+  if (const auto first = std::exchange(rewindsTo_, std::nullopt)) {
+    const size_t line = *first < rows_.size() ? *first / size_t(shape_.columns) : 0;
+    view_->ResetToStart();
+    view_->MoveBy({0, float(line) * shape_.pitch.y, 0});
+    isResized_ |= line > 0;
+  }
   if (std::exchange(isResized_, false)) view_->ContentChanged();
   const float middle = engine::Ref(view_->Owner().Get<engine::Panel>())->clipOffset.y -
                        content_->Owner().LocalPosition().y;

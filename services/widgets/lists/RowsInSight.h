@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -36,7 +37,8 @@ class RowsInSight {
               engine::Ref<engine::Widget> content);
   void Place(const std::vector<Entry>& entries);  // in the place of those before
   void Follow(const Draw& draw);                  // the window; draws the rows that come into sight
-  void Rewind() { rewinds_ = true; }  // with the next Follow: a hidden list cannot be measured
+  // Begins at that entry, with the next Follow: a hidden list cannot be measured.
+  void Rewind(size_t first = 0) { rewindsTo_ = first; }
   void ForEachInSight(const Draw& draw);
 
   bool IsEmpty() const { return rows_.empty(); }
@@ -52,5 +54,6 @@ class RowsInSight {
   engine::Ref<engine::ScrollView> view_;
   engine::Ref<engine::Widget> content_;
   std::vector<Row> rows_;
-  bool isResized_ = false, rewinds_ = false;
+  bool isResized_ = false;
+  std::optional<size_t> rewindsTo_;
 };

@@ -90,6 +90,8 @@ TEST(ContentChecks, TheWordsOfASkillAreThoseThatTheGameReads) {
        "the scope 'straight' reaches nothing without a 'range'"},
       {R"("scope":"self","scope_image":"scope_flor","special":{"type":"none"})",
        "there is no picture 'scope_flor'; did you mean 'scope_floor'?"},
+      {R"("scope":"room","special":{"type":"BreakDownWall"},"next":{"scope":"room","special":{"type":"none"}})",
+       "digging ends a skill: its 'next' never happens"},
   };
   for (const auto& [skill, problem] : cases) {
     EXPECT_EQ(ProblemsOf("action_skill", "id: 1\n  param: {" + skill + "}\n"),

@@ -8,6 +8,7 @@
 #include "foundation/text/Text.h"
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/tables/core/ColumnTexts.h"
+#include "masterdata/tables/vorn/AbilityTemplate.h"
 #include "masterdata/tables/vorn/ActionSkill.h"
 #include "masterdata/tables/vorn/PvpSkill.h"
 #include "masterdata/tables/vorn/VornTemplate.h"
@@ -87,6 +88,16 @@ TEST_F(SampleWorld, TheStoryGrowsByEvenSteps) {
     SCOPED_TRACE(story[i]->DescriptionEn);
     EXPECT_THAT(story[i]->RecommendLevel - story[i - 1]->RecommendLevel, testing::AnyOf(2, 3, 4));
     EXPECT_THAT(story[i]->MaxStage - story[i - 1]->MaxStage, testing::AnyOf(0, 1));
+  }
+}
+
+TEST_F(SampleWorld, SomeVornGivesEachAbility) {
+  std::set<int> given;
+  for (const auto& [id, card] : Master::VornTemplate::Dict) {
+    given.insert({card->WeaponAbilityId, card->ShieldAbilityId});
+  }
+  for (const auto& [id, ability] : Master::AbilityTemplate::Dict) {
+    EXPECT_TRUE(given.contains(id)) << ability->NameEn;
   }
 }
 

@@ -55,11 +55,12 @@ function Player.AwaitHome()
   Player.Settle()
 end
 
--- As somebody who has the tutorials behind them and much of everything; without login bonus and news.
+-- As somebody who has the tutorials behind them and much of everything; without login bonus, news and notices.
 function Player.ToHome(furtherVorns)
   Player.Veteran(furtherVorns)
   Player.Set("Home.NoViewInfo=true\nStory.Skip=true")
   MarloxLib.Qs.PlayerPrefs.SetBool("first_boot", true)
+  MarloxLib.Qs.PlayerPrefs.SetBool("cutin_limit_break", true)
   Player.ToTitle()
   Player.Tap("Touch")
   Player.AwaitHome()

@@ -135,7 +135,12 @@ void SkillCheck::Object(const Json& object, const Keys& keys) const {
 
 void SkillCheck::Skill(const Json& skill, const Keys& more) const {
   Object(skill, Joined(more, SpecialRegistry::KeysOfSkills()));
-  if (!skill.is_object() || skill.contains("enemyId")) return;  // whose target is named
+  if (!skill.is_object()) return;
+  const std::string type = AsciiLower(MemberText(skill.value("special", Json()), "type"));
+  if (skill.contains("next") && (type == "breakdownwall" || type == "breakdownrockwall")) {
+    place_.Report("digging ends a skill: its 'next' never happens");
+  }
+  if (skill.contains("enemyId")) return;  // whose target is named
   const std::string scope = MemberText(skill, "scope");
   const bool hasReach =
       ToInt32(MemberText(skill, "range")).value_or(0) > 0 || MemberText(skill, "center") == "True";
