@@ -265,9 +265,9 @@ function Roads.ItemsTrapsAndAMovingViewAreShown()
     if effect then Player.Await(effect .. "(Clone)", 1.5) end
     Player.Wait(seconds * 2)
   end
-  for _, id in ipairs{"P27", "P38"} do
+  for id, wanted in pairs{P27 = 0.6, P38 = 0.33} do
     local seconds = SecondsToShow(Player.Queue, "MESSAGE", id, {item = POTION, from = here, to = there})
-    Expect(seconds > 0.15 and seconds < 0.6, true, ("a flight of %.2f s for %s"):format(seconds, id))
+    Expect(math.abs(seconds - wanted) < 0.1, true, ("a flight of %.2f s for %s"):format(seconds, id))
   end
 
   local function Lies() return Player.Sees("Item(Clone)") end
