@@ -182,6 +182,7 @@ function Roads.AHugeBossKeepsItsWoundsAndFallsToAnAssist() -- in both languages
   Fight()
   Player.Wait(1)
   Player.Look("warden")
+  Expect(Configure.GetBool("QT-3334", false), true, "what strikes a fist strikes the warden")
   for _, part in ipairs(Members(2)) do part.hitPoint, part.attack, part.defense = 700, 999, 999 end
   Skip()
   Player.Await("Window(Continue)", 30)

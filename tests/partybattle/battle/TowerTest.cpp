@@ -33,6 +33,22 @@ TEST_F(Tower, ASkillThatFellsTheBossOpensOneOverKillTurn) {
   EXPECT_EQ(pvp.rule->nowTurn, 2);
 }
 
+// The content's server sets this for every game.
+TEST_F(Tower, ALastBlowOnAPartFellsTheWholeBoss) {
+  Configure::Parse("QT-3334=true");
+  const TestBattle::Vorn striker = battle.NewVorn("NotMOVE");
+  Master::Enemy& row = TestBattle::Row(*striker);
+  row.SkillAttackRate = 100;
+  row.SkillAttackCommand =
+      R"({"scope":"straight","range":3,"target":"pvp_enemy","special":{"type":"attack","amount":500}})";
+  match.parties[0] = {striker};
+  battle.MeetSplitBoss(50);
+  battle.SetUp();
+  LineUp({1, 3});
+  EXPECT_THAT(TargetsOf(battle.Play(), Message::EnemyDefeated), ElementsAre(2));
+  Configure::Parse("QT-3334=false");
+}
+
 TEST_F(Tower, InADuelTheSameSkillJustKills) {
   match.parties = {{{TestBattle::WithSkill(Idler(), 1, 500)}, {Idler()}}};
   battle.SetUp();
