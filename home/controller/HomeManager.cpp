@@ -335,6 +335,7 @@ void HomeManager::StartCheckSpecialCutin() { StartRoutine(CheckSpecialCutin()); 
 bool HomeManager::CheckCfsHash() {
   const std::string& newest = UserData::Instance().CfsHash;
   if (newest.empty() || newest == _G::Cfs->BucketPath) return false;
+  CloseDialog(true);  // saves what is being edited
   MessageBox::Tell("System:UPDATE_DOWNLOAD_DATA", [] { SceneChanger::Instance()->Reboot(); });
   return true;
 }

@@ -206,8 +206,12 @@ void HomeManager::Route(std::string_view text, Origin origin) {
   if (std::ranges::all_of(command->needs, isGiven)) command->run(link, *this);
 }
 
+// The player comes from elsewhere: what he had open here gives way, whatever it was.
 void HomeManager::ParseUrlScheme() {
+  if (disableClickHome) return;
   LeaveWebView();
+  CloseDialog(true);
+  PlayBgm("bgm_home");
   Route(UrlSchemeManager::Instance()->Url(), Origin::Outside);
 }
 

@@ -26,6 +26,7 @@
 #include "services/dialogs/DialogController.h"
 #include "services/movies/MoviePlayerManager.h"
 #include "services/offers/FiveRocks.h"
+#include "services/ports/TutorialState.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
@@ -80,8 +81,7 @@ const std::vector<HomeManager::HomePanel>& HomeManager::Panels() {
       {&Home::panelPresentBox, "", [](Home& home) { home.ClosePresentBox(); },
        [](Home& home) { home.panelPresentBox->SetActive(false); }},
       {&Home::panelTutorialSelect, "", [](Home& home) { home.CloseTutorialOption(); }},
-      {&Home::panelBeltDialog, "", backToDungeons,
-       [](Home& home) { home.PartyDialog().ClosePanel(true); }},
+      {&Home::panelBeltDialog, "", backToDungeons},
       {&Home::panelDifficultySelect, "", backToAreas},
       {emeraldMenu, "", [](Home& home) { home._shopManager->SetTopMenuMode(); },
        [](Home&) {}},  // with the shop
@@ -105,6 +105,7 @@ bool HomeManager::IsTabOpen(std::string_view tab) const {
 }
 
 void HomeManager::ClosePanels() {
+  PartyDialog().ClosePanel(true);  // saves, also while it has made way for the vorn box
   for (const HomePanel& panel : Panels()) {
     if (!panel.IsOpen(*this)) continue;
     panel.close ? panel.close(*this) : SlidingPanel::SlideOut(panel.object(*this));
@@ -133,6 +134,7 @@ void HomeManager::CloseDialog(bool goto_home) {
     FooterButtonManager::Instance()->SetFooterEnable();
   WindowManager::ClearAllFrame();
   if (friendRoomListDialog && friendRoomListDialog->IsShown()) ExitFriendGachaAll();
+  if (!TutorialState::isTutorial) RestoreTutorialBoxVorn();  // a lesson can be left before it does
 
   if (goto_home) {
     updateUserAll(false);

@@ -100,6 +100,11 @@ function Roads.NoScreenStaysOverAnother()
   Player.Settle()
   Expect(Home().IsButtonBack, false, "a way back from the home top")
 
+  Touch("Quests")
+  Player.OpenLink("tavrolin://dialog?title=a&msg=told")
+  Touch("CommonDialog/OkButton")
+  Expect(WindowManager.HasFrame(), false, "the quests below what a link tells")
+
   for _, links in ipairs { { "gacha", "home" }, { "presentbox", "duel" } } do
     for _, link in ipairs(links) do
       Player.OpenLink("tavrolin://" .. link)
@@ -230,7 +235,7 @@ function Roads.AFullBoxKeepsThePlayerHome() -- in both languages
   Expect(Player.Sees("Area001"), false)
   Player.Look("home-box-full")
   Touch("LotsMaxOverDialog/Close")
-  Touch("Button(Back)")
+  Expect(Home().IsButtonBack, false, "a way back from the home top")
   Expect(Player.CanTouch("Button(Dungeon)"), true)
 end
 
@@ -437,8 +442,10 @@ function Roads.DevelopersReachANoticeOfTheFairy() -- in both languages
 end
 
 function Roads.ABeginnerHearsOfEachNoveltyOnce()
+  Player.Veteran()
+  Player.ChangeAccount{stats = {duel_play = 7, limit_break = 1}}
   Player.ToHome()
-  User().HouseLevel = 2
+  User().HouseLevel = 3 -- duels are open, but no news to him
   Home():StartCheckSpecialCutin()
   Player.Await("Notice/Button(Close)")
   Player.Settle()

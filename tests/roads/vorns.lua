@@ -519,6 +519,22 @@ function Roads.PartySetsAreEditedAndSavedWithoutGaps() -- in both languages
   Player.InLesson(false)
 end
 
+function Roads.AChangedPartyIsSavedWhereverThePlayerGoes()
+  local newt, great = OpenMenuWith({{NEWT, 20}, {GREAT, 30}})
+  for vorn, leave in pairs {
+    [newt] = function() Touch("ButtonSprite(04_Shop)") end,
+    [great] = function()
+      User().CfsHash = "newer"
+      Touch("ButtonSprite(04_Shop)") -- and the game tells that it starts anew
+    end,
+  } do
+    Touch("ButtonSprite(03_Monster)", "Button(Party)", "MonsterEquipManager1/Button(Vorn01)", "Button(Change)", Cell(vorn))
+    Touch("MonsterEquipManager1/Button(Vorn02)", "Button(Change)") -- the box is in front of the party
+    leave()
+    Expect(Player.Body("user/set_equip_vorns"):match("%d+"), tostring(vorn), "the leader on the server")
+  end
+end
+
 function Roads.ADrawnVornIsShownAndThePartyConfirmedBeforeADeparture() -- in both languages
   Player.ToHome()
   local home = HomeManager.Instance
