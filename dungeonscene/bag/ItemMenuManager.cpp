@@ -7,7 +7,6 @@
 #include "dungeonscene/bag/lists/VaseItemListManager.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/hud/Parts.h"
-#include "engine/frame/Schedule.h"
 #include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Button.h"
@@ -27,15 +26,6 @@ namespace {
 RogueLib::RogueEngine& Rogue() { return run::Engine(); }
 
 void Click() { SoundManager::PlaySE("button_on"); }
-
-// While the fairy speaks in front of the bag, the key ends her speech first.
-engine::Routine GiveBackKeyTo(engine::Ref<FairyDialogManager> fairy) {
-  AndroidBackKeyManager::Push(fairy->Owner(), "ForceClose");
-  do {
-    co_await engine::NextFrame();
-  } while (fairy && fairy->IsRunning);
-  if (fairy) AndroidBackKeyManager::Pop(fairy->Owner());
-}
 
 // None for what is in a folder, and for the item underfoot.
 const RogueLib::PLAYER::BAG* TopItem(int itemNo) {
@@ -265,7 +255,6 @@ void ItemMenuManager::OpenFairyDialog() {
   FairyDialogManager* fairy = _gameManager ? _gameManager->fairyDialog.Get() : nullptr;
   if (!fairy || !item) return;
   if (std::ranges::count(page, selectedItemNo, &RogueLib::STRUCT::INVENTORY::itemNo) == 0) return;
-  if (!fairy->IsRunning) engine::Schedule::StartForScene(GiveBackKeyTo(fairy));
   fairy->Say({item->ExcelData()->Description});
 }
 

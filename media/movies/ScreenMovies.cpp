@@ -5,6 +5,7 @@
 
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/Voice.h"
+#include "engine/object/Registry.h"
 #include "engine/resource/Resources.h"
 #include "engine/system/Clock.h"
 #include "engine/system/Log.h"
@@ -13,6 +14,7 @@
 #include "engine/ui/ProgressBar.h"
 #include "engine/ui/Sprite.h"
 #include "media/movies/MovieFile.h"
+#include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/sound/SoundManager.h"
 
 namespace media {
@@ -36,11 +38,19 @@ class Projector : public engine::Component {
     const auto [red, green, blue] = movie.background;
     Part<engine::Widget>("Back").SetColour({red, green, blue, 1});
     OfferControls(movie.controls);
+    AndroidBackKeyManager::PushForce(Owner(), "OnBackKey");
     file_.emplace(movie.file);
     sound_ = file_->Sound();
     ShowPicture();
     PlaySound();
   }
+
+  // It ends what a touch could end, and reaches nothing behind the movie.
+  void OnBackKey() {
+    if (mayEnd_) End();
+  }
+
+  void OnDestroy() override { AndroidBackKeyManager::PopForce(Owner()); }
 
   void OnFrame() override try {
     if (!isPaused_) time_ += engine::Clock::UnscaledDeltaTime();
@@ -63,6 +73,7 @@ class Projector : public engine::Component {
       button.Owner().SetActive(offered);
       button.clicked.Add(std::move(action));
     };
+    mayEnd_ = controls != MovieControls::Hidden;
     const bool isFull = controls == MovieControls::Full;
     offer("Anywhere", controls == MovieControls::CancelOnInput, [this] { End(); });
     offer("Skip", isFull || controls == MovieControls::Minimal, [this] { End(); });
@@ -114,9 +125,16 @@ class Projector : public engine::Component {
   Vector2 size_{1, 1};
   double time_ = 0;
   bool isPaused_ = false;
+  bool mayEnd_ = false;
 };
 
 }  // namespace
+
+void ScreenMovies::Register() {
+  if (engine::Registry::Find("Projector")) return;
+  engine::Registry::Class<Projector, engine::Component>("Projector")
+      .Operations<&Projector::OnBackKey>();
+}
 
 void ScreenMovies::Play(const engine::Movie& movie) {
   if (screen_) screen_->DestroyNow();

@@ -13,6 +13,8 @@ class ScreenMovies : public engine::MoviePlayer {
   void Play(const engine::Movie& movie) override;
   bool IsPlaying() override { return bool(screen_); }
 
+  static void Register();  // once, however often it is called
+
  private:
   engine::Ref<engine::SceneObject> screen_;
 };

@@ -12,11 +12,23 @@
 #include "engine/ui/Sprite.h"
 #include "scripting/fairy/FairyDialogManagerSelect.h"
 #include "scripting/fairy/tips/TipsDialogManager.h"
+#include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/ports/HomeController.h"
 #include "services/sound/SoundManager.h"
 #include "services/text/QwidTEXT.h"
 
 using engine::Clock;
+
+namespace {
+
+// While there is the button, the back key does what it does, and reaches nothing behind the fairy.
+void ShowSkip(FairyDialogManager& fairy, bool shown) {
+  fairy.closeButtonObject->SetActive(shown);
+  AndroidBackKeyManager::PopForce(fairy.Owner());
+  if (shown) AndroidBackKeyManager::PushForce(fairy.Owner(), "OnPressClose");
+}
+
+}  // namespace
 
 void FairyDialogManager::ClearMessage() {
   fairyDialogText.Clear();
@@ -84,7 +96,7 @@ void FairyDialogManager::Play(bool is_fade) {
   serifObject->SetActive(true);
   fadeBackObject->SetActive(is_fade);
   labelSkipGuide->Owner().SetActive(IsTurboMode);
-  closeButtonObject->SetActive(IsCloseButtonMode);
+  ShowSkip(*this, IsCloseButtonMode);
   nextCursorObject->SetActive(false);
   arrowObject->SetActive(false);
   dialogObject->Close();
@@ -145,7 +157,7 @@ void FairyDialogManager::OnFrame() {
     const Data* next = fairyDialogScript.Get();
     if (!next || Execute(Data(*next), forced) == Next::Frame) return;
   }
-  if (!fairyDialogScript.IsEnd()) closeButtonObject->SetActive(true);
+  if (!fairyDialogScript.IsEnd()) ShowSkip(*this, true);
 }
 
 bool FairyDialogManager::IsWaiting() {
@@ -225,6 +237,7 @@ void FairyDialogManager::ForceClose() {
 }
 
 void FairyDialogManager::OnDisable() {
+  AndroidBackKeyManager::PopForce(Owner());
   CloseScript();
   fairyDialogResource.KeepFairy();
   ClearStage();

@@ -25,7 +25,10 @@ class OpenPrompt {
       auto* button = parts::Find<engine::Button>(*window_, "Window/Buttons/" + caption);
       if (button) button->clicked.Add([pressed = pressed_, caption] { *pressed = caption; });
     }
-    if (!question.buttons.empty()) first_ = question.buttons.front();
+    if (!question.buttons.empty()) {
+      first_ = question.buttons.front();
+      last_ = question.buttons.back();
+    }
     engine::Input::SetTyping(true);
     isAny = true;
     Show();
@@ -48,6 +51,10 @@ class OpenPrompt {
 
   void TakeTyped() {
     if (engine::Input::TypeInto(text_)) *pressed_ = first_;
+    // To all others the keys read as up meanwhile.
+    engine::Input::SetTyping(false);
+    if (engine::Input::IsKeyUp(engine::Key::Escape)) *pressed_ = last_;
+    engine::Input::SetTyping(true);
     if (!engine::Input::TypedText().empty()) Show();
   }
 
@@ -60,7 +67,7 @@ class OpenPrompt {
 
   engine::Ref<engine::SceneObject> window_;
   std::string text_;
-  std::string first_;  // the button that the return key stands for
+  std::string first_, last_;  // the buttons that the return key and the escape key stand for
   const std::shared_ptr<std::optional<std::string>> pressed_ =
       std::make_shared<std::optional<std::string>>();
 };

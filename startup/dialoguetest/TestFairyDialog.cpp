@@ -9,10 +9,12 @@
 #include "startup/flow/SceneChanger.h"
 #include "webapi/WebApiManager.h"
 
+// Before the list of stories is shown, which has all of them here.
+void TestFairyDialog::OnAwake() { ScriptMachine::SceneType = "Debug"; }
+
 void TestFairyDialog::OnStart() {
   WebApiManager::IsUseNetwork() = false;
   Configure::init();
-  ScriptMachine::SceneType = "Debug";
   const engine::Ref<ScriptMachine> scripts = ScriptMachine::Instance();
   scripts->LoadFile("all.lua");
   scripts->DoExecute(engine::Resources::LoadText(luaFile).value_or(""), "temp buffer");

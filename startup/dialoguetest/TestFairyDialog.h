@@ -14,6 +14,7 @@ class TestFairyDialog : public engine::Component {
   std::string luaFile;  // the path of a text resource
   std::string funcName;
 
+  void OnAwake() override;
   void OnStart() override;
   void OnBack();  // starts the game anew, since its settings are gone
 

@@ -27,8 +27,10 @@ function Roads.AMovieTakesTheScreenUntilItIsTapped()
   ScriptMachine.PlayMovie("opening", false)
   Player.Wait(0.2)
   Player.TapAt(320, 500)
+  Player.Back()
   Player.Wait(1)
   Expect(movies.isPlay, true, "a movie that cannot be skipped")
+  Expect(Player.Sees("CommonDialog"), false, "the back key behind a movie")
   Expect(Player.Sees("Terms"), false)
 
   movies:PlayForHome("opening", "tavrolin://movie?mode=Full&pauseBGM=1&filename=opening&mode=Odd")
@@ -44,6 +46,11 @@ function Roads.AMovieTakesTheScreenUntilItIsTapped()
   ScriptMachine.PlayMovie("opening", true)
   Expect(Player.Find("MovieScreen/Anywhere"):GetComponent("Picture").colour.a, 0, "what covers the movie")
   Player.Tap("MovieScreen/Anywhere")
+  Player.Until(function() return not movies.isPlay end, 1)
+
+  ScriptMachine.PlayMovie("opening", true)
+  Player.Wait(0.2)
+  Player.Back()
   Player.Until(function() return not movies.isPlay end, 1)
 end
 

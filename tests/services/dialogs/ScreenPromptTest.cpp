@@ -45,6 +45,16 @@ TEST_F(ScreenPromptTest, TakesTypedTextAndTheButton) {
   EXPECT_EQ(answers.back(), "second|Ok");
 }
 
+TEST_F(ScreenPromptTest, TheEscapeKeyLeavesIt) {
+  Ask("Wren");
+  Input::PressKey(engine::Key::Escape);
+  Step();
+  EXPECT_TRUE(answers.empty());
+  Input::ReleaseKey(engine::Key::Escape);
+  Step();
+  EXPECT_EQ(answers, std::vector<std::string>{"Wren|Cancel"});
+}
+
 TEST_F(ScreenPromptTest, ScriptsDoNotReadWhatIsTyped) {
   Ask("");
   engine::LuaState lua;
