@@ -11,6 +11,7 @@
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/store/PlayerPrefs.h"
+#include "masterdata/tables/meta/UserStatTemplate.h"
 
 using MarloxLib::Qs::JsonExtension;
 using MarloxLib::Qs::JsonUtil;
@@ -32,6 +33,16 @@ Records<T> GetRecords(const Json& json, std::string_view key) {
   auto records = Get<Records<T>>(json, key);
   std::erase(records, nullptr);
   return records;
+}
+
+// Perhaps they were played on another device.
+void MarkClears(const std::vector<int32_t>& dungeons) {
+  constexpr int32_t kCleared = 3;
+  using MarloxLib::Qs::PlayerPrefs;
+  for (const int32_t id : dungeons) {
+    PlayerPrefs::SetInt("dungeon_info_" + std::to_string(id), kCleared);
+  }
+  PlayerPrefs::Flush();
 }
 
 using StackItemMap = decltype(UserData::StackItems);
@@ -93,6 +104,7 @@ void UserData::Init(const Json& json) {
   Pref = JsonExtension::GetOrDefault(json, "pref", std::shared_ptr<Json>());
   Trophy = Get<TrophyData>(json, "trophy");
   Missions = GetRecords<Mission>(json, "missions");
+  MarkClears(JsonExtension::GetOrDefault(json, "cleared_dungeons", std::vector<int32_t>()));
   PackNo = JsonExtension::GetOrDefault(json, "pack_no", 0);
   CustomButtons = std::make_shared<Json>(
       JsonExtension::ToJArray(JsonExtension::GetOrDefault(json, "custom_buttons", Json())));
@@ -119,6 +131,9 @@ void UserData::Reload(const Json& json) {
   UpdateFriendVorns();
   Presents = GetRecords<Present>(json, "presents");
   std::ranges::stable_sort(Presents, {}, &Present::Id);
+  // A login comes before the tables.
+  const Json* stats = JsonExtension::Find(json, "stats");
+  if (stats && Master::UserStatTemplate::Dict.IsLoaded()) UpdateStat(*stats);
   UserArms = UserArmament(json);
   const bool hasArmaments = JsonExtension::Contains(json, "armaments");
   Armaments = hasArmaments ? GetRecords<Armament>(json, "armaments") : Records<Armament>();

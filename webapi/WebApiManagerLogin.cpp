@@ -19,6 +19,7 @@
 #include "foundation/text/ValueText.h"
 #include "foundation/text/VersionNumber.h"
 #include "services/dialogs/CommonDialog.h"
+#include "webapi/LastPlayer.h"
 #include "webapi/WebApiManager.h"
 
 using engine::Routine;
@@ -98,12 +99,7 @@ void KeepProfile(const Json& login) {
   if (Configure::Get("Url.Download", "").empty()) {
     ApplySetting("Url.Download", member("downloader_url"));
   }
-  if (member("result") == "create") {  // what is stored here belongs to an account that has gone
-    const std::string language = pqLocalization::Locale();  // but this has just been chosen
-    engine::Preferences::DeleteAll();
-    PlayerPrefs::DeleteAll();
-    PlayerPrefs::SetString(pqConstant::PrefLocale, language);
-  }
+  if (member("result") == "create") ForgetLastPlayer();
   PlayerPrefs::SetString("user_no_text", member("user_code"));
   PlayerPrefs::SetString("user_no_text2", "Help ID: " + member("secret_code"));
   PlayerPrefs::Flush();
@@ -129,6 +125,13 @@ void OfferReboot() {
 }
 
 }  // namespace
+
+void ForgetLastPlayer() {
+  const std::string language = pqLocalization::Locale();
+  engine::Preferences::DeleteAll();
+  PlayerPrefs::DeleteAll();
+  PlayerPrefs::SetString(pqConstant::PrefLocale, language);
+}
 
 RoutineHandle WebApiManager::Login(std::function<void()> onSuccess) {
   if (state_ != WebApiState::NONE) return {};

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "dungeon/save/LoadSaveManager.h"
 #include "engine/object/Registry.h"
+#include "engine/scene/Scenes.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/store/PlayerPrefs.h"
@@ -12,12 +14,14 @@
 #include "masterdata/formats/StringManager.h"
 #include "services/dialogs/MessageBox.h"
 #include "startup/flow/SceneChanger.h"
+#include "webapi/LastPlayer.h"
 #include "webapi/LockedCall.h"
 #include "webapi/URL.h"
 
 namespace {
 
 using MarloxLib::Qs::JsonExtension;
+using MarloxLib::Qs::PlayerPrefs;
 
 engine::Stream<engine::Unit> StartMovingFrame(FrameOption& option, std::string_view titleCode) {
   option.Background = "home";
@@ -39,8 +43,15 @@ bool IsLetterOrDigit(char sign) {
          (sign >= 'a' && sign <= 'z');
 }
 
+// The marks and the run of whoever has played here are not those of the account that comes.
+void MakeRoomForAccount() {
+  ForgetLastPlayer();
+  PlayerPrefs::SetBool("first_boot", true);  // its player is no newcomer
+  PlayerPrefs::Flush();
+  if (auto* save = engine::Scenes::FindFirst<RogueLib::LoadSaveManager>()) save->Delete();
+}
+
 void KeepTutorialStatus(const Json* status) {
-  using MarloxLib::Qs::PlayerPrefs;
   if (!status || !status->is_object() || !status->contains("is_tutorial")) return;
   PlayerPrefs::SetBool("is_tutorial", JsonExtension::Get<bool>(*status, "is_tutorial"));
   PlayerPrefs::SetInt("tutorial_no", JsonExtension::GetOrDefault(*status, "tutorial_no", 0));
@@ -116,6 +127,7 @@ void MovingConfirmDialogManager::OnOkClick() {
 void MovingConfirmDialogManager::Execute(const std::string& code) {
   LockedCall("user_moving/execute", {{"moving_code", code}}, this, [](const Json& answer) {
     if (!HasMovingSucceeded(answer)) return;
+    MakeRoomForAccount();
     KeepTutorialStatus(JsonExtension::Find(answer, "tutorial_status"));
     MessageBox::Tell({"System:MOVING_CODE_FINISHED", {}, "System:MOVING_CODE"},
                      [] { SceneChanger::Instance()->Reboot(); });

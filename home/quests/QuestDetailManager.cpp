@@ -66,9 +66,9 @@ void QuestDetailManager::ShowQuestAchievedEffect() {
 
 void QuestDetailManager::ClaimReward() {
   const Json body = {{"quest_id", quest->QuestId}, {"id", quest->Id}};
+  UserData::Instance().QuestChanged = true;  // a refusal, too, says that the list is out of date
   LockedCall("quests/give_reward", body, this, [this](const Json&) {
     quest->Status = QuestStatus::Given;
-    UserData::Instance().QuestChanged = true;
     Redraw();
     HomeManager::Instance()->UpdateUserAllForce();
   });

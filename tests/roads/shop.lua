@@ -106,6 +106,40 @@ function Roads.AQuestPaysOnce() -- in both languages
   Player.Await("Dungeon001")
 end
 
+function Roads.QuestsLeadWhereTheyAreFulfilled()
+  Player.ToHome()
+  local given = {}
+  for quest = 101, 104 do table.insert(given, quest) end
+  for quest = 301, 302 do table.insert(given, quest) end
+  for quest = 401, 411 do table.insert(given, quest) end
+  Player.ChangeAccount{given_quests = given}
+  Touch("Button(Quest)", "Quest:105", "QuestDetail/Jump")
+  Player.Await("ArmamentTop")
+  Touch("ButtonSprite(01_Home)", "Button(Quest)")
+
+  -- Each list begins at its top, however far the other one was scrolled.
+  local top = Player.Y("RibbonTitle")
+  Touch("ViewMode")
+  Expect(Player.Y("RibbonTitle"), top, "the first line of the finished quests")
+  Player.Drag(320, 800, 320, 200, 0.5)
+  Player.Settle()
+  Touch("ViewMode")
+  Expect(Player.Y("RibbonTitle"), top, "the first line of the open quests")
+  Touch("ViewMode")
+  Expect(Player.Y("RibbonTitle"), top, "the first line of the finished quests")
+end
+
+function Roads.AQuestOfYesterdayGoes()
+  Player.ToHome()
+  Player.ChangeAccount{stats = {daily_duel_play = 1}}
+  Touch("Button(Quest)")
+  Player.PassTime(24 * 60 * 60)
+  Player.Tap("Quest:203")
+  Ok()
+  Touch("QuestDetail/Back")
+  Expect(Player.Requests("quests/list"), 2)
+end
+
 function Roads.TheDrawWindowFollowsTheAccount() -- in both languages
   Player.ToHome()
   Touch("ButtonSprite(05_Gacha)")
@@ -176,6 +210,7 @@ function Roads.AnAccountMovesToAnotherDevice() -- in both languages
   Touch("MovingMain/Publish")
   Player.Look("moving-code")
   Player.Copy("MovingPublish/Code/Label")
+  Player.ChangeAccount{cleared_dungeons = {1}}
 
   Player.Set("brenik.FixDeviceId=another-device")
   Player.ToTitle()
@@ -186,6 +221,7 @@ function Roads.AnAccountMovesToAnotherDevice() -- in both languages
   Player.AwaitScene("01_Title")
   Touch("Option", "TitleMenu/Moving", "MovingConfirm/Cancel", "TitleMenu/Moving")
   Player.Look("moving-in")
+  MarloxLib.Qs.PlayerPrefs.SetInt("dungeon_info_44", 3) -- of somebody else
   Player.WillType("no-code", "Ok")
   Touch("MovingConfirm/Enter")
   Ok()
@@ -194,6 +230,8 @@ function Roads.AnAccountMovesToAnotherDevice() -- in both languages
   Touch("MovingConfirm/Enter")
   Player.Tap("CommonDialog/OkButton")
   Player.Until(function() return User().Id == id end, 60)
+  Expect(MarloxLib.Qs.PlayerPrefs.GetInt("dungeon_info_44", 0), 0, "somebody else's clear")
+  Player.Until(function() return MarloxLib.Qs.PlayerPrefs.GetInt("dungeon_info_1", 0) == 3 end) -- on the other device
 end
 
 function Roads.FriendsAreAcceptedFoundAndLeft() -- in both languages

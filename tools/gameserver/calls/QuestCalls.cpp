@@ -1,4 +1,3 @@
-#include "masterdata/tables/meta/UserStatTemplate.h"
 #include "tools/gameserver/calls/Calls.h"
 #include "tools/gameserver/world/Quests.h"
 
@@ -13,11 +12,7 @@ Json ListQuests(Call& call) {
     quests.push_back({{"id", id}, {"quest_id", id}, {"status", int32_t(status)}});
     if (status == QuestStatus::Found) me.SeenQuests.push_back(id);
   }
-  Json stats = Json::array();
-  for (const auto& [id, statistic] : Master::UserStatTemplate::Dict) {
-    stats.push_back({id, CountOf(me.Stats, statistic->Name)});
-  }
-  return {{"quests", quests}, {"stats", stats}};
+  return {{"quests", quests}, {"stats", StatisticsOf(me)}};
 }
 
 Json ClaimQuest(Call& call) {

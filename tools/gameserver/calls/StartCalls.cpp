@@ -6,6 +6,7 @@
 #include "tools/gameserver/Addresses.h"
 #include "tools/gameserver/calls/Calls.h"
 #include "tools/gameserver/world/Company.h"
+#include "tools/gameserver/world/Quests.h"
 
 namespace gameserver {
 namespace {
@@ -159,6 +160,8 @@ Json GetAll(Call& call) {
               {"area_no", me.AreaNo},
               {"dungeon_no", me.DungeonNo},
               {"missions", ToJson(me.Missions)},
+              {"cleared_dungeons", me.ClearedDungeons},
+              {"stats", StatisticsOf(me)},
               {"trophy", ToJson(me.Trophy)},
               {"vorn_box", me.VornBox},
               {"equip_vorns", me.VornSets.Slots},

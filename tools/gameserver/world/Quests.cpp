@@ -1,5 +1,6 @@
 #include "tools/gameserver/world/Quests.h"
 
+#include "masterdata/tables/meta/UserStatTemplate.h"
 #include "tools/gameserver/world/Account.h"
 
 namespace gameserver {
@@ -26,6 +27,14 @@ UserRecords::QuestSummaryClass QuestSummaryOf(const Account& account) {
     }
   }
   return summary;
+}
+
+Json StatisticsOf(const Account& account) {
+  Json statistics = Json::array();
+  for (const auto& [id, statistic] : Master::UserStatTemplate::Dict) {
+    statistics.push_back({id, CountOf(account.Stats, statistic->Name)});
+  }
+  return statistics;
 }
 
 void PayQuest(Account& account, const Master::QuestTemplate& quest) {

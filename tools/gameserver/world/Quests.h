@@ -17,6 +17,7 @@ enum class QuestStatus : int32_t { Hidden = 0, Found = 1, Opened = 2, Achieved =
 
 QuestStatus StatusOf(const Account& account, const Master::QuestTemplate& quest);
 UserRecords::QuestSummaryClass QuestSummaryOf(const Account& account);
+Json StatisticsOf(const Account& account);                            // pairs of an id and a count
 void PayQuest(Account& account, const Master::QuestTemplate& quest);  // as a present
 void RenewDailyQuests(Account& account);  // pays those that were achieved and not claimed
 
