@@ -99,8 +99,17 @@ void FilterTutorial::SetBalloon(engine::Rect hole, Side side, engine::Vector2 of
   label->Owner().SetLocalPosition({});
 }
 
+void FilterTutorial::SetSkip(engine::Rect hole, bool shown) {
+  constexpr float kHeight = 480;
+  engine::SceneObject* skip = Owner().Find("Skip");
+  if (!skip) return;
+  const bool isAbove = hole.y + hole.height / 2 < 0;
+  skip->SetLocalPosition({skip->LocalPosition().x, isAbove ? kHeight : -kHeight, 0});
+  skip->SetActive(shown);
+}
+
 void FilterTutorial::Register() {
   engine::Registry::Class<FilterTutorial, Component>("FilterTutorial")
       .Fields<&FilterTutorial::touchFilter>()
-      .Operations<&FilterTutorial::OnTouch>();
+      .Operations<&FilterTutorial::OnTouch, &FilterTutorial::OnSkip>();
 }

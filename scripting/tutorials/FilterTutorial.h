@@ -19,5 +19,8 @@ class FilterTutorial : public engine::Component {
   void SetBalloon(engine::Rect hole, Side side, engine::Vector2 offset, float textWidth,
                   const std::string& text, bool showWaitButton);
 
+  void SetSkip(engine::Rect hole, bool shown);  // at the other end of the screen
+  void OnSkip() { TutorialController::Leave(); }
+
   static void Register();
 };

@@ -4,6 +4,7 @@
 
 #include "contentstore/ResourceCache.h"
 #include "engine/frame/Routine.h"
+#include "engine/frame/Schedule.h"
 #include "engine/layout/Copy.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Log.h"
@@ -16,6 +17,7 @@
 #include "scripting/fairy/FairyDialogManager.h"
 #include "scripting/fairy/tips/TipsDialogManager.h"
 #include "scripting/tutorials/FilterTutorial.h"
+#include "scripting/tutorials/TutorialProgress.h"
 #include "scripting/tutorials/steps/TutorialBehavior.h"
 #include "services/offers/FiveRocks.h"
 #include "services/ports/DungeonController.h"
@@ -39,6 +41,13 @@ FilterTutorial* Spotlight() {
   return filter ? &filter->GetOrAdd<FilterTutorial>() : nullptr;
 }
 
+bool IsLessonOn() { return isLessonLoading || lesson || runningTutorials > 0; }
+
+engine::Routine AwaitLessonAndStart(int32_t no) {
+  co_await engine::Until([] { return !IsLessonOn(); });
+  TutorialController::Start(no);
+}
+
 engine::Bounds BoundsToHighlight(SceneObject& obj, bool hierarchySize) {
   if (hierarchySize) return engine::Widget::BoundsOf(obj, obj);
   if (const auto* widget = obj.Get<engine::Widget>()) return widget->BoundsIn(obj);
@@ -50,7 +59,7 @@ engine::Bounds BoundsToHighlight(SceneObject& obj, bool hierarchySize) {
 }  // namespace
 
 void TutorialController::Start(int32_t no) {
-  if (isLessonLoading || lesson || runningTutorials > 0) return;
+  if (IsLessonOn()) return;
   const std::string number = (no >= 0 && no < 10 ? "0" : "") + std::to_string(no);
   const auto load = [] {
     isLessonLoading = true;
@@ -69,8 +78,23 @@ void TutorialController::Start(int32_t no) {
   });
 }
 
+void TutorialController::StartAfterLesson(int32_t no) {
+  engine::Schedule::StartForScene(AwaitLessonAndStart(no));
+}
+
 void TutorialController::Abandon() {
   if (lesson) lesson->Destroy();
+}
+
+bool TutorialController::MayLeave() {
+  return lesson && Port<HomeController>::Find() &&
+         Port<TutorialProgress>::Get().FinishedNo().value_or(-1) >= tutorialNo;
+}
+
+void TutorialController::Leave() {
+  if (!MayLeave()) return;
+  lesson->DestroyNow();
+  Port<HomeController>::Get().CloseDialog(true);
 }
 
 void TutorialController::ExitTutorial() {
@@ -212,6 +236,7 @@ void TutorialController::SetScreenFilterRect(engine::Rect r, engine::Vector2 bal
   filter->SetHole(r, sc);
   filter->SetPointer(r, cp);
   filter->SetBalloon(r, bp, ballonOffset, stringWidth, bString, tw);
+  filter->SetSkip(r, MayLeave());
 }
 
 void TutorialController::HideScreenFilter() {

@@ -39,8 +39,12 @@ class TutorialController : public engine::Component {
   bool hasSwitchedButtons = false;
 
   static void Start(int32_t no);  // it runs in later frames; nothing happens while one runs
-  static void Abandon();          // ends the lesson where it stands, since its run is over
-  static void ExitTutorial();     // ends the state; steps that still run are not stopped
+  static void StartAfterLesson(int32_t no);  // which may be at its last step
+  static void Abandon();  // ends the lesson where it stands, since its run is over
+  // Who takes a lesson at home for another time may leave it wherever he is to touch something.
+  static bool MayLeave();
+  static void Leave();
+  static void ExitTutorial();  // ends the state; steps that still run are not stopped
 
   static FairyDialogManager* fairyDialog();
   static TipsDialogManager* tipsDialog();

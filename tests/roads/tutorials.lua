@@ -311,6 +311,35 @@ function Roads.TheLessonsAtHomeCanBeTakenAgain()
   Expect(Owned(), owned)
 end
 
+function Roads.ALessonThatIsTakenAgainCanBeLeftAndLeavesNothingBehind() -- in both languages
+  Player.Veteran()
+  Player.ChangeAccount{pref = {tutorial_no = 7}}
+  Player.ToHome()
+  local function Begin(no)
+    Player.Touch("Button (08_Tutorial)")
+    Player.Tap(StringManager.GetString("Tutorial:NAME" .. no - 1))
+    Listen()
+  end
+  local function Leave(picture)
+    Spotlight(picture)
+    Player.Tap("FilterTutorial/Skip")
+    Player.Settle()
+    Expect(TutorialController.isTutorial, false)
+    Expect(Player.Sees("FilterTutorial"), false)
+    Expect(Player.CanTouch("Button(Dungeon)"), true)
+  end
+  local owned = Owned()
+  Begin(6)
+  Leave("lesson-skip")
+
+  Begin(6)
+  Follow("ButtonSprite(03_Monster)")
+  Acknowledge()
+  Listen()
+  Leave("lesson-skip-below") -- while its vorns stand in for the player's
+  Expect(Owned(), owned)
+end
+
 function Roads.ALessonIsNotDisturbed()
   Player.ToHome()
   Player.Touch("Button (08_Tutorial)")

@@ -47,7 +47,7 @@ void NextTutorialDialogManager::OnYes() {
   SoundManager::PlaySE("button_on");
   Owner().SetActive(false);
   const int32_t next = std::max(FinishedTutorialNo() + 1, 1);
-  TutorialController::Start(next);
+  TutorialController::StartAfterLesson(next);
   if (next < LastTutorialNo()) return;
   PlayerPrefs::SetBool("is_tutorial_continue", false);
   PlayerPrefs::Flush();
