@@ -4,19 +4,19 @@
 Hooks = Hooks or {}
 
 local kTowerKey, kStairKey = 1013, 22
+local kBottom = "dungeon_info_41"
 
--- Who has come this far has found everything without her.
+-- Who has come this far has found everything without her, but for what is `forAll`.
 local kOldHand = 10
 
--- Nobody is told of what he has found alone: duels pay medals, and towers stones.
-local kDuelMedal, kEchoStone = 1007, 5
-local function IsNew(prize) return UserData.Instance:FindStackItemById(prize).Num == 0 end
+-- Nobody is told of what he has found alone.
+local function IsNew(count) return UserData.Instance:GetStatNum(count) == 0 end
 
 local notices = {
-  { "gacha_open", function(user) return user.HouseLevel >= 2 and user.Scale >= 20 end },
-  { "duel_open", function(user) return user.HouseLevel >= 3 and #user.Vorns >= 5 and IsNew(kDuelMedal) end },
+  { "gacha_open", function(user) return user.HouseLevel >= 2 and user.Scale >= 20 and IsNew("vorn_draw") end },
+  { "duel_open", function(user) return user.HouseLevel >= 3 and #user.Vorns >= 5 and IsNew("duel_play") end },
   { "tower_open", function(user)
-    return user.HouseLevel >= 5 and user:FindStackItemById(kTowerKey).Num > 0 and IsNew(kEchoStone)
+    return user.HouseLevel >= 5 and user:FindStackItemById(kTowerKey).Num > 0 and IsNew("tower_clear")
   end },
   { "limit_break", function(user)
     local isReady = false
@@ -27,7 +27,8 @@ local notices = {
     return isReady
   end, forAll = true },
   { "bottom_open", function(user)
-    return IsStoryOver() and user:FindStackItemById(kStairKey).Num > 0
+    local isSeen = MarloxLib.Qs.PlayerPrefs.GetInt(kBottom, 0) > 1
+    return IsStoryOver() and user:FindStackItemById(kStairKey).Num > 0 and not isSeen
   end, forAll = true },
 }
 
@@ -40,7 +41,7 @@ end
 
 function Hooks.OnSpecialCutin()
   local user, prefs = UserData.Instance, MarloxLib.Qs.PlayerPrefs
-  if Story.Ending and IsStoryOver() then return Story.Ending() end
+  if IsEndingDue() then return Story.Ending() end
   if not prefs.GetBool("notification_mission", true) then return end
   -- Only on the home top, where she interrupts nothing.
   if ScriptMachine.IsTutorial() then return end

@@ -32,7 +32,7 @@ local function Once(id, tell, afterwards)
   Story[id] = function()
     Story[id] = afterwards
     tell()
-    if not (HomeManager.Instance or GameManager.Instance) then return end -- the game was closed in the middle
+    if not (HomeManager.Instance or GameManager.Instance) then return end -- the game starts anew
     prefs.SetBool(heard, true)
     prefs.Flush()
   end
@@ -40,18 +40,26 @@ end
 
 -- --- at home ---
 
--- At the door of an area (A) or of a dungeon (D), and when the last one has been cleared.
+-- At the door of an area (A) or of a dungeon (D).
 for id, prefix in pairs {
   A000001 = "S01", D000002 = "S02", A000002 = "S03", A000003 = "S04", A000004 = "S05", D000044 = "S06",
-  Ending = "S07", A000041 = "STAIR",
+  A000041 = "STAIR",
 } do
   Once(id, function() Tell(Lines("Story:" .. prefix)) end)
-  -- A door whose chapter was cut off is new again, and tells it.
-  local door = (id:sub(1, 1) == "A" and "area_info_" or "dungeon_info_") .. (tonumber(id:sub(2)) or "")
+  -- Somebody has closed the game meanwhile: the door is new again, and tells it.
+  local kind, number = id:match("(%a)0*(%d+)")
+  local door = (kind == "A" and "area_info_" or "dungeon_info_") .. number
   if Story[id] and prefs.GetInt(door, 0) == 1 then prefs.SetInt(door, 0) end
 end
 
+-- When the last dungeon has been cleared.
+Once("Ending", function() Tell(Lines("Story:S07")) end)
+
 function IsStoryOver() return prefs.GetInt("dungeon_info_" .. kLastDungeon, 0) >= kCleared end
+-- Who comes home from there hears it. Whoever has moved to another device has heard it before.
+function IsEndingDue()
+  return Story.Ending and IsStoryOver() and prefs.GetInt("dungeon_id", 0) == kLastDungeon
+end
 
 -- During the festival: the first time, and afterwards.
 function Story.H0001() Tell(Lines("Story:SE1001")) end
@@ -77,7 +85,7 @@ end
 
 -- --- the list in the options ---
 
--- Shows no chapter before its time.
+-- Shows no chapter before its time. It makes no instance, so New is called whenever the list is shown.
 StoryList = {}
 
 function StoryList.New(component)

@@ -114,7 +114,8 @@ void HomeManager::GotoDungeon(int dungeon_no, bool is_confirm_vorn) {
     return GotoGame();
   }
   const std::string story = Composed("SO:D{0:D6}", dungeon_no);
-  if (Configure::GetBool("Home.AlwaysShowDungeonStory") || Progress::PendingStory() == dungeon_no) {
+  if (Configure::GetBool("Home.AlwaysShowDungeonStory") ||
+      Progress::IsPending(dungeon_no, Progress::OfDungeon(dungeon_no))) {
     Progress::MarkDungeon(dungeon_no, Progress::kTold);
     Progress::SetPendingStory(0);
     isDispDungeonStory = true;

@@ -42,8 +42,9 @@ void TitleEvents(HomeManager& home) {
 
 // Several events can be new at once, and only one is pending: then each new area tells its story.
 bool IsAreaStoryDue(int32_t areaId) {
-  return Configure::GetBool("Home.AlwaysShowAreaStory") || Progress::PendingStory() == areaId ||
-         (Progress::IsPendingOfEvent() && Progress::OfArea(areaId) == Progress::kUnseen);
+  const int32_t mark = Progress::OfArea(areaId);
+  return Configure::GetBool("Home.AlwaysShowAreaStory") || Progress::IsPending(areaId, mark) ||
+         (Progress::IsPendingOfEvent() && mark == Progress::kUnseen);
 }
 
 void TrackButton(std::string_view name) { FiveRocks::TrackEvent("button", name, "", "", 1); }
@@ -58,11 +59,11 @@ void SetMonsterVorn() { SoundManager::PlaySE("button_home"); }
 
 void HomeManager::OpenAreaSelect() {
   updateUserAll(false);
-  TitleAreas(*this);
-  if (UserData::Instance().ValidateVornCount(false)) {
+  if (UserData::Instance().ValidateVornCount(false)) {  // which tells why
     auto_open_area_id = 0;
-    return;
+    return CloseDialog(true);
   }
+  TitleAreas(*this);
   FooterButtonManager::Instance()->OnSelectingButton(FooterButtonManager::kDungeon);
   windowBack->StartFadeIn();
   OnTutorialHook("11");

@@ -28,7 +28,7 @@ void ItemBonusNotice::OnFrame() {
 }
 
 void NextDungeonLabel::OnEnable() {
-  const Master::DungeonData* dungeon = Progress::NewestDungeon();
+  const Master::DungeonData* dungeon = Progress::NextDungeon();
   Owner().Get<engine::Label>()->SetText(
       dungeon
           ? StringManager::T("System:HOME_NEXT_DUNGEON", {pqMasterDataPatch::DungeonName(*dungeon)})

@@ -34,7 +34,14 @@ Master::Rows<Master::DungeonData> ReachedDungeons() {
 
 }  // namespace
 
-int32_t Progress::OfArea(int32_t areaId) { return PlayerPrefs::GetInt(AreaKey(areaId)); }
+// Its dungeons may have been played on another device.
+int32_t Progress::OfArea(int32_t areaId) {
+  const int32_t mark = PlayerPrefs::GetInt(AreaKey(areaId));
+  const auto area = StageDataManager::Instance()->areaDataDict.Find(areaId);
+  const auto isEntered = [](const auto& dungeon) { return OfDungeon(dungeon->Id) >= kEntered; };
+  return area && std::ranges::any_of(area->dungeons, isEntered) ? std::max(mark, +kEntered) : mark;
+}
+
 int32_t Progress::OfDungeon(int32_t dungeonId) {
   return PlayerPrefs::GetInt(DungeonKey(dungeonId));
 }
@@ -49,6 +56,10 @@ void Progress::MarkEntered(const Master::DungeonData& dungeon) {
 
 int32_t Progress::PendingStory() { return PlayerPrefs::GetInt("disp_story"); }
 void Progress::SetPendingStory(int32_t id) { Store("disp_story", id); }
+
+bool Progress::IsPending(int32_t id, int32_t mark) {
+  return mark == kUnseen && PendingStory() == id;
+}
 
 bool Progress::IsEvent(const Master::AreaData& area) { return area.Kind.starts_with("EVENT"); }
 
@@ -71,7 +82,8 @@ bool Progress::HasUnenteredDungeon() {
                              [](const auto& dungeon) { return OfDungeon(dungeon->Id) < kEntered; });
 }
 
-const Master::DungeonData* Progress::NewestDungeon() {
+const Master::DungeonData* Progress::NextDungeon() {
   const auto dungeons = ReachedDungeons();
-  return dungeons.empty() ? nullptr : dungeons.back().get();
+  const bool isOver = dungeons.empty() || OfDungeon(dungeons.back()->Id) >= kCleared;
+  return isOver ? nullptr : dungeons.back().get();
 }

@@ -24,10 +24,12 @@ class Progress {
 
   static int32_t PendingStory();  // the id of an area or of a dungeon; 0 for none
   static void SetPendingStory(int32_t id);
+  // An area and a dungeon can share a number, but only what has not been seen awaits its story.
+  static bool IsPending(int32_t id, int32_t mark);
   static bool IsPendingOfEvent();
 
   static bool IsEvent(const Master::AreaData& area);  // of any kind
   static int32_t LastOpenArea();      // its place among the story areas, as the server allows
   static bool HasUnenteredDungeon();  // in the newest area
-  static const Master::DungeonData* NewestDungeon();  // of the story; null when there is none
+  static const Master::DungeonData* NextDungeon();  // of the story; null when that is over
 };

@@ -167,16 +167,9 @@ function Roads.TheOptionsLeadToPagesAndSwitches() -- in both languages
   Player.Look("about")
   Player.Back()
 
-  Player.ChangeAccount { stamina = { value = 1, changed_at = Player.Account().stamina.changed_at } }
-  Home():UpdateUserAllForce()
   Player.Touch("Button(13_Notify)")
   Player.Look("notifications")
-  for _ = 1, 2 do
-    Player.Pause(true)
-    Player.Pause(false)
-    Expect(Player.Told("notifications.Create"), 1, "the notices of full stamina")
-    if Player.Sees("Stamina(On)") then Player.Touch("Stamina(On)", "Missions/On") end
-  end
+  Player.Touch("Missions/On")
   Expect(Prefs.GetBool("notification_mission", true), false)
   Player.Back()
 

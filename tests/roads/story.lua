@@ -46,8 +46,9 @@ function Roads.EveryChapterIsToldToItsEnd() -- in both languages
   Player.Touch("ButtonSprite(01_Home)")
 
   MarloxLib.Qs.PlayerPrefs.SetInt("dungeon_info_44", 3)
+  MarloxLib.Qs.PlayerPrefs.SetInt("dungeon_id", 44)
   Player.Send(HomeManager.Instance, "StartCheckSpecialCutin")
-  Expect(Hear("ending", 7), 10)
+  Expect(Hear("ending", 11), 11)
 end
 
 function Roads.EachNewEventHasItsStoryAndLinksLeadAwayFromIt()
@@ -110,6 +111,36 @@ function Roads.AfterAStoryTheWayGoesOn()
   Player.Touch("Hall of Altars", "TipsDialogManager/Next")
   Expect(Player.Reads("Trial of Souls"), true)
   Expect(ScriptMachine.IsTutorial(), false)
+
+  -- An area with the number of a cleared dungeon waits for its story.
+  prefs.SetInt("dungeon_info_2", 3)
+  prefs.SetInt("disp_story", 2)
+  Player.Touch("ButtonSprite(01_Home)", "Button(Dungeon)", "Tabs/Button(Normal)", "Area001", "Goblin Diggings")
+  Expect(prefs.GetInt("dungeon_info_2"), 3)
+end
+
+function Roads.AStoryThatWasCutOffIsToldAgain()
+  ToHomeWithStories()
+  local prefs = MarloxLib.Qs.PlayerPrefs
+  for _, mark in ipairs {"area_info_1", "dungeon_info_1", "dungeon_info_2"} do prefs.SetInt(mark, 0) end
+  local function OpenDoor()
+    prefs.SetInt("disp_story", 1)
+    Player.Touch("ButtonSprite(02_Dungeon)", "Area001")
+    Player.Until(function() return Fairy().IsRunning end)
+  end
+  OpenDoor()
+  Player.Set("Story.Skip=false")
+  Player.ToTitle()
+  Player.Tap("Touch")
+  Player.AwaitHome()
+  OpenDoor()
+
+  -- The back key ends what she says, and nothing behind her.
+  Player.Back()
+  Player.Settle()
+  Expect(Fairy().IsRunning, false)
+  Player.Await("Dungeon001")
+  Expect(StoryManager.Instance:MakeStory("SO:A000001", nil), false, "the story for another time")
 end
 
 function Roads.HomeHasRoomForTheNameOfEveryNextDungeon() -- in both languages
