@@ -132,7 +132,11 @@ TEST_F(Keeping, AVornWithoutItsCardStaysWhatItWas) {
     cards = Master::RowDict<int32_t, Master::VornTemplate>(std::move(rows));
     gameserver::GiveExp(*me.OwnVorn(vorn), 1000);
     me.Grant(gameserver::Reward().AddCard(16061));  // which nobody can have now
+    me.Run = gameserver::DungeonRun{.DungeonId = 1, .Uuid = "run", .Drops = {{16061, 1}}};
   });
+  const Json drops = {{{"enemy_id", 16061}, {"level", 1}}};
+  const Json report = {{"dungeon_id", 1}, {"dungeon_start_uuid", "run"}, {"drop_vorns", drops}};
+  EXPECT_EQ(game("game/result", report)["vorns"], Json::array());
   game("vorns/protect", {{"id", vorn}, {"value", true}});
   before["protected"] = true;
   EXPECT_EQ(record(), before);

@@ -87,7 +87,8 @@ void Account::ForgetWrongDates() {
   for (Gauge* gauge : {&Stamina, &Dp}) gauge->ChangedAt = std::min(gauge->ChangedAt, world.now);
   const int32_t today = world.calendar.Day();
   if (Day <= today + 1) return;  // tomorrow may be a journey to the west
-  StampDay = Day = today;
+  Day = today;
+  StampDay = std::min(StampDay, today);
   RateUpUntil =
       std::min(RateUpUntil, world.now + world.numbers.IncenseMinutes * DateTime::kTicksPerMinute);
 }
