@@ -73,10 +73,9 @@ const std::vector<PassiveWords>& PlainPassives() {
       {"STATUS", {"HP", "TURN", "ATTACK", "DEFENSE", "CRITICAL", "UPGOLD", "SNEAK", "MISSUP"}},
       {"ATTACK", {"SURPRISE", "SNIPER"}},
       {"APPEND", {"WAND", "WAND_S"}},
-      {"PROTECT", {"ALL", "TRAP", "ATTACK", "DOUBLE_ATTACK"}},
-      {"PROTECT_EACH", {"ALL", "TRAP", "ATTACK", "DOUBLE_ATTACK"}},
-      {"ENCHANT", {}},
-      {"ENCHANT:SAMURAI", {}},
+      {"PROTECT", {"ALL", "TRAP", "ATTACK", "DOUBLE_ATTACK"}, true},
+      {"BIND", {}, true},
+      {"ENCHANT", {}, true},
   };
   return plain;
 }

@@ -19,8 +19,9 @@ const std::vector<PassiveEvent>& PassiveEvents();
 
 // Plain skills have a type, and words in place of JSON: "STATUS" with "HP", "BOW:5" with any type.
 struct PassiveWords {
-  std::string_view type;                // empty for words that are read whatever the type is
-  std::vector<std::string_view> words;  // beside the kinds of attack, for those that ward them off
+  std::string_view type;  // empty for words that are read whatever the type is
+  std::vector<std::string_view> words;
+  bool withKinds = false;  // of attack as well; then the type may have more around it
 };
 
 const std::vector<PassiveWords>& PlainPassives();

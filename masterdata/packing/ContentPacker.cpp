@@ -81,7 +81,8 @@ class Packer {
     ReadFiles();
     ReadResources();
     AddBundles();
-    if (isUnreadable_) Stop();  // whatever names its rows would be told as well
+    // Whatever builds on these would be told as well.
+    if (isUnreadable_ || isLegendBroken_) Stop();
     CheckDuplicates();
     CheckReferences(sources_.tables, others_, problems_);
     if (checks) checks(sources_, problems_);
@@ -147,7 +148,10 @@ class Packer {
         const MapSource source = ReadMap(
             text, name, [&](const std::string& other) { return Files::Read(content_ / other); },
             problems);
-        if (source.map.height == 0) return;  // a legend for others
+        if (source.map.height == 0) {  // a legend for others, which are wrong where it is
+          isLegendBroken_ |= problems.Any();
+          return;
+        }
         others_["map"].push_back(name);
         maps.Add(name, source.map.Pack());
         rooms.rows.push_back({source.info, 1, {}});
@@ -413,7 +417,7 @@ class Packer {
   Cfs::Bucket bucket_;
   std::map<std::string, std::string> stored_;  // by hash
   std::vector<std::string> problems_;
-  bool isUnreadable_ = false;
+  bool isUnreadable_ = false, isLegendBroken_ = false;
 };
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonReader.h"
@@ -140,6 +141,7 @@ int ParseDoors(std::string_view text) {
 // The lines of the picture, which are no outline: blanks and "#" count in them.
 void ReadPicture(std::string_view picture, int line, const Legend& legend, TmxData& map,
                  TextProblems& problems) {
+  std::set<char32_t> unknown;  // each is told once
   for (; !picture.empty(); ++line) {
     std::string_view row = picture.substr(0, picture.find('\n'));
     picture.remove_prefix(std::min(row.size() + 1, picture.size()));
@@ -149,7 +151,7 @@ void ReadPicture(std::string_view picture, int line, const Legend& legend, TmxDa
     for (; !row.empty(); ++width) {
       const char32_t character = TakeCodePoint(row);
       const Cell* cell = legend.Find(character);
-      if (!cell) {
+      if (!cell && unknown.insert(character).second) {
         problems.Add(line, "the legend does not know '" + Utf8({&character, 1}) + "'");
       }
       map.mapChipDataList.push_back(cell ? *cell : Cell());

@@ -1,5 +1,6 @@
 #include "masterdata/packing/References.h"
 
+#include <algorithm>
 #include <set>
 
 #include "foundation/json/Json.h"
@@ -39,9 +40,9 @@ Keys EnemyOfSet(const std::string& text) {
   const Master::EnemyEntry enemy = Master::ParseEnemyEntry(text);
   std::string rate = enemy.rate;
   std::erase_if(rate, [](char c) { return c == 's' || c == 'd' || c == 'a'; });  // its state
-  if (!rate.empty() && !ToFloat(rate)) {
-    throw engine::Error("the rate of enemy " + std::to_string(enemy.id) + " is no number: '" +
-                        enemy.rate + "'");
+  const bool isRate = std::ranges::count(text, ':') < 2 && (rate.empty() || ToFloat(rate));
+  if (!isRate) {
+    throw engine::Error("behind an enemy stands its rate, as in 101:1.5, not '" + text + "'");
   }
   return {std::to_string(enemy.id)};
 }

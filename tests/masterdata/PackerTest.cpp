@@ -184,11 +184,11 @@ TEST_F(PackerTest, NamesEveryFaultWithItsPlace) {
   EXPECT_THROW(Packing::PackContent(source / "tables", store), engine::Error);
 }
 
-// Of a legend that many rooms share, a fault is told once.
-TEST_F(PackerTest, TellsOfABrokenListOfChipsWhereItIsNamed) {
+TEST_F(PackerTest, TellsOnceWhatIsWrongInALegendOfManyRooms) {
   Put("chips/cave.mapchip", "{");
   Put("maps/legend.map", "walls: cave\nlegend:\n  X: base 6\n");
   Put("maps/den.map", "legend of: legend\nmap:\nXX\n");
+  Put("tables/stage_data.txt", "id: 1\n  dungeon_id: 9\n");  // told when the rooms are sound
   EXPECT_THAT(Problems(), ElementsAre(testing::StartsWith("maps/legend.map:1: "),
                                       testing::StartsWith("chips/cave.mapchip:1: ")));
 }

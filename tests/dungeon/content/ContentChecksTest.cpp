@@ -253,6 +253,9 @@ TEST(ContentChecks, TheEventsOfRoomsSayWhatTheGameReads) {
       {R"("type":"action","enchantParam":"{@target@:@enemy@,@enemyId@:7,@scope@:@cross@,)"
        R"(@special@:{@type@:@heal@}}")",
        ""},
+      {R"("type":"action","damagefloor":"{\"json\":\"{@scope@:@self@,)"
+       R"(@special@:{@type@:@heel@}}\",\"pos\":\"0,1\"}")",
+       "there is no effect 'heel'; did you mean 'heal'?"},
       {R"("type":"action","oneshot":false)", "'oneshot' is a text in quotes, not false"},
       {R"("type":"action","execute":"true,prise")",
        "there is no type of event 'prise'; did you mean 'prize'?"},

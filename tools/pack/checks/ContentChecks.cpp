@@ -74,6 +74,9 @@ void SoulChanges(const SkillCheck& check, Text text) {
 void Gold(const SkillCheck&, Text text) { Master::ParseRange(text, '-'); }
 
 void Picture(const SkillCheck& check, Text text) { check.Picture(text); }
+void MarkPicture(const SkillCheck& check, Text text) {
+  check.Picture(text.substr(0, text.find(".png")));
+}
 void ShopPicture(const SkillCheck& check, Text text) {
   const std::string image = AsciiLower(text);  // cards and armaments are references
   if (!image.starts_with("vorn:") && !image.starts_with("arms:")) check.Picture(image);
@@ -161,6 +164,7 @@ constexpr struct {
     {"stage_data", "driver_param", StageParams},
     {"dungeon_data", "mission", Missions},
     {"dungeon_data", "button_name", Picture},
+    {"pvp_attribute", "image", MarkPicture},
     {"pack_item", "image", Picture},
     {"emerald_shop_item", "action", SoldReward},
     {"emerald_shop_item", "image", ShopPicture},
@@ -300,7 +304,7 @@ void CheckTrap(const Master::Trap& trap, const Place& name, const Place& paramet
     parameter.Report("this kind of trap needs a skill in braces");
   } else if (std::ranges::count(kWithNumbers, kind) > 0) {
     const std::vector<std::string_view> numbers = Split(trap.DriverParameter, ",");
-    if (numbers.size() == 2 && ToInt32(numbers[0]) && ToInt32(numbers[1])) return;
+    if (numbers.size() >= 2 && ToInt32(numbers[0]) && ToInt32(numbers[1])) return;
     parameter.Report("this kind of trap needs two numbers, as in 10,20, not '" +
                      trap.DriverParameter + "'");
   }

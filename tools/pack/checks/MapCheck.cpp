@@ -79,11 +79,9 @@ bool IsTranslated(const Content& content, const std::string& message) {
   return true;  // a content without translations
 }
 
-// JSON within JSON, in which at signs stand for quotes.
 Json Parsed(std::string_view text) {
-  const std::string quoted = EventText::WithQuotes(text);
-  CheckJson(quoted);
-  return ReadJson(quoted);
+  CheckJson(text);  // which says where it breaks
+  return ReadJson(text);
 }
 
 // One event command, and what the texts in it hold.
@@ -147,7 +145,7 @@ class EventCheck {
 
   void CheckDriverParam(const std::string& text) const {
     using namespace RogueLib::Key;
-    const Json param = Parsed(text);
+    const Json param = Parsed(EventText::WithQuotes(text));
     Keys keys = {Word("target", {"enemy"}), Whole("enemyId"), RogueLib::Key::Text("add"),
                  Of(Form::Driver, "remove"), Truth("updateStatus")};
     for (RogueLib::SkillKey key : RogueLib::SpecialRegistry::KeysOfSkills()) {
@@ -161,7 +159,7 @@ class EventCheck {
 
   void CheckEnchantParam(const std::string& text) const {
     using namespace RogueLib::Key;
-    check_.Skill(Parsed(text),
+    check_.Skill(Parsed(EventText::WithQuotes(text)),
                  {Word("target", {"enemy", "both", "player"}).Needed(), Whole("enemyId")});
   }
 
@@ -171,7 +169,7 @@ class EventCheck {
     check_.Object(param, {RogueLib::Key::Text("json").Needed(),
                           Groups("pos", {Whole("dx"), Whole("dy")}).Needed(), Truth("refresh")});
     const std::string skill = EventText::Member(param, "json");
-    if (!skill.empty()) check_.Skill(Parsed(skill));
+    if (!skill.empty()) check_.Skill(Parsed(EventText::WithQuotes(skill)));
   }
 
   void CheckRoomEnemy(const std::string& list) const {

@@ -191,11 +191,13 @@ void SkillCheck::Passive(const Json& events) const {
 void SkillCheck::PlainPassive(std::string_view type, std::string_view words) const {
   if (words.empty() || type == "MAP") return;
   const std::vector<RogueLib::PassiveWords>& plain = RogueLib::PlainPassives();
-  const auto own = std::ranges::find(plain, type, &RogueLib::PassiveWords::type);
+  const auto own = std::ranges::find_if(plain, [&](const RogueLib::PassiveWords& one) {
+    return one.type == type || (one.withKinds && type.find(one.type) != type.npos);
+  });
   Words known = plain.front().words;
   const auto add = [&](const Words& more) { known.insert(known.end(), more.begin(), more.end()); };
   if (own != plain.end()) add(own->words);
-  if (type.starts_with("PROTECT") || type.starts_with("ENCHANT")) add(AttackKindWords());
+  if (own != plain.end() && own->withKinds) add(AttackKindWords());
   for (const std::string_view item : Split(words, ",")) {
     const std::string_view word = Trim(item.substr(0, item.find(':')));
     if (own != plain.end() || std::ranges::count(known, word) > 0) {
@@ -372,8 +374,8 @@ void SkillCheck::Dormant(std::string_view text) const {
   const size_t sign = typeAndChange[1].find('=');
   if (sign == text.npos)
     return place_.Report("behind the type stands a key and its value: 'key=value'");
-  place_.Expect("key", Trim(typeAndChange[1].substr(0, sign)),
-                NamesOf(RogueLib::EventLanguage::Keys("action")));
+  place_.Suspect("key", Trim(typeAndChange[1].substr(0, sign)),
+                 NamesOf(RogueLib::EventLanguage::Keys("action")));  // scripts may read others
 }
 
 // The game reads "WOOD" as TREE in some places and as nothing in others.
