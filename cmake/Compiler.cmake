@@ -32,10 +32,21 @@ if(SANITIZE MATCHES undefined)
 endif()
 add_link_options(-fuse-ld=lld -Wl,--as-needed)
 
+# Ninja cannot read such a sign in the list of an object's headers, and would compile all anew each time:
+# there, headers are told from the build folder, so that the name of ours does not occur.
+if(CMAKE_SOURCE_DIR MATCHES "['&*?`^]")
+  file(RELATIVE_PATH top ${CMAKE_BINARY_DIR} ${CMAKE_SOURCE_DIR})
+  string(REPLACE " " ".." folder "${CMAKE_SOURCE_DIR}")  # a blank has a backslash there
+  string(REGEX REPLACE "[^A-Za-z0-9/]" "." folder "${folder}")
+  string(APPEND CMAKE_CXX_COMPILE_OBJECT " && sed -i s,${folder}/,${top},g <DEP_FILE>")
+endif()
+
 # Compiles again only what this machine has not compiled before, in any build folder. A help, not a need.
 find_program(CCACHE ccache)
 if(CCACHE)
-  set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
+  # It misreads lists of headers whose names have blanks, so folders with such names share nothing.
+  string(REGEX REPLACE ".* .*" "" base "${CMAKE_SOURCE_DIR}")
+  set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${base} CCACHE_NOHASHDIR=1
     CCACHE_PCH_EXTSUM=1 CCACHE_DEPEND=1
     CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
 endif()

@@ -1,6 +1,18 @@
 # What ./play and ./check begin with, run from the top folder: makes sure of the secret settings, and
 # offers `install_packages` and `build`.
 
+stop() {
+  echo "$*" >&2
+  exit 1
+}
+
+[[ $PWD != *[][\;\#\$\<\>\|\"\\]* ]] ||
+  stop "Rename this folder, please: nothing can be built where a name has one of [ ] ; # \$ < > | \" \\"
+# Its owner could not change what root has built. CI throws the whole folder away.
+[ "$(id -u)" != 0 ] || [ -O . ] || [ -n "${CI-}" ] || stop "Start it without sudo; it asks by itself"
+# The game looks for its files where we do.
+export HOME=${HOME:-$(unset HOME; echo ~)}
+
 # install_packages SECTION: what is missing of packages.txt, up to the end of that section.
 install_packages() {
   local wanted missing root=()
@@ -12,14 +24,14 @@ install_packages() {
 
   echo "Installing" $missing
   [ "$(id -u)" = 0 ] || root=(sudo)
-  "${root[@]}" apt-get -qq update
+  "${root[@]}" apt-get -qq update || echo "Going on with the package sources that answer"
   "${root[@]}" env DEBIAN_FRONTEND=noninteractive \
-    apt-get -qq --no-install-recommends install $missing >build/packages.log
+    apt-get -qq --no-install-recommends --no-remove install $missing >build/packages.log
 }
 
 # Keys and passwords are settings in a file that only its owner can read; the game and the stand-in
 # server read the same one. A value that is there stays: what was stored under it would be lost.
-secrets=${TAVROLIN_SECRETS:-${XDG_CONFIG_HOME:-${HOME:-$(echo ~)}/.config}/tavrolin/secrets}
+secrets=${TAVROLIN_SECRETS:-${XDG_CONFIG_HOME:-$HOME/.config}/tavrolin/secrets}
 
 ensure_secrets() {
   local file=$secrets
@@ -63,23 +75,29 @@ forget_unreadable_content() {
   echo "$sum" >build/secrets.sum
 }
 
+# What a build rests on: its own place, and the packages whose headers it has read.
+list_basis() {
+  pwd -P
+  dpkg-query -W -f '${db:Status-Status} ${Package} ${Version}\n' '*-dev' 'clang*' 'g++*' | grep ^installed
+}
+
 # build PRESET [TARGET]: see CMakePresets.json.
 build() {
   local quiet=()
   [ -t 1 ] || quiet=(--quiet)
   local -x NINJA_STATUS="Building $1: %p "
   local -x GLIBC_TUNABLES=glibc.malloc.hugetlb=1  # large pages save a sixth of the time
-  # A build knows its own place, and ninja does not see that Debian's headers are new: they keep old dates.
-  local basis
-  basis="$(pwd -P) $(dpkg-query -W 'lib*-dev' clang | sha256sum)"
-  [ "$basis" = "$(cat "build/$1/basis" 2>/dev/null)" ] || rm -rf "build/$1"
+  # A package's new headers keep old dates, so ninja would not see them. What came since is no matter.
+  list_basis >build/basis
+  [ -f "build/$1/basis" ] && ! grep -qvxFf build/basis "build/$1/basis" || rm -rf "build/$1"
   if [ ! -f "build/$1/build.ninja" ] || [ CMakePresets.json -nt "build/$1/build.ninja" ]; then
     cmake --preset "$1" >"build/$1.log" 2>&1 || { cat "build/$1.log"; return 1; }
-    echo "$basis" >"build/$1/basis"
   fi
+  cp build/basis "build/$1"
   ninja -C "build/$1" -j "$(nproc)" "${quiet[@]}" "${@:2}"
 }
 
 mkdir -p build
+[ -w build ] || stop "The folder build belongs to somebody else. Delete it, please: sudo rm -r build"
 ensure_secrets
 forget_unreadable_content
