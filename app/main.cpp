@@ -1,6 +1,5 @@
 // The program that players start.
 
-#include <csignal>
 #include <cstdlib>
 #include <filesystem>
 #include <iostream>
@@ -80,7 +79,6 @@ class OwnFolder {
 
 int Play() {
   Start(Engine::Display::Window);
-  std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });  // a closed terminal closes the game
   const int status = Engine::Run();
   Engine::Stop();
   return status;

@@ -1,16 +1,19 @@
 #include "engine/device/Desktop.h"
 
 #include <algorithm>
+#include <csignal>
 #include <cstdlib>
 #include <memory>
 #include <sstream>
 #include <string>
 
 #include <SDL.h>
+#include <dlfcn.h>
 #include <unistd.h>
 
 #include "engine/device/Devices.h"
 #include "engine/draw/WindowRenderer.h"
+#include "engine/frame/Frame.h"
 
 namespace engine {
 namespace {
@@ -34,6 +37,24 @@ bool HasOpener() {
     if (::access((folder + "/xdg-open").c_str(), X_OK) == 0) return true;
   }
   return false;
+}
+
+// When the player's terminal or display closes, the game ends and keeps what it has, as when the
+// window is closed.
+void EndWithTheSession() {
+  const auto former = std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
+  if (former == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // started to outlast its terminal
+
+  // X ends a program that has lost its display, and calls this before.
+  using Handler = int (*)(void* display);
+  const auto setHandler =
+      reinterpret_cast<Handler (*)(Handler)>(dlsym(RTLD_DEFAULT, "XSetIOErrorHandler"));
+  if (!setHandler) return;
+  setHandler([](void*) {
+    Frame::Quit();
+    std::quick_exit(1);  // the window cannot be closed any more
+    return 0;
+  });
 }
 
 class DesktopApp : public App {
@@ -67,6 +88,7 @@ class DesktopClipboard : public Clipboard {
 }  // namespace
 
 void UseDesktopServices(WindowRenderer& window) {
+  EndWithTheSession();
   Devices& devices = Devices::Get();
   devices.app = std::make_unique<DesktopApp>(window);
   devices.clipboard = std::make_unique<DesktopClipboard>();

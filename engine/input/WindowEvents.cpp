@@ -45,6 +45,7 @@ std::optional<Key> ToKey(SDL_Keycode code) {
     case SDLK_BACKSPACE:
       return Key::Backspace;
     case SDLK_RETURN:
+    case SDLK_KP_ENTER:
       return Key::Return;
     case SDLK_SPACE:
       return Key::Space;

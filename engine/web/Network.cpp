@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cctype>
 #include <csignal>
+#include <cstdlib>
 #include <cstring>
 
 #include <curl/curl.h>
@@ -47,6 +48,14 @@ std::string_view Trimmed(std::string_view text) {
   const size_t first = text.find_first_not_of(" \t\r\n");
   if (first == std::string_view::npos) return {};
   return text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
+}
+
+// Those of the user, and this machine: no proxy reaches the game server that runs on it.
+std::string HostsWithoutProxy() {
+  const char* lower = std::getenv("no_proxy");
+  const char* given = lower ? lower : std::getenv("NO_PROXY");
+  const std::string hosts = given ? given : "";
+  return hosts == "*" ? hosts : hosts + ",localhost,127.0.0.0/8,::1";
 }
 
 class CurlConnection : public Connection {
@@ -131,9 +140,7 @@ class CurlConnection : public Connection {
     curl_easy_setopt(easy_, CURLOPT_SSL_VERIFYPEER, 1L);
     curl_easy_setopt(easy_, CURLOPT_SSL_VERIFYHOST, 2L);
     curl_easy_setopt(easy_, CURLOPT_NOSIGNAL, 1L);
-    // A proxy cannot reach the game server of this machine.
-    if (transfer_.call.address.find("://127.0.0.1:") < 6)
-      curl_easy_setopt(easy_, CURLOPT_PROXY, "");
+    curl_easy_setopt(easy_, CURLOPT_NOPROXY, HostsWithoutProxy().c_str());
     curl_easy_setopt(easy_, CURLOPT_QUICK_EXIT, 1L);  // dropped while it looks up a name: no wait
     // Our own limit counts the game's real time, which tests can move.
     curl_easy_setopt(easy_, CURLOPT_CONNECTTIMEOUT_MS, 24L * 3600 * 1000);

@@ -1,6 +1,8 @@
 #include <csignal>
 #include <cstdlib>
+#include <iostream>
 
+#include <dlfcn.h>
 #include <gtest/gtest.h>
 
 #include "engine/Engine.h"
@@ -15,7 +17,7 @@ namespace {
 
 struct QuitCounter : Component {
   static inline int quits = 0;
-  void OnQuit() override { ++quits; }
+  void OnQuit() override { std::cerr << "quit " << ++quits << '\n'; }
 };
 
 TEST(DesktopTest, AWindowBringsTheServicesOfTheMachineUntilItCloses) {
@@ -37,9 +39,17 @@ TEST(DesktopTest, AWindowBringsTheServicesOfTheMachineUntilItCloses) {
   EXPECT_EQ(QuitCounter::quits, 1);
 
   Devices::Get().app = std::make_unique<App>();
-  Schedule::CallUnscaled(0.001, [] { std::raise(SIGTERM); });  // closes the window
-  EXPECT_EQ(Engine::Run(), 0);
-  EXPECT_EQ(QuitCounter::quits, 2);
+  for (const int signal : {SIGTERM, SIGHUP}) {
+    Schedule::CallUnscaled(0.001, [=] { std::raise(signal); });  // closes the window
+    EXPECT_EQ(Engine::Run(), 0);
+  }
+  EXPECT_EQ(QuitCounter::quits, 3);
+
+  using Handler = int (*)(void* display);
+  const auto setHandler =
+      reinterpret_cast<Handler (*)(Handler)>(dlsym(RTLD_DEFAULT, "XSetIOErrorHandler"));
+  const Handler displayHasGone = setHandler(nullptr);
+  EXPECT_EXIT(displayHasGone(nullptr), testing::ExitedWithCode(1), "quit 4");
   Engine::Stop();
   EXPECT_FALSE(Devices::Get().app->OpenAddress("https://game/"));
 }

@@ -77,6 +77,10 @@ TEST(WindowEventsTest, TheGameHearsOfItsWindow) {
   std::string text = "a\u3042";
   EXPECT_FALSE(Input::TypeInto(text));
   EXPECT_EQ(text, "a");
+  PushKey(SDLK_KP_ENTER);
+  EXPECT_TRUE(WindowEvents::Poll());
+  Frame::Run(0.1);
+  EXPECT_TRUE(Input::TypeInto(text));
 
   SDL_Event quit{};
   quit.type = SDL_QUIT;

@@ -80,7 +80,6 @@ class SelfSignedServer {
 };
 
 TEST(CertificateTest, AServerThatNobodyVouchesForGetsNoRequest) {
-  ::setenv("no_proxy", "*", 1);
   SelfSignedServer server;
   const WebRequest request = WebRequest::Post(server.Address(), "secret");
   for (int i = 0; i < 10'000 && !request.IsDone(); ++i) {

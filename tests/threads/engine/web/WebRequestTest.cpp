@@ -20,7 +20,7 @@ using testing::StartsWith;
 
 class WebRequestTest : public testing::Test {
  protected:
-  WebRequestTest() { ::setenv("no_proxy", "*", 1); }
+  WebRequestTest() { ::setenv("http_proxy", "http://127.0.0.1:1", 1); }  // nobody is there
   ~WebRequestTest() override {
     WebRequest::AnswerWith(nullptr);
     Clock::Reset();
