@@ -2,12 +2,15 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 #include <deque>
 #include <utility>
 
 #include <litehtml/litehtml.h>
 
+#include "engine/system/Error.h"
 #include "foundation/text/Text.h"
+#include "litehtml/el_td.h"  // lacks what litehtml.h includes, so it stands behind that
 
 namespace media {
 namespace {
@@ -15,6 +18,13 @@ namespace {
 // Pages are written for phones, whose screens are some 420 of their pixels wide.
 constexpr float kUnitsPerPixel = 1.5f;
 constexpr int kLargestFont = 120;
+
+// Pages come from outside, and a few hundred bytes can ask for hours of work.
+constexpr size_t kMostBytes = 100'000;
+constexpr int kMostElements = 500;
+constexpr long kMostColumns = 1000;
+// What is as wide as its content is laid out several times, with all that is inside.
+constexpr int kDeepestFit = 8;
 
 constexpr const char* kBuiltInStyle = R"(
 html,body,div,p,h1,h2,h3,h4,h5,h6,ul,ol,dl,dt,dd,hr,pre,blockquote,center,section,article,header,
@@ -52,6 +62,31 @@ engine::Rect InUnits(const litehtml::position& box) {
 int InPixels(float units) { return static_cast<int>(std::lround(units / kUnitsPerPixel)); }
 engine::Colour32 ColourOf(litehtml::web_color c) { return {c.red, c.green, c.blue, c.alpha}; }
 
+bool FitsItsContent(const litehtml::element& element) {
+  const litehtml::style_display display = element.get_display();
+  return display == litehtml::display_table || display == litehtml::display_inline_table ||
+         display == litehtml::display_inline_block || element.get_float() != litehtml::float_none;
+}
+
+int DepthOfFits(const litehtml::element& element) {
+  int depth = 0;
+  for (size_t i = 0; i < element.get_children_count(); ++i) {
+    depth = std::max(depth, DepthOfFits(*element.get_child(static_cast<int>(i))));
+  }
+  return depth + FitsItsContent(element);
+}
+
+// The layout keeps a place for each column that a cell spans.
+class SpanningCell final : public litehtml::el_td {
+ public:
+  using el_td::el_td;
+  void set_attr(const char* name, const char* value) override {
+    const bool isSpan = name == std::string_view("colspan");
+    const long columns = isSpan ? std::clamp(std::strtol(value, nullptr, 10), 1L, kMostColumns) : 0;
+    el_td::set_attr(name, isSpan ? std::to_string(columns).c_str() : value);
+  }
+};
+
 }  // namespace
 
 // What litehtml measures and draws with.
@@ -69,6 +104,7 @@ class PageLayout::Painter final : public litehtml::document_container {
 
   Document document;
   std::string clicked;
+  int elements = 0;
 
   // --- text; a font's handle is its place in the list, from 1 ---
   Handle create_font(const char*, int size, int weight, litehtml::font_style slant,
@@ -151,6 +187,13 @@ class PageLayout::Painter final : public litehtml::document_container {
     constexpr int kMostSheets = 16;  // one may import itself
     if (++sheets_ <= kMostSheets) text = parts_.StyleSheetAt(link);
   }
+  Element create_element(const char*, const litehtml::string_map& attributes,
+                         const Document& page) override {
+    // Of a page that is refused, the rest costs nothing.
+    if (++elements > kMostElements) return std::make_shared<litehtml::element>(page);
+    if (attributes.contains("colspan")) return std::make_shared<SpanningCell>(page);
+    return nullptr;  // the usual one
+  }
   void on_anchor_click(const char* link, const Element&) override { clicked = link; }
   void get_client_rect(Position& client) const override { client = window_; }
   void get_media_features(litehtml::media_features& media) const override {
@@ -173,9 +216,6 @@ class PageLayout::Painter final : public litehtml::document_container {
   void set_cursor(const char*) override {}
   void set_clip(const Position&, const litehtml::border_radiuses&, bool, bool) override {}
   void del_clip() override {}
-  Element create_element(const char*, const litehtml::string_map&, const Document&) override {
-    return nullptr;
-  }
   void get_language(std::string&, std::string&) const override {}
 
  private:
@@ -212,8 +252,15 @@ class PageLayout::Painter final : public litehtml::document_container {
 PageLayout::PageLayout(const std::string& html, engine::Vector2 window, PageParts& parts)
     : painter_(std::make_unique<Painter>(
           *this, parts, litehtml::position(0, 0, InPixels(window.x), InPixels(window.y)))) {
+  // Left open, a few tags are repeated in every paragraph: their number is bounded first.
+  if (html.size() > kMostBytes || std::ranges::count(html, '<') > 3 * kMostElements) {
+    throw engine::Error("The page is too large");
+  }
   auto& document = painter_->document;
   document = litehtml::document::createFromUTF8(html.c_str(), painter_.get(), &BuiltInStyle());
+  if (painter_->elements > kMostElements || DepthOfFits(*document->root()) > kDeepestFit) {
+    throw engine::Error("The page is too intricate");
+  }
   document->render(InPixels(window.x));
   const litehtml::position all(0, 0, InPixels(window.x), document->height());
   document->draw(0, 0, 0, &all);

@@ -38,7 +38,7 @@ class PageLayout {
     engine::Colour32 colour;
   };
 
-  // `parts` is asked only in here.
+  // `parts` is asked only in here. Throws when the page would take too long to lay out.
   PageLayout(const std::string& html, engine::Vector2 window, PageParts& parts);
   ~PageLayout();
 

@@ -5,6 +5,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/resource/Resources.h"
 #include "engine/screen/Camera.h"
+#include "engine/system/Error.h"
 #include "engine/system/Log.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Panel.h"
@@ -138,13 +139,18 @@ void PageView::Follow(const std::string& link) {
 
 void PageView::Refresh() {
   if (!object_) return;
-  const bool hasFailed = isRefused_ || (request_.IsDone() && !request_.Error().empty());
-  const bool isThere = request_.IsDone() && !hasFailed;
-  object_->Find("Failure")->SetActive(hasFailed);
-  object_->Find("Front/Loading")->SetActive(!hasFailed && !isThere);
-
   std::shared_ptr<const PageLayout> page;
-  if (isThere) page.reset(new PageLayout(request_.Body(), window_, *this));
+  if (request_.IsDone() && request_.Error().empty() && !isRefused_) {
+    try {
+      page.reset(new PageLayout(request_.Body(), window_, *this));
+    } catch (const engine::Error& error) {
+      isRefused_ = true;
+      engine::Log::Warning(std::string("a page is not shown: ") + error.what());
+    }
+  }
+  const bool hasFailed = isRefused_ || (request_.IsDone() && !request_.Error().empty());
+  object_->Find("Failure")->SetActive(hasFailed);
+  object_->Find("Front/Loading")->SetActive(!hasFailed && !page);
   sheet_->Show(page, window_);
   if (page) {
     const engine::Colour32 paper = page->paper;

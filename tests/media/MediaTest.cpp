@@ -78,6 +78,40 @@ TEST(PageLayout, HasPicturesStylesAndLinks) {
   EXPECT_EQ(page.LinkAt({link.place.x + 300, link.place.y + 10}), "");
 }
 
+TEST(PageLayout, RefusesWhatWouldTakeTooLong) {
+  const auto times = [](int count, std::string_view text) {
+    std::string all;
+    while (count-- > 0) all += text;
+    return all;
+  };
+  const auto isRefused = [](const std::string& html) {
+    media::PageParts none;
+    try {
+      const media::PageLayout page(html, {640, 900}, none);
+      return false;
+    } catch (const engine::Error&) {
+      return true;
+    }
+  };
+  const std::string bold = "<b title=1><b title=2><b title=3><b title=4>";
+  const std::pair<std::string, bool> cases[] = {
+      {"", false},
+      {times(8, "<table><tr><td>"), false},
+      {times(40, "<table><tr><td>"), true},
+      {times(40, "<div style='float:left'>word "), true},
+      {times(40, "<b style='display:inline-block'>word "), true},
+      {times(450, "<p>word"), false},
+      {times(550, "<p>word"), true},
+      {"<p>" + bold + times(450, "<p>word"), true},
+      {times(1'000'000, "<div>"), true},
+      {times(1'000'000, "word "), true},
+      {"<table><tr><td colspan=100000000>wide", false},
+      {"<table><tr><th colspan=-100000000>wide", false}};
+  for (const auto& [html, refused] : cases) {
+    EXPECT_EQ(isRefused(html), refused) << html.substr(0, 60);
+  }
+}
+
 TEST(MovieFile, GivesEachPictureOnceAndTheWholeSound) {
   media::MovieFile movie(SourceFolder() / "content/files/opening.mp4");
   const auto light = [](const engine::Image& image) { return image.At(320, 600).r; };

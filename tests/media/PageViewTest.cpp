@@ -84,6 +84,14 @@ TEST_F(PageOnScreen, ARedirectToAnotherSiteLeavesTheCodeBehind) {
   EXPECT_TRUE(HasFailed());
 }
 
+TEST_F(PageOnScreen, APageThatWouldFreezeTheGameCountsAsMissing) {
+  std::string tables;
+  for (int i = 0; i < 18; ++i) tables += "<table><tr><td>";
+  Serve("https://own.example/a", tables);
+  Open("https://own.example/a");
+  EXPECT_TRUE(HasFailed());
+}
+
 TEST_F(PageOnScreen, AMissingPageSaysSoAndCanBeTriedAgainAndScrolled) {
   Open("https://own.example/long");
   ASSERT_TRUE(HasFailed());
