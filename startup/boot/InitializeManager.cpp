@@ -41,12 +41,13 @@ constexpr int kFingersOfHold = 3;
 constexpr float kLengthOfHold = 3;
 
 bool CanWriteTo(const engine::Path& folder) {
+  constexpr size_t kRoom = 1 << 16;  // a full disk still takes an empty file
   const engine::Path trial = folder / "trial";
-  return engine::Guarded("writing to " + folder.string(), nullptr, [&] {
-    engine::Files::Write(trial,
-                         std::string(1 << 16, ' '));  // a full disk still takes an empty file
-    engine::Files::Delete(trial);
-  });
+  const auto write = [&] { engine::Files::Write(trial, std::string(kRoom, ' ')); };
+  const auto clear = [&] { engine::Files::Delete(trial); };
+  const std::string what = "writing to " + folder.string();
+  const bool hasRoom = engine::Guarded(what, nullptr, write);
+  return engine::Guarded(what, nullptr, clear) && hasRoom;
 }
 
 constexpr std::string_view kNoData =

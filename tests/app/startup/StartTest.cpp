@@ -1,5 +1,9 @@
 // The whole start of the game, from the first frame to the title.
 
+#include <csignal>
+
+#include <sys/resource.h>
+
 #include "contentstore/Cfs.h"
 #include "engine/device/Devices.h"
 #include "engine/frame/Frame.h"
@@ -7,6 +11,7 @@
 #include "engine/object/Registry.h"
 #include "engine/scene/Scenes.h"
 #include "engine/system/Clock.h"
+#include "engine/system/Files.h"
 #include "engine/system/Log.h"
 #include "engine/system/Preferences.h"
 #include "foundation/Configure.h"
@@ -20,6 +25,7 @@
 #include "startup/flow/SceneChanger.h"
 #include "startup/title/TitleManager.h"
 #include "tests/app/startup/GameTest.h"
+#include "tests/support/Expect.h"
 
 using engine::Frame;
 using engine::Input;
@@ -253,6 +259,31 @@ TEST_F(StartTest, ThreeFingersKeepTheLastRunFromComingBack) {
     Frame::Run(kFrame, 2);
     EXPECT_EQ(Managers::AutoLoadFlag(), resumes);
   }
+}
+
+// A full disk still takes empty files.
+TEST_F(StartTest, SaysWhenTheDiskIsFull) {
+  rlimit before;
+  getrlimit(RLIMIT_FSIZE, &before);
+  const auto oldHandler = std::signal(SIGXFSZ, SIG_IGN);
+  const rlimit full{0, before.rlim_max};
+  setrlimit(RLIMIT_FSIZE, &full);
+  const ExpectErrors errors;
+  Start();
+  const bool isTold = PlayUntil([] { return Scenes::FindFirst<CommonDialog>() != nullptr; });
+  setrlimit(RLIMIT_FSIZE, &before);
+  std::signal(SIGXFSZ, oldHandler);
+  ASSERT_TRUE(isTold);
+  EXPECT_THAT(CommonDialog::Instance().MessageLabel->Text(), testing::HasSubstr("disk"));
+  EXPECT_FALSE(engine::Files::Exists(engine::Files::CacheFolder() / "trial"));
+}
+
+TEST_F(StartTest, DeletesTheFilesOfEarlierContent) {
+  const engine::Path earlier = engine::Files::CacheFolder() / "cfs" / std::string(32, 'a');
+  engine::Files::Write(earlier, "a picture that nobody shows any more");
+  Start();
+  ASSERT_TRUE(PlayToTitle());
+  EXPECT_FALSE(engine::Files::Exists(earlier));
 }
 
 TEST_F(StartTest, TakesNoContentByPlainHttpFromAnotherMachine) {
