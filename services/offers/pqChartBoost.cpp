@@ -7,9 +7,6 @@
 using engine::AdvertKind;
 
 void pqChartBoost::DoOnce() {
-  static bool done = false;
-  if (done) return;
-  done = true;
   engine::Devices::Get().firstAdverts->rewarded.SetHandler([](const engine::AdvertReward& reward) {
     pqAdsManager::OnFinishRewardVideo(
         {{"type", "chartboost"}, {"count", static_cast<int32_t>(reward.amount)}});

@@ -22,9 +22,6 @@ std::string_view Unit(AdvertKind kind) {
 void pqGoogleAdMob::Init() { Network().Start(Configure::Get("AdMob.AppId", {})); }
 
 void pqGoogleAdMob::DoOnce() {
-  static bool done = false;
-  if (done) return;
-  done = true;
   engine::AdvertNetwork& network = *engine::Devices::Get().secondAdverts;
   network.rewarded.SetHandler([](const engine::AdvertReward& reward) {
     pqAdsManager::OnFinishRewardVideo(

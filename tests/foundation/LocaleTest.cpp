@@ -10,6 +10,7 @@
 #include "foundation/store/DataPrefs.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "tests/foundation/TestSecrets.h"
+#include "tests/support/LogLines.h"
 
 namespace {
 
@@ -87,12 +88,15 @@ TEST_F(LocaleTest, RefusesAnIncompleteConfiguration) {
 TEST_F(LocaleTest, TranslatesBuiltInTexts) {
   Write("pqHardCodeText", R"({"火":{"en":"fire"},"水":{"en":"water","zh-tw":"x"},"木":1,"光":{}})");
   Files::Delete(Files::ProgramFolder() / "Translate/Texts");
+  for (const char* file : {"Texts/Cups", "Texts/Bowls"}) Write(file, R"({"水":{"en":"sip"}})");
   Write("Texts/Elements", R"({"水":{"en":"drink"}})");
   Write("pqDebugText", "no JSON");
   Write("pqAssetText", R"({"火":{"en":"flame"},"水":{"en":""}})");
   pqLocalization::SetLocale("en");
   EXPECT_EQ(pqLang::T("火"), "火");
+  LogLines errors(engine::LogKind::Error);
   pqLang::Enable(true);
+  EXPECT_THAT(errors.Take(), ElementsAre(R"("水" has two translations: "sip" and "drink")"));
   EXPECT_THAT(pqLang::T(std::vector<std::string>{"火", "水", "木"}),
               ElementsAre("flame", "water", "木"));
 

@@ -7,9 +7,11 @@
 #include "foundation/store/SystemPrefs.h"
 #include "scripting/host/ScriptMachine.h"
 #include "services/ports/HomeController.h"
+#include "services/screens/WindowManager.h"
 #include "tests/support/Expect.h"
 #include "tests/support/LogLines.h"
 #include "tests/webapi/ClientTest.h"
+#include "webapi/LockedCall.h"
 #include "webapi/WebApiManager.h"
 
 namespace {
@@ -136,6 +138,18 @@ TEST_F(RequestTest, ShowsItsDialogsOneAfterAnotherAndBringsAReplacedOneBack) {
     Press();
   }
   EXPECT_EQ(reboots, 1);
+}
+
+TEST_F(RequestTest, ALockedCallKeepsTouchesAwayUntilItsAnswer) {
+  auto& screens = engine::SceneObject::Create("Windows")->Add<WindowManager>();
+  bool isThere = false;
+  server = [&](const Call&) { return isThere ? std::optional(Answer()) : std::nullopt; };
+  LockedCall("a", Json(), &screens, [](const Json&) {});
+  Wait(0.5);
+  EXPECT_TRUE(WindowManager::IsScreenLocked());
+  isThere = true;
+  Wait(0.5);
+  EXPECT_FALSE(WindowManager::IsScreenLocked());
 }
 
 TEST_F(RequestTest, EndsEveryStream) {

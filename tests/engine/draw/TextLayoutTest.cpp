@@ -76,6 +76,7 @@ TEST(TextLayout, WrapsByInsertingLineFeeds) {
            Case{"力が一二%上がる", 140, 60, "力が一二%\n上がる", true},
            Case{"道での戦い方をえらぶ", 140, 60, "道での戦い方を\nえらぶ", true},
            Case{"あいう木木木木木", 80, 60, "あいう木\n木木木木", true},
+           Case{"を木木木木木木木木", 140, 60, "を木木木木木木\n木木", true},
            Case{"two  ", 40, 20, "two  ", true},
            Case{"unbreakable", 50, 100, "unbr\neaka\nble", true},
            Case{"あ", 10, 100, "あ", false},

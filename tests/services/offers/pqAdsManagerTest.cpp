@@ -34,7 +34,15 @@ class TestAccount : public PlayerAccount {
 
 class pqAdsManagerTest : public SmallScreen {
  protected:
-  pqAdsManagerTest() { engine::Clock::SetUtcNowTicks(DateTime::Of(2016, 4, 1)->ticks); }
+  pqAdsManagerTest() {
+    engine::Clock::SetUtcNowTicks(DateTime::Of(2016, 4, 1)->ticks);
+    // As they are before the first of these tests.
+    Configure::Parse(
+        "AdReward.RewardVideoType=ChartBoost\nAdReward.InterstitialType=ChartBoost\n"
+        "AdReward.DisableRewardVideo=false\nAdReward.ForceDisplayButton=false\n"
+        "AdMob.AdUnitId.RewardedVideo=\nAdMob.AdUnitId.Interstitial=\n"
+        "Pelquin.RewardVideoAPI=user/ad_callback");
+  }
   ~pqAdsManagerTest() override { engine::Clock::Reset(); }
 
   static void Wait(int minutes) { engine::Clock::Advance(60 * minutes); }

@@ -136,6 +136,9 @@ TEST_F(SoundManagerTest, DelayedSoundsWaitUntilTheyAreStoppedOrTheSceneChanges) 
   EXPECT_TRUE(SoundManager::IsPlay("coin"));
   EXPECT_FALSE(SoundManager::IsPlay("boss"));
   EXPECT_EQ(Playing(), "0hit 1theme ");
+  SoundManager::PlayBGMdeley("boss", 1);
+  SoundManager::StopBGM();
+  EXPECT_FALSE(SoundManager::IsPlay("boss"));
 
   SoundManager::LockBGM();
   Play({"hello"});
