@@ -45,6 +45,14 @@ void Complete(Json& body) {
   if (Configure::GetBool("WebApiManager.DryRun")) body["dryrun"] = true;
 }
 
+// The title asks before it takes up a run: else one whose end the server cannot read would lead
+// here again and again.
+void ReturnToTitle() {
+  MarloxLib::Qs::PlayerPrefs::SetBool("is_auto_load", true);
+  MarloxLib::Qs::PlayerPrefs::Flush();
+  Port<SceneFlow>::Get().Reboot();
+}
+
 struct Button {
   std::string caption;
   std::function<void()> pressed;
@@ -117,8 +125,7 @@ void WebApiManager::SendUntilTaken(const std::string& apiName, const Json& body,
     };
     Instance()->StartRoutine(
         ShowUntilPressed(pqLang::T("通信エラー"), pqLang::T("データを読みこめませんでした。"),
-                         {"リトライする", repeat},
-                         Button{"タイトルに戻る", [] { Port<SceneFlow>::Get().Reboot(); }}));
+                         {"リトライする", repeat}, Button{"タイトルに戻る", ReturnToTitle}));
   };
   const auto end = [=] {
     if (!*isUnread) to.Complete();
@@ -182,12 +189,7 @@ void WebApiManager::HandleError(const std::shared_ptr<const Call>& call, const J
   if (error == "maintenance") {
     Tell(lost, WithHelpLine(message), "アプリを終了", LeaveForMaintenance);
   } else if (error == "consistency") {
-    // Else the title would take up the run whose end has just failed, again and again.
-    const auto toTitle = [reboot] {
-      MarloxLib::Qs::PlayerPrefs::SetBool("is_auto_load", true);
-      reboot();
-    };
-    Tell(lost, message, "タイトルに戻る", toTitle);
+    Tell(lost, message, "タイトルに戻る", ReturnToTitle);
   } else if (error == "retry") {
     Tell(lost, message, "リトライする", [call] { Send(call); });
   } else if (error == "require_relogin") {

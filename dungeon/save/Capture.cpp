@@ -2,6 +2,7 @@
 
 #include "account/MonsterVorn.h"
 #include "dungeon/Run.h"
+#include "dungeon/core/run/CONST.h"
 #include "dungeon/save/DropVornsText.h"
 #include "dungeon/save/LoadSaveManager.h"
 #include "dungeon/save/RecordLayout.h"
@@ -23,28 +24,57 @@ StageHeader StageOf(RogueEngine& engine) {
   return header;
 }
 
-// Whether the player has acted in the turn that is under way.
-bool HasPlayerActed(PHASE phase) {
-  return phase >= PHASE::ATTACK_ENEMY_ACTION_DECISION && phase <= PHASE::TURN_END;
+// The layout writes living characters. While this lives, one has a value that only the record gets.
+template <class Value>
+class OnlyInRecord {
+ public:
+  OnlyInRecord(Value& member, Value value)
+      : member_(member), own_(std::exchange(member, std::move(value))) {}
+  ~OnlyInRecord() { member_ = std::move(own_); }
+  OnlyInRecord(const OnlyInRecord&) = delete;
+  OnlyInRecord& operator=(const OnlyInRecord&) = delete;
+
+ private:
+  Value& member_;
+  Value own_;
+};
+
+// Whether the player has acted in the turn that is under way, or is just doing it. A record knows
+// no phase, and a loaded turn begins again: what was spent when the run was saved must not come
+// back.
+bool HasPlayerActed() {
+  const PHASE phase = run::Engine().phase;
+  return phase >= PHASE::PLAYER_ACTION && phase <= PHASE::TURN_END;
 }
 
-// A record knows no phase, and a loaded turn begins again: an action that was spent when the run
-// was saved must not come back.
-Player PlayerOf(PLAYER::DATA& player, PHASE phase) {
+// The skill of a vorn is paid for when its cut-in begins, and used when that has ended.
+bool IsSkillStillToCome(size_t slot) {
+  const auto& command = run::PlayerSide().commandParams;
+  return command[0] == static_cast<int>(PlayerManager::COMMANDLIST::SKILL) &&
+         std::cmp_equal(command[1], slot);
+}
+
+std::string FieldsOf(PLAYER::DATA& player) {
   const int actions = player.turnCounter;
-  if (HasPlayerActed(phase)) player.turnCounter = std::max(actions - 1, 0);
-  Player saved;
+  const OnlyInRecord left(player.turnCounter,
+                          HasPlayerActed() ? std::max(actions - 1, 0) : actions);
+  // An empty one stands for that of the language in which the run goes on.
+  const bool isNamed = player.name != CONST::PLAYER_DEFAULT_NAME();
+  const OnlyInRecord name(player.name, isNamed ? player.name : std::string());
   RecordStream fields;
   std::string getVorns = DropVornsText(player.getVorns);
   PlayerFields(fields, LoadSaveManager::VERSION, player, getVorns);
-  player.turnCounter = actions;
-  saved.fields = fields.TakeBytes();
+  return fields.TakeBytes();
+}
 
+Player PlayerOf(PLAYER::DATA& player) {
+  Player saved;
+  saved.fields = FieldsOf(player);
   for (size_t i = 0; i < saved.vorns.size(); ++i) {
     const PLAYER::VORN& slot = player.equippedVorns[i];
     if (!slot.vorn) continue;
-    saved.vorns[i] = {slot.vorn->Id, slot.burstCost, slot.burstPoint, slot.skillCooldown,
-                      slot.bursted};
+    const int cooldown = IsSkillStillToCome(i) ? 0 : slot.skillCooldown;
+    saved.vorns[i] = {slot.vorn->Id, slot.burstCost, slot.burstPoint, cooldown, slot.bursted};
   }
   saved.usedVornIds = player.usedVornIds;
   for (const PLAYER::ARMAMENT& slot : player.equippedArmament) {
@@ -55,7 +85,10 @@ Player PlayerOf(PLAYER::DATA& player, PHASE phase) {
   return saved;
 }
 
+// Nobody acts any more in a turn whose rest the player loses, by a warp for one.
 Enemy EnemyOf(EnemyClass& enemy) {
+  const bool isTurnLost = HasPlayerActed() && run::PlayerSide().IsPassTillNextTurn();
+  const OnlyInRecord left(enemy.turnCounter, isTurnLost ? 0 : enemy.turnCounter);
   RecordStream fields;
   std::string driverParam = enemy.DriverParamToString();
   // An empty text stands for those of the row, and a comma for none.
@@ -107,7 +140,7 @@ ReadBuffer Capture() {
   CaptureFloor(engine.Floor(), buffer);
 
   PlayerClass& player = engine.playerManager->playerClass;
-  buffer.playerData = PlayerOf(player, engine.phase);
+  buffer.playerData = PlayerOf(player);
   buffer.playerBagList.reserve(player.bag.size());
   for (const PLAYER::BAG& slot : player.bag) AddItem(buffer.playerBagList, slot);
   buffer.playerExBagList = player.exbag;

@@ -4,7 +4,9 @@
 
 #include "account/UserData.h"
 #include "dungeon/Run.h"
+#include "dungeon/core/run/CONST.h"
 #include "dungeon/map/events/EventLanguage.h"
+#include "dungeon/player/bag/Items.h"
 #include "dungeon/save/DropVornsText.h"
 #include "dungeon/save/ReadBuffer.h"
 #include "dungeon/save/RecordLayout.h"
@@ -187,6 +189,13 @@ void RestoreBag(const std::vector<PlayerBag>& slots, PLAYER::DATA& player) {
   }
 }
 
+// Whoever has taken a vorn is on his way home, even if the run was saved before that was shown.
+bool HoldsVorn(const PLAYER::DATA& player) {
+  return std::ranges::any_of(player.bag, [](const PLAYER::BAG& item) {
+    return item.itemNo != 0 && KindOf(*item.ExcelData()) == ItemKind::Vorn;
+  });
+}
+
 void RestorePlayer(ReadBuffer& buffer) {
   using KILLTYPE = PLAYER::DATA::KILLTYPE;
   PlayerManager& manager = run::PlayerSide();
@@ -200,10 +209,12 @@ void RestorePlayer(ReadBuffer& buffer) {
   RequirePlace(player);
   Require(player.killType >= KILLTYPE::NONE && player.killType <= KILLTYPE::SAMURAI,
           "The kind of the last kill is unknown");
+  if (player.name.empty()) player.name = CONST::PLAYER_DEFAULT_NAME();
   player.saveNewPosition = player.position;
   player.getVorns = ParseDropVorns(getVorns);
   RestoreEquipment(buffer.playerData, player);
   RestoreBag(buffer.playerBagList, player);
+  if (HoldsVorn(player)) run::Engine().SystemData().SetIsClear(true);
   player.exbag = buffer.playerExBagList;
   manager.CheckFromStateLoad();
 }

@@ -5,7 +5,6 @@
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
-#include "services/ports/TutorialState.h"
 #include "services/widgets/Parts.h"
 
 namespace run {
@@ -43,10 +42,6 @@ bool IsOfKind(const Master::Item* row, std::string_view kind) {
 bool MayAct(GameManager& gm) {
   return gm.IsRunMainLoopFlag && !gm.isDemo && !gm.isFloorStartWait && !gm.IsGameOver() &&
          !gm.dialogActiveCheck() && !parts::IsOpen(gm.messageLogWindow);
-}
-
-void Save() {
-  if (!TutorialState::isTutorial) Engine().StateSave();
 }
 
 void DiscardSave() {

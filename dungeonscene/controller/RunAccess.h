@@ -33,7 +33,6 @@ bool IsOfKind(const Master::Item* row, std::string_view kind);  // its fitting t
 // The engine waits for the player, and nothing covers the map.
 bool MayAct(GameManager& gm);
 
-void Save();         // unless a tutorial runs
 void DiscardSave();  // for good: a pause writes no new one
 
 }  // namespace run

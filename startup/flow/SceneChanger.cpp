@@ -4,6 +4,7 @@
 
 #include "contentstore/Cfs.h"
 #include "contentstore/ResourceCache.h"
+#include "engine/frame/Callback.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
@@ -13,6 +14,7 @@
 #include "foundation/Configure.h"
 #include "foundation/scene/SceneNames.h"
 #include "scripting/host/ScriptMachine.h"
+#include "services/ports/DungeonController.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/AnimationExtension.h"
 #include "webapi/WebApiManager.h"
@@ -54,7 +56,7 @@ void SceneChanger::OnAwake() {
 }
 
 Stream<Unit> SceneChanger::ChangeScene(std::string sceneName, OptionPointer sceneChangeOption) {
-  if (state_ != SceneChangerState::NONE) return engine::Done();
+  if (state_ != SceneChangerState::NONE || isRebooting_) return engine::Done();
   finishChangeSceneSubject_ = {};
   state_ = SceneChangerState::PROCESSING;
   isCutShort_ = false;
@@ -188,7 +190,9 @@ Stream<Unit> SceneChanger::Fadein(const OptionPointer& opt) {
 // A change that is under way only uncovers the screen: it must neither lead away from the first
 // scene nor wait for what the scene that is gone was preparing.
 void SceneChanger::Reboot() {
-  isCutShort_ = true;
+  isRebooting_ = isCutShort_ = true;
+  engine::Guarded("leaving a run", &Owner(),
+                  [] { Port<DungeonController>::Get().ExitApplication(); });
   step_.Stop();
   SoundManager::ChangeScene(scenes::kStart);
   WebApiManager::Clear();
@@ -200,6 +204,7 @@ void SceneChanger::Reboot() {
 
 Routine SceneChanger::LoadFirstScene() {
   for (int frame = 0; frame < 3; ++frame) co_await NextFrame();
+  isRebooting_ = false;
   Scenes::LoadAtOnce(scenes::kStart);
 }
 

@@ -35,8 +35,8 @@ class SceneChanger : public ScnImortalSingleton<SceneChanger> {
   engine::Ref<engine::SceneObject> Camera;  // shown while there is no scene with one
 
   // The change starts when the stream is subscribed to, which every caller does at once. The stream
-  // gives one value at its end. While another change runs, nothing is started, and the value comes
-  // at once.
+  // gives one value at its end. While another change or a reboot runs, nothing is started, and the
+  // value comes at once.
   engine::Stream<Unit> ChangeScene(std::string sceneName, OptionPointer sceneChangeOption = {});
   void AddSceneChangeWaiting(engine::Stream<int> waiting);
 
@@ -47,7 +47,7 @@ class SceneChanger : public ScnImortalSingleton<SceneChanger> {
   SceneChangerState State() const { return state_; }
   const OptionPointer& Option() const { return option_; }  // of the present or last change
 
-  void Reboot();  // starts the game anew from its first scene
+  void Reboot();  // starts the game anew from its first scene; a run is saved, as when it closes
 
   // The halves of the effect. Each gives one value when its animation has ended.
   engine::Stream<Unit> Fadeout(const OptionPointer& opt);
@@ -80,6 +80,7 @@ class SceneChanger : public ScnImortalSingleton<SceneChanger> {
   SceneChangerState state_ = SceneChangerState::NONE;
   engine::RoutineHandle step_;  // the one that the change is at
   bool isCutShort_ = false;     // by a reboot
+  bool isRebooting_ = false;    // until the first scene is loaded
   OptionPointer option_;
   engine::Ref<engine::SceneObject> subPanel_;  // holds the next two
   engine::Ref<SceneLoadingManager> loading_;

@@ -3,6 +3,7 @@
 #include "account/UserData.h"
 #include "contentstore/ResourceCache.h"
 #include "dungeon/save/LoadSaveManager.h"
+#include "dungeon/save/UnsentResult.h"
 #include "engine/layout/Copy.h"
 #include "engine/object/Registry.h"
 #include "engine/stream/StreamWait.h"
@@ -109,7 +110,9 @@ engine::Stream<engine::Unit> TitleManager::Show(const SceneObject& picture) {
 
 // --- the last run ---
 
+// One whose result is put off gives way to an open climb: home sends it before the next departure.
 bool TitleManager::HasSavedRun() const {
+  if (UnsentResult::IsWaiting() && UserData::Instance().SoloDuelPlaying != 0) return false;
   auto* save = Owner().Get<RogueLib::LoadSaveManager>();
   return save && save->Check();
 }
@@ -153,7 +156,8 @@ engine::Stream<engine::Unit> TitleManager::RestoreTower() {
 void TitleManager::DeleteSaveData() { ForgetRuns().Subscribe(); }
 
 engine::Stream<engine::Unit> TitleManager::ForgetRuns() {
-  if (auto* save = Owner().Get<RogueLib::LoadSaveManager>()) save->Delete();
+  auto* save = Owner().Get<RogueLib::LoadSaveManager>();
+  if (save && !UnsentResult::IsWaiting()) save->Delete();
   const int32_t towerRun = std::exchange(UserData::Instance().SoloDuelPlaying, 0);
   if (towerRun == 0) return engine::Done();
   return WebApiManager::Request("/solo_duel/retire", {{"id", towerRun}}).AtEnd();

@@ -55,7 +55,7 @@ class TitleManager : public ScnSingleton<TitleManager>, public TitleController {
   static void Register();
 
  private:
-  bool HasSavedRun() const;
+  bool HasSavedRun() const;  // to be taken up next
   // These two give a value when the title is being left.
   engine::Stream<engine::Unit> ResumeByItself();
   engine::Stream<engine::Unit> RestoreTower();

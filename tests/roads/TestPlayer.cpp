@@ -10,6 +10,7 @@
 
 #include "contentstore/Cfs.h"
 #include "dungeon/core/commands/CommandData.h"
+#include "dungeon/core/run/RogueEngine.h"
 #include "dungeon/map/MapManager.h"
 #include "engine/Engine.h"
 #include "engine/draw/Font.h"
@@ -144,8 +145,10 @@ void TestPlayer::NoteLogLine(std::string_view text, bool isError) const {
     ADD_FAILURE() << "logged: " << text;
 }
 
+// As after a crash: what was not saved is lost.
 void TestPlayer::Start() {
   if (SceneChanger* changer = SceneChanger::Instance()) {
+    if (RogueLib::RogueEngine::HasInstance()) RogueLib::RogueEngine::Instance().StateSaveDisable();
     changer->Reboot();
   } else {
     engine::Scenes::LoadAtOnce("00_Initialize");
@@ -364,7 +367,10 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
     });
     return kept;
   });
-  offer("Deny", [this](Text call) { server_.deniedCall = call; });
+  offer("Deny", [this](Text call, const std::optional<std::string>& error) {
+    server_.deniedCall = call;
+    server_.denial = error.value_or("denied");
+  });
   offer("BreakDown", [this](Text call) { server_.failingCall = call; });
   offer("LoseAnswer", [this](Text call) { server_.lostCall = call; });
   offer("Unplug", [this](bool isGone) { isServerGone_ = isGone; });

@@ -108,13 +108,27 @@ function Roads.AResultThatCannotBeSentIsNotLost() -- in both languages
   Expect(Player.Account().exp, exp)
 
   Player.Deny("")
+  MarloxLib.Qs.PlayerPrefs.SetInt("dungeon_id", 51) -- as a climb notes it that was begun meanwhile
   Player.Start()
   Player.AwaitScene("04_Result")
+  Expect(Player.Body("game/result"):match('"dungeon_id":(%d+)'), "1")
   Expect(Player.Account().exp > exp, true, "the gain of experience")
   Player.LoadScene("02_Home")
   Player.AwaitHome()
   Depart()
   Player.AwaitScene("03_Game")
+end
+
+function Roads.AServerThatFailsAtTheResultLeadsInNoCircle()
+  ToLastStairs()
+  Player.Deny("game/result", "consistency")
+  Player.Game():StairDown()
+  Player.Await("CommonDialog/OkButton", 20)
+  Player.Tap("CommonDialog/OkButton")
+  Player.AwaitScene("01_Title")
+  Player.Tap("Touch")
+  Player.Tap("CommonDialog/Cancel2Button")
+  Player.AwaitScene("02_Home")
 end
 
 function Roads.AResultWhoseAnswerWasLostIsShown()
@@ -269,13 +283,29 @@ function Roads.AKilledGameResumesAtItsLastSave()
   end
   Player.Look("run-resumed")
 
-  -- Between two floors there is nothing to save.
+  -- Between two floors there is nothing to save: the one that he has left was saved as he left it.
+  Player.Hero().gold = 555
   Queue("NOTIFICATION", "A02")
   Player.Wait(1)
   Player.Game():ExitApplication()
   Player.Start()
   Player.AwaitScene("03_Game")
   Expect(Engine().mapManager.LoadedStageId, 102)
+  Expect(Player.Hero().gold, 555)
+end
+
+function Roads.WhoeverMustLogInAgainLosesNothing()
+  Player.ToDungeon(1, 5)
+  Player.Hero().gold = 777
+  SceneChanger.Instance:Reboot()
+  Player.AwaitScene("03_Game")
+  Player.AwaitTurn()
+  Expect(Player.Hero().gold, 777)
+
+  Fall()
+  SceneChanger.Instance:Reboot()
+  Player.AwaitScene("03_Game")
+  Player.Await("DialogGameOver/Button(Next)", 60)
 end
 
 function Roads.ADamagedSaveLeadsHome() -- in both languages

@@ -224,6 +224,7 @@ TEST_F(RequestTest, AsksAgainForWhatTheGameCannotDoWithout) {
   Wait(0.3);
   CommonDialog::Instance().OnCloseExPushed();
   EXPECT_EQ(reboots, 1);
+  EXPECT_TRUE(PlayerPrefs::GetBool("is_auto_load", false)) << "the title would send it again";
 }
 
 TEST_F(RequestTest, StopsForMaintenance) {
@@ -248,11 +249,12 @@ TEST_F(RequestTest, ShowsTheErrorsOfTheServer) {
     const char* answer;
     const char* dialog;
     int reboots;
-    size_t deviceCalls;  // opens the maintenance page and quits
+    size_t deviceCalls;      // opens the maintenance page and quits
+    bool titleAsks = false;  // before it takes up a run
   } cases[] = {
       {R"({"error": "maintenance", "message": "m"})", "通信エラー|m\n\nHelp ID: X1|アプリを終了", 0,
        2},
-      {R"({"error": "consistency", "message": "m"})", "通信エラー|m|タイトルに戻る", 1, 0},
+      {R"({"error": "consistency", "message": "m"})", "通信エラー|m|タイトルに戻る", 1, 0, true},
       {R"({"error": "require_relogin", "message": "m"})", "通信エラー|m|再ログインする", 1, 0},
       {R"({"error": "show_dialog", "message": "full"})", "エラー|System:FULL {0}|閉じる", 0, 0},
       {R"({"error": "show_dialog", "message": "x", "args": [5, "gold"]})",
@@ -260,15 +262,17 @@ TEST_F(RequestTest, ShowsTheErrorsOfTheServer) {
       {R"({"error": "unheard_of", "message": "m"})", "通信エラー|m|閉じる", 0, 0},
       {R"({"error": null})", "通信エラー||閉じる", 0, 0},
   };
-  for (const auto& [answer, dialog, expectedReboots, deviceCalls] : cases) {
+  for (const auto& [answer, dialog, expectedReboots, deviceCalls, titleAsks] : cases) {
     server = [answer = Answer(Json::parse(answer))](const Call&) { return answer; };
     const auto answered = Send("a");
     Wait(0.3);
     EXPECT_EQ(Dialog(), dialog);
     reboots = 0;
+    PlayerPrefs::SetBool("is_auto_load", false);
     devices.Forget();
     Press();
     Wait(0.1);
+    EXPECT_EQ(PlayerPrefs::GetBool("is_auto_load", false), titleAsks) << dialog;
     EXPECT_EQ(reboots, expectedReboots) << dialog;
     EXPECT_EQ(devices.Calls().size(), deviceCalls) << dialog;
     EXPECT_FALSE(*answered) << dialog;

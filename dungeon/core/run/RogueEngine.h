@@ -98,7 +98,7 @@ class RogueEngine final : public Battle {
 
   bool StateCheck();
   bool StateLoad();
-  void StateSave();
+  void StateSave();  // these two save nothing while a lesson runs: it could not go on from there
   void StateSaveWaitTimes();
   void StateDelete();
   void StateSaveEnable();

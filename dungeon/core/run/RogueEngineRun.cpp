@@ -10,6 +10,7 @@
 #include "foundation/ports/ScriptHooks.h"
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/tables/dungeon/StageData.h"
+#include "services/ports/TutorialState.h"
 
 namespace RogueLib {
 
@@ -106,8 +107,12 @@ void RogueEngine::StateLoadReset(const SYSTEM::Data& run, const MAP::STAGE::Data
 
 bool RogueEngine::StateCheck() { return loadsaveManager->Check(); }
 bool RogueEngine::StateLoad() { return loadsaveManager->Load(); }
-void RogueEngine::StateSave() { loadsaveManager->Save(); }
-void RogueEngine::StateSaveWaitTimes() { loadsaveManager->StateSaveWaitTimes(); }
+void RogueEngine::StateSave() {
+  if (!TutorialState::isTutorial) loadsaveManager->Save();
+}
+void RogueEngine::StateSaveWaitTimes() {
+  if (!TutorialState::isTutorial) loadsaveManager->StateSaveWaitTimes();
+}
 void RogueEngine::StateDelete() { loadsaveManager->Delete(); }
 void RogueEngine::StateSaveEnable() { loadsaveManager->isEnableSaveFlag = true; }
 void RogueEngine::StateSaveDisable() { loadsaveManager->isEnableSaveFlag = false; }

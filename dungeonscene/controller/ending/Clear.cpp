@@ -1,8 +1,8 @@
 #include "account/UserData.h"
+#include "dungeon/save/UnsentResult.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/RunAccess.h"
 #include "dungeonscene/controller/Scenery.h"
-#include "dungeonscene/controller/UnsentResult.h"
 #include "dungeonscene/controller/ending/RunReport.h"
 #include "engine/frame/Callback.h"
 #include "foundation/json/Json.h"
@@ -59,8 +59,8 @@ void OnResult(GameManager& gm, const Json& answer, int itemGold) {
                    [&gm] { LeaveRunFor(gm, scenes::kHome); });
 }
 
-void PutResultOff() {
-  UnsentResult::PutOff();
+void PutResultOff(int dungeonId) {
+  UnsentResult::PutOff(dungeonId);
   scenery::LeaveFor(scenes::kHome);
 }
 
@@ -83,7 +83,8 @@ void GameManager::startResultRequest() {
   const auto take = [this, itemGold = body.at("item_gold").get<int>()](const Json& answer) {
     OnResult(*this, answer, itemGold);
   };
-  StartRoutine(RunReport::Insist("game/result", std::move(body), take, PutResultOff));
+  const auto putOff = [dungeonId = dungeonNo] { PutResultOff(dungeonId); };
+  StartRoutine(RunReport::Insist("game/result", std::move(body), take, putOff));
 }
 
 int GameManager::calcItemGoldAndScale(bool is_gold) {

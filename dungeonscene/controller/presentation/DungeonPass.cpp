@@ -52,7 +52,7 @@ class DungeonPass final : public FramePass {
     if (gm_.isClearing || !IsPast(gm_.demoWaitStartTime, 3)) return true;
     SoundManager::StopBGM();
     run::Engine().SystemData().SetIsClear(true);
-    run::Save();
+    run::Engine().StateSave();
     run::Engine().StateSaveDisable();
     const std::string words =
         StringManager::T("System:DUNGEON_RESULT_WITH_VORN", {gm_.getVornName});

@@ -76,7 +76,7 @@ void ClearByVorn(Showing& s, const Master::Item& vorn) {
   SoundManager::StopBGM();
   SoundManager::PlaySE("jingle_getvorn");
   run::Engine().SystemData().SetIsClear(true);
-  run::Save();
+  run::Engine().StateSave();
   run::Engine().StateSaveDisable();
   s.gm.isClear = true;
   s.gm.demoWaitStartTime = engine::Clock::Time();

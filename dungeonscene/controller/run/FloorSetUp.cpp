@@ -316,7 +316,7 @@ void GameManager::floorReset() {
   TellCrashReporter();
   run::Engine().UpdateFrame(false);
   run::Engine().StateSaveEnable();
-  run::Save();
+  run::Engine().StateSave();
   prepareGame();
   FinishSetUp(*this);
 }

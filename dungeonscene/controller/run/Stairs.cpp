@@ -18,8 +18,10 @@ bool IsLeavingFloor(const GameManager& gm) {
   return gm.floorChange.IsRunning() || gm.isClearing || gm.is_retired;
 }
 
-// Nothing is saved from here on: a save would have the next stage with this floor.
+// Nothing is saved from here on: a save would have the next stage with this floor. So whoever
+// closes the game on the way comes back to the floor as he has left it.
 void StopFloor(GameManager& gm) {
+  if (gm.MaySave()) run::Engine().StateSave();
   run::Engine().StateSaveDisable();
   gm.isFloorStartWait = true;
   gm.SetTimeScale(GameManager::MOVE_PLAYER_MODE::RESET);
@@ -54,7 +56,7 @@ void SaveClear(int lastStageId) {
   run::Engine().Stage().stageId = lastStageId;  // a save is restored on its stage
   run::Engine().SystemData().SetIsClear(true);
   run::Engine().StateSaveEnable();
-  run::Save();
+  run::Engine().StateSave();
   run::Engine().StateSaveDisable();
 }
 
@@ -118,7 +120,7 @@ engine::Routine GameManager::nextFloor() {
 
   const auto showFloor = [this] {
     run::Engine().StateSaveEnable();
-    run::Save();
+    run::Engine().StateSave();
     if (BraveChainGuage* gauge = BraveChainGuage::Instance()) gauge->SetGuage(0);
     SetProgressNumber(80);
     prepareGame();

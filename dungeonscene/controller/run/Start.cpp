@@ -4,13 +4,13 @@
 #include "account/UserData.h"
 #include "contentstore/ResourceCache.h"
 #include "dungeon/core/input/InputManager.h"
+#include "dungeon/save/UnsentResult.h"
 #include "dungeonscene/bag/GetItemCounter.h"
 #include "dungeonscene/bag/ItemMenuManager.h"
 #include "dungeonscene/controller/DungeonInData.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/RunAccess.h"
 #include "dungeonscene/controller/Scenery.h"
-#include "dungeonscene/controller/UnsentResult.h"
 #include "dungeonscene/controller/presentation/BraveCharge.h"
 #include "dungeonscene/controller/run/RunRates.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
@@ -54,6 +54,12 @@ void ReadyServices(GameManager& gm) {
   for (const int progress : {0, 10, 20, 25}) gm.SetProgressNumber(progress);
 }
 
+// A departure that did not go through home may have left an older run behind.
+void TakeUpUnsentResult() {
+  const bool isDeparture = DungeonInData::GetData() != 0;
+  if (UnsentResult::TakeUp(isDeparture) && isDeparture) run::Engine().StateDelete();
+}
+
 void BeginRun(GameManager& gm) {
   constexpr int kDebugDungeon = 100301;
   gm.getItemCounter = std::make_shared<GETITEMINFORMATION::GetItemCounter>();
@@ -61,6 +67,7 @@ void BeginRun(GameManager& gm) {
   gm.SetProgressNumber(30);
   gm.moveDemoDurationTime = gm.CalcModeDemoDurationTime(false);
   scenery::SetVolumes();
+  TakeUpUnsentResult();
   gm.currentDungeonId = gm.dungeonNo = Configure::GetBool("melvar.DebugStage")
                                            ? kDebugDungeon
                                            : PlayerPrefs::GetInt("dungeon_id", 0);
@@ -71,8 +78,6 @@ void BeginRun(GameManager& gm) {
 }
 
 bool HasRunToResume() {
-  // A departure that did not go through home may have left an older run behind.
-  if (UnsentResult::TakeUp() && DungeonInData::GetData() != 0) run::Engine().StateDelete();
   return !Configure::GetBool("Game.DisableStateLoad") && run::Engine().StateCheck();
 }
 
@@ -143,7 +148,7 @@ engine::Routine SetUpRun(GameManager& gm) {
   while (gm.IsPrepareGame) co_await engine::NextFrame();
   if (gm.IsPrepareGameError) co_return;
   run::Engine().StateSaveEnable();
-  run::Save();
+  run::Engine().StateSave();
   gm.SetProgressNumber(80);
   co_await engine::NextFrame();
 

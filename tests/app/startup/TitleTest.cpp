@@ -1,6 +1,7 @@
 // Where the title takes a player.
 
 #include "contentstore/Cfs.h"
+#include "dungeon/save/UnsentResult.h"
 #include "engine/draw/Screen.h"
 #include "engine/frame/Frame.h"
 #include "engine/input/Input.h"
@@ -98,6 +99,22 @@ TEST_F(TitleTest, ForgetsWhatThePlayerDoesNotWantBack) {
   EXPECT_FALSE(engine::Files::Exists(SavedRun()));
   ASSERT_TRUE(PlayTo("02_Home"));
   EXPECT_FALSE(server.Profile().Tower);
+}
+
+// Home sends such a result before the next departure; a climb would be given up there.
+TEST_F(TitleTest, TakesUpAClimbBeforeAResultThatWaits) {
+  server.Change([](gameserver::Account& me) { me.Tower.emplace().Id = 5; });
+  UnsentResult::PutOff(1);
+  StartWithRun();
+  ASSERT_TRUE(PlayTo("05_Pvp"));
+
+  StartWithRun();
+  ASSERT_TRUE(PlayToTitle());
+  TitleManager::Instance()->OnTouched();
+  CommonDialog::Instance().OnCloseExPushed();
+  ASSERT_TRUE(PlayTo("02_Home"));
+  EXPECT_FALSE(server.Profile().Tower);
+  EXPECT_TRUE(engine::Files::Exists(SavedRun()));
 }
 
 TEST_F(TitleTest, OpensWhenTheServerWillNotRestoreTheTower) {

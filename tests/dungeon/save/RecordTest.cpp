@@ -8,6 +8,7 @@
 #include "account/UserData.h"
 #include "dungeon/core/commands/CommandQueueManager.h"
 #include "dungeon/core/run/RogueDataManager.h"
+#include "foundation/locale/pqLang.h"
 #include "masterdata/formats/ExcelDataManager.h"
 #include "tests/dungeon/save/HandMadeRecord.h"
 #include "tests/dungeon/support/Bot.h"
@@ -200,6 +201,52 @@ TEST_F(SavedRecord, MakesUpForWhatHasChangedSince) {
   EXPECT_FALSE(map.ExecDelayEvent());
   EXPECT_FALSE(p.equippedVorns[0].vorn);
   EXPECT_EQ(p.equippedVorns[0].burstPoint, 60);
+}
+
+// A loaded turn begins again. What was spent in it must not come back, nor what was lost.
+TEST_F(SavedRecord, OfAnUnfinishedTurnHasWhatIsLeftOfIt) {
+  const struct {
+    PHASE phase;
+    bool hasWarped;
+    int playersActions, enemysActions;
+  } cases[] = {{PHASE::PLAYER_ACTION_DECISION, false, 1, 1},
+               {PHASE::PLAYER_ATTACK, false, 0, 1},
+               {PHASE::ENEMY_MOVE, false, 0, 1},
+               {PHASE::ENEMY_MOVE, true, 0, 0}};
+  for (const auto& [phase, hasWarped, playersActions, enemysActions] : cases) {
+    SCOPED_TRACE(static_cast<int>(phase));
+    run.OpenRoom();
+    const int enemyNo = run.PutEnemy(run.Near(2, 0)).enemyNo;
+    run.engine.phase = phase;
+    run.playerManager.isPassTillNextTurnFlag = hasWarped;
+    const std::string record = saves.WriteStream();
+    EXPECT_EQ(run.enemies.Find(enemyNo)->turnCounter, 1) << "the run goes on as it was";
+    ASSERT_TRUE(saves.LoadRecord(record)) << saves.ErrorMessage;
+    EXPECT_EQ(p.turnCounter, playersActions);
+    EXPECT_EQ(run.enemies.Find(enemyNo)->turnCounter, enemysActions);
+  }
+}
+
+TEST_F(SavedRecord, HasASkillAndAClearThatAreNotYetShown) {
+  TestContent::SetParty({TestContent::PlainVorn(), TestContent::PlainVorn()});
+  run.OpenRoom();
+  for (PLAYER::VORN& slot : p.equippedVorns) slot.skillCooldown = 9;
+  run.playerManager.setSkill(0);  // its cut-in has begun
+  run.Give("V01");
+  ASSERT_TRUE(saves.LoadRecord(saves.WriteStream())) << saves.ErrorMessage;
+  EXPECT_EQ(p.equippedVorns[0].skillCooldown, 0);
+  EXPECT_EQ(p.equippedVorns[1].skillCooldown, 9);
+  EXPECT_TRUE(run.engine.SystemData().isClear());
+}
+
+TEST_F(SavedRecord, HasNoNameForAHeroWithoutOne) {
+  run.OpenRoom();
+  const std::string record = saves.WriteStream();
+  pqLang::Enable(true);
+  pqLang::Use({{p.name, "Held"}});  // the player has chosen another language
+  EXPECT_TRUE(saves.LoadRecord(record)) << saves.ErrorMessage;
+  pqLang::Enable(false);
+  EXPECT_EQ(p.name, "Held");
 }
 
 TEST_F(SavedRecord, KeepsWhatFitsOfARunThatIsTooWide) {

@@ -4,6 +4,7 @@
 #include "engine/system/Files.h"
 #include "foundation/Configure.h"
 #include "foundation/store/DataPrefs.h"
+#include "services/ports/TutorialState.h"
 #include "tests/dungeon/support/TestRun.h"
 #include "tests/support/Expect.h"
 
@@ -97,6 +98,15 @@ TEST_F(SaveSlots, HoldTheOlderOrTheNewerRunWhereverASaveIsKilled) {
       olderCount += gold == savesBefore;
     }
     EXPECT_GT(olderCount, 1);
+  }
+}
+
+TEST_F(SaveSlots, StayEmptyWhileALessonRuns) {
+  run.Floor({"@.>"});
+  for (const bool isLesson : {true, false}) {
+    TutorialState::isTutorial = isLesson;
+    run.engine.PlayerAutoNearMove(run.Near(2, 0).x, run.Near(2, 0).y);  // saves before a goal
+    EXPECT_EQ(run.engine.StateCheck(), !isLesson);
   }
 }
 

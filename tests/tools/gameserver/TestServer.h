@@ -72,7 +72,7 @@ class TestServer {
       return {500, "500 Internal Server Error", {}, {}};
     }
     if (!deniedCall.empty() && call.address.ends_with("/" + deniedCall)) {
-      return {200, "", {}, R"({"error": "denied"})"};
+      return {200, "", {}, R"({"error": ")" + denial + "\"}"};
     }
     engine::WebAnswer answer = server_->Answer(call);
     if (!lostCall.empty() && call.address.ends_with("/" + lostCall)) return {0, "Timeout", {}, {}};
@@ -81,7 +81,8 @@ class TestServer {
 
   std::string failingCall;  // such as "login": the server breaks down at it
   std::string lostCall;     // it carries it out, and its answer gets lost
-  std::string deniedCall;   // it answers with an error
+  std::string deniedCall;   // it answers with an error, the next one
+  std::string denial = "denied";
 
  private:
   static void MakeVeteran(gameserver::Account& me, int32_t furtherVorns) {

@@ -196,6 +196,7 @@ TEST_F(SceneChangerTest, GetsToTheNextSceneWhateverFails) {
 
 TEST_F(SceneChangerTest, ARebootLoadsTheFirstSceneAnew) {
   Port<SceneFlow>::Get().Reboot();
+  changer->ChangeScene("02_Home").Subscribe();  // by an answer that arrives in the same frame
   Frame::Run(kFrame, 2);
   EXPECT_THAT(events, ElementsAre("99_Dummy"));
   Frame::Run(kFrame);

@@ -5,7 +5,10 @@
 // resumes it before the next departure: the server knows only the newest run.
 class UnsentResult {
  public:
-  static void PutOff();
+  static void PutOff(int dungeonId);
   static bool IsWaiting();
-  static bool TakeUp();  // the run is resumed; answers whether it was waiting
+
+  // The dungeon scene opens. Unless the player departs on a new run, it resumes the one that was
+  // waiting, in its own dungeon. Returns whether one was.
+  static bool TakeUp(bool isDeparture);
 };
