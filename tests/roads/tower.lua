@@ -326,6 +326,40 @@ function Roads.ARunIsResumedRefusedAndGivenUp()
   Expect(Player.Account().emerald, 1000, "the emeralds")
 end
 
+function Roads.ClosingTheGameInTheTowerGivesNothingForFree()
+  Player.ToHome(60)
+  Climb("Dungeon001")
+  Fight()
+  Skip()
+  Player.Until(function() return Player.Battle():IsGameOver() end)
+  Run().VornStatuses[0].Hp = 10
+  AwaitRest()
+  local rested = Members(1)[1].hitPoint
+  Expect(rested < Members(1)[1].maxHitPoint, true, "room for more")
+  Fight()
+  Player.Start()
+  Player.AwaitScene("05_Pvp")
+  AwaitRest()
+  Expect(Members(1)[1].hitPoint, rested, "the hit points after the same rest")
+
+  -- Lost, though everybody stands.
+  Fight()
+  RogueLib.PVPEngine.Instance.rule.maxTurn = 1
+  for _, member in ipairs(Members(1)) do member.attack, member.defense = 1, 999 end
+  for _, foe in ipairs(Members(2)) do foe.maxHitPoint, foe.hitPoint, foe.attack = 9999, 9999, 1 end
+  Skip()
+  Player.Await("Window(Continue)", 30)
+  Expect(Members(1)[1].hitPoint > 0, true, "somebody who stands")
+  Player.Start()
+  Player.Await("Window(Continue)", 60)
+  Player.Settle()
+  local emeralds = Player.Account().emerald
+  Player.Tap("Button(Continue)")
+  AwaitRest()
+  Expect(Player.Account().emerald, emeralds - 1, "the emeralds")
+  Fight()
+end
+
 -- Closed before its treasure, a run that is decided comes back to its end, and to no battle.
 function Roads.ARunThatIsDecidedKeepsItsTreasure()
   Player.ToHome(60)
@@ -437,12 +471,13 @@ function Roads.KeysAndAPartyComeBeforeTheStart()
   Touch("Right", "Start") -- the second party is empty
   Ok()
   Touch("Left")
+  Player.ChangeAccount{items = {}}
   User():FindStackItemById(kKeys).Num = 0
   Touch("Start")
   Player.Look("no-keys")
   Yes()
   Ok()
-  Expect(Owned(kKeys), 13, "the keys")
+  Expect(Owned(kKeys), 3, "the keys")
   Expect(Player.Requests("solo_duel/start"), 0)
 
   -- A link knows no friend, and starts nothing.
@@ -471,7 +506,11 @@ function Roads.KeysAndAPartyComeBeforeTheStart()
   Player.Settle()
   Expect(Pace() < 2 * usual, true, "the usual pace")
 
-  Climb("Dungeon001")
+  -- The server has some again, since a new day has begun.
+  ToReady("Dungeon001")
+  User():FindStackItemById(kKeys).Num = 0
+  Player.Tap("Start")
+  AwaitRest()
   Player.TouchAtRandom(900, 27)
 end
 

@@ -90,6 +90,7 @@ engine::Stream<engine::Unit> SoloDuelReadyManager::OnFrameActivate() {
       ? home.ShowTitle("System:DUNGEON_READY_CONFIRM_TITLE", "System:SOLE_DUEL_READY_PLAY_CONFIRM")
       : home.ShowTitle("System:PVP_REPLAY_CONRIM_TITLE", "System:PVP_REPLAY");
   home.ShowInformation(false);
+  if (option) home.IsSoloDuelReady = true;  // a link may have led to the duels and back
   UserData::Instance().ValidateVornCount(true);
   Redraw();
   return engine::Done();

@@ -62,10 +62,11 @@ class SoloDuelHistory : public RecordCacheItem {
   // Of a run that is taken up again.
   State Progress = State::Fighting;
   std::vector<UseItemData> UsedItems;  // before the present stage
+  bool HasRested = false;              // before it, so that nobody recovers again
 
   JSON_MEMBERS(SoloDuelHistory, Id, DungeonId, StageId, StageNum, Seed, OverkillScore, AssistGauge,
                RecoveryDate, Vorns, VornStatuses, Friend, FriendVorns, FriendVornStatuses,
-               BossStatuses, StatsInfo, Progress, UsedItems)
+               BossStatuses, StatsInfo, Progress, UsedItems, HasRested)
 
   int64_t GetId() const override { return Id; }
 

@@ -77,6 +77,7 @@ engine::Routine PVPManager::RepeatStage() {
   for (RogueLib::EnemyClass* member : pvpengine().FindInParty(1)) {
     member->hitPoint = member->maxHitPoint;
   }
+  pvpparam().Tower().Progress = SoloDuelHistory::State::Fighting;
   pvpparam().SetNextStage(stage_id);
   pvpparam().nextStageId = stage_id;
   SoloDuelHistory::Raise(pvpparam().Tower().StatsInfo.CountUsedContinue);
@@ -99,7 +100,8 @@ engine::Routine PVPManager::EnterTowerStage() {
   }
   SetPace(Pace::Plain);
 
-  if (pvpparam().Tower().Progress == SoloDuelHistory::State::Won) {
+  const SoloDuelHistory::State progress = pvpparam().Tower().Progress;
+  if (progress == SoloDuelHistory::State::Won) {
     _loadingObject->SetActive(false);
     pvpparam().UpdateIsMaxHitPoint();
     pvpparam().nextStageId = 0;
@@ -108,7 +110,7 @@ engine::Routine PVPManager::EnterTowerStage() {
     pvpparam().Tower().AssistGauge = 0;
     PlayerPrefs::SetInt("TowerBossHp", 0);
     entersBattle = true;
-  } else if (IsPartyDown(pvpengine())) {
+  } else if (progress == SoloDuelHistory::State::Lost || IsPartyDown(pvpengine())) {
     _loadingObject->SetActive(false);
     dispDialogContinue();
   } else {
@@ -140,12 +142,14 @@ engine::Routine PVPManager::Rest() {
   }
 }
 
-// The record's hit points and gauge have their effect already. The server hears of the items with
-// the next request once more, and so they are counted then.
+// Returns whether this stage's rest was taken before. Then the record's hit points and gauge have
+// the effect of the items already. The server hears of them with the next request once more, and so
+// they are counted then.
 bool PVPManager::UseItemsAgain() {
   SoloDuelHistory& run = pvpparam().Tower();
+  const bool hasRested = std::exchange(run.HasRested, false);
   const auto used = std::exchange(run.UsedItems, {});
-  if (used.empty()) return false;
+  if (!hasRested && used.empty()) return false;
   pvpparam().ResetUsedItem();
   run.StatsInfo.CountUsedItems -= int(used.size());
   for (const SoloDuelHistory::UseItemData& use : used) {

@@ -248,9 +248,11 @@ TEST_F(Company, ATowerIsClimbedStageByStage) {
       game("solo_duel/restore", {{"id", game.All()["solo_duel_playing"]}})["solo_duel"];
   EXPECT_EQ(Json({resumed["stage_id"], resumed["assist_gauge"]}), Json({502, 400}));
   EXPECT_EQ(resumed["used_items"], flask);
+  EXPECT_EQ(resumed["has_rested"], true) << "nobody recovers once more";
   rest(flask);
   EXPECT_EQ(Items(41), 9) << "the same one again";
   stage(503);
+  EXPECT_EQ(game("solo_duel/restore", {{"id", id}})["solo_duel"]["has_rested"], false);
   rest(flask);
   EXPECT_EQ(Items(41), 8);
   EXPECT_EQ(server.Profile().Stats.contains("tower_clear"), false);

@@ -188,6 +188,7 @@ Json RestInTower(Call& call) {
   Account& me = call.Me();
   TowerRun& run = OpenTowerRun(call);
   TakeProgress(call, run);
+  run.HasRested = true;
   const std::vector<TowerRun::UsedItem> paid = run.UsedItems;
   TakeList(call, "use_items", run.UsedItems);
   for (const TowerRun::UsedItem& use : run.UsedItems) {
@@ -210,6 +211,7 @@ Json FinishTowerStage(Call& call) {
   if (run.Progress == TowerRun::State::Won) return {{"vorns", Json::array()}};
   TakeProgress(call, run);
   run.UsedItems.clear();
+  run.HasRested = false;
   TakeList(call, "friend_vorn_statuses", run.FriendVornStatuses);
   TakeList(call, "boss_statuses", run.BossStatuses);
   NoteWounds(me, run);

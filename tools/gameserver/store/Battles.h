@@ -82,9 +82,10 @@ struct TowerRun {
   Counters StatsInfo;
   State Progress = State::Fighting;
   std::vector<UsedItem> UsedItems;  // before the present stage, and paid
+  bool HasRested = false;           // before the present stage
   JSON_MEMBERS(TowerRun, Id, DungeonId, StageId, StageNum, OverkillScore, AssistGauge, RecoveryDate,
                Vorns, VornStatuses, Friend, FriendVorns, FriendVornStatuses, BossStatuses,
-               StatsInfo, Progress, UsedItems)
+               StatsInfo, Progress, UsedItems, HasRested)
 };
 
 }  // namespace gameserver
