@@ -57,6 +57,11 @@ void FillCutin(SceneObject& cutin, const MonsterVorn& vorn, const EnemyManager* 
   monster.Owner().SetLocalScale({2, 2, 1});
 }
 
+std::string PartySkillOf(const RogueLib::EnemyClass& member) {
+  const auto& vorn = member.pvpData.vorn;
+  return vorn && vorn->PvpSkill ? pqMasterDataPatch::pqNameOrBase(*vorn->PvpSkill) : "";
+}
+
 }  // namespace
 
 void GameEffectCreator::OnStart() {
@@ -197,24 +202,27 @@ void GameEffectCreator::MakeSkillCutin(int slot) {
   });
 }
 
+std::string GameEffectCreator::LineOfSkill(int enemyNo) {
+  const RogueLib::EnemyClass& member = RogueLib::PVPEnemyManager::Instance().FindEnemy(enemyNo);
+  return StringManager::EditMessage(IdOf(RogueLib::Message::PartySkillUsed),
+                                    RogueLib::Params(member.Name(), PartySkillOf(member)).Text());
+}
+
 void GameEffectCreator::MakeSkillCutinPVP(int enemyNo, bool hidden_enemy) {
   if (!RogueLib::PVPEngine::HasInstance()) return;
   const RogueLib::EnemyClass& member = RogueLib::PVPEnemyManager::Instance().FindEnemy(enemyNo);
   const std::shared_ptr<MonsterVorn> vorn = member.pvpData.vorn;
   if (!vorn) return;
-  const std::string skill = vorn->PvpSkill ? pqMasterDataPatch::pqNameOrBase(*vorn->PvpSkill) : "";
   const Vector3 side{0, member.pvpData.partyNo == 1 ? -200.0f : 200.0f, 0};
-  const auto fill = [=, name = member.Name()](const ObjectRef& cutin) {
+  const auto fill = [=, skill = PartySkillOf(member),
+                     line = LineOfSkill(enemyNo)](const ObjectRef& cutin) {
     GameManager* game = GameManager::Instance();
     FillCutin(*cutin, *vorn, game && !hidden_enemy ? game->EnemyFigure(enemyNo) : nullptr, skill);
     if (hidden_enemy) {
       parts::Child(*cutin, "Sprite(Monster)").SetLocalScale({});
       parts::Child(*cutin, "Label(SkillName)").SetLocalPosition({});
     }
-    if (game && TavrolinUtil::GetSceneName() != scenes::kDungeon) {
-      game->AddMessage(StringManager::EditMessage(IdOf(RogueLib::Message::PartySkillUsed),
-                                                  RogueLib::Params(name, skill).Text()));
-    }
+    if (game && TavrolinUtil::GetSceneName() != scenes::kDungeon) game->AddMessage(line);
   };
   CreateEffectOnParent("CutinSkill", m_UIRootObject, side, kPlainScale, fill);
 }

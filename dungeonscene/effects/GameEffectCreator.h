@@ -55,6 +55,7 @@ class GameEffectCreator : public ScnSingleton<GameEffectCreator> {
   void MakeDungeonOut();
   void MakeSkillCutin(int slot);
   void MakeSkillCutinPVP(int enemyNo, bool hidden_enemy);
+  static std::string LineOfSkill(int enemyNo);  // which the cut-in adds to the log of the battle
   void MakeDropVorn(engine::SceneObject& figure, int level, bool isPlusValue);
   void MakePickupGold(ObjectRef map_floor, int gold_number);
   void MakeFadeOut() { CreateEffectOnEffectRoot("Sprite(FadeOut)"); }

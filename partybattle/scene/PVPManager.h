@@ -283,6 +283,7 @@ class PVPManager final : public GameManager {
   engine::Routine dispResultDialog();
   engine::Routine dispResultDialogOrContinue();
   void dispResult();
+  engine::Routine LogRest();  // of a duel whose result is shown before its end
   void dispSoloDuelResult();
   void dispDialogContinue();
   void OnResult();

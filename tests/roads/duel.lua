@@ -125,6 +125,14 @@ function Roads.ALostDuelDemotesAndEndsWithATip() -- in both languages
   Expect(Player.Sees("Label(MVP)"), false, "a mark on a loser")
   Expect(Player.Account().grade, 1, "the grade")
 
+  -- The log goes on to the end, though nobody has watched it.
+  Player.Tap("Button (Log)")
+  Player.Wait(0.4)
+  Player.Look("duel-skipped-log")
+  Expect(Player.Reads(Player.Language() == "en" and "It is decided!" or "決着！"), true, "the last line")
+  Player.Back()
+  Player.Wait(0.4)
+
   Player.Tap("Button (Home)")
   Player.Tap("TipsDialog(Clone)/Ok")
   Player.AwaitScene("02_Home")

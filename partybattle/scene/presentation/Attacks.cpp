@@ -35,26 +35,25 @@ void LandHit(Showing& s, const RogueLib::DamageInfo* hit, int waitFrames) {
 
 // --- by the one who has the player's part ---
 
-void AfterStrike(Showing& s, const std::string& text) {
+void ShowBursts(Showing& s) {
   if (s.gm.medalManager) s.gm.medalManager->UpdateBurstPoint(false);
-  Tell(s, text);
 }
 
 void Strike(Showing& s) {
   LandHit(s, FirstHit(s), 0);
   Scene(s).redrawGuageFlag = true;
-  AfterStrike(s, s.Text());
+  ShowBursts(s);
 }
 
 void Miss(Showing& s) {
   if (s.Target()) s.Target()->SetHit("", kMiss, false, 0);
-  AfterStrike(s, WhoAttacks(s));
+  ShowBursts(s);
 }
 
 void HitByItem(Showing& s) {
   const RogueLib::DamageInfo hit(float(CommandText(s.command.dataJson).Int("damage")));
   LandHit(s, &hit, kAtOnce);
-  AfterStrike(s, s.Text());
+  ShowBursts(s);
 }
 
 // --- by a member ---
@@ -71,7 +70,6 @@ void Swing(Showing& s) {
 void SwingAndHit(Showing& s) {
   Swing(s);
   s.gm.isCriticalDamage = false;
-  Tell(s, WhoAttacks(s));
 }
 
 void SwingAndMiss(Showing& s) {
@@ -79,12 +77,6 @@ void SwingAndMiss(Showing& s) {
   if (EnemyManager* target = s.gm.EnemyFigure(s.command.targetNo2)) {
     target->SetHit("", kMiss, false, 0);
   }
-  Tell(s, WhoAttacks(s) + ' ' + s.Text());
-}
-
-void SwingInVain(Showing& s) {
-  Swing(s);
-  Tell(s, s.Text());
 }
 
 void Hurt(Showing& s) {
@@ -103,21 +95,29 @@ void Hurt(Showing& s) {
     scene.pvpengine().enemyManager->FindEnemy(s.command.targetNo).FuncLua("DamageMotion");
   }
   LandHit(s, hit, 0);
-  Tell(s, s.Text());
 }
 
 constexpr Row kAttacks[] = {
-    {Message::EnemyHit, SwingAndHit, 0.0f},
-    {Message::EnemyMissed, SwingAndMiss, kBeat},
-    {Message::EnemyHitInvincible, SwingInVain, kBeat},
-    {Message::EnemyDamaged, Hurt, kBeat},
-    {Message::PlayerHit, Strike, kBeat},
-    {Message::PlayerMissed, Miss, kBeat},
+    {Message::EnemyHit, SwingAndHit, 0.0f},      {Message::EnemyMissed, SwingAndMiss, kBeat},
+    {Message::EnemyHitInvincible, Swing, kBeat}, {Message::EnemyDamaged, Hurt, kBeat},
+    {Message::PlayerHit, Strike, kBeat},         {Message::PlayerMissed, Miss, kBeat},
     {Message::ItemHitEnemy, HitByItem, kBeat},
 };
 
 }  // namespace
 
 std::span<const Row> Attacks() { return kAttacks; }
+
+std::string LineOfAttack(const Showing& s) {
+  switch (s.command.message()) {
+    case Message::EnemyHit:  // the hit itself says the rest
+    case Message::PlayerMissed:
+      return WhoAttacks(s);
+    case Message::EnemyMissed:
+      return WhoAttacks(s) + ' ' + s.Text();
+    default:
+      return s.Text();
+  }
+}
 
 }  // namespace BattleCatalogue

@@ -17,11 +17,11 @@ namespace {
 
 using RogueLib::COMMAND::ACTION;
 
-void Say(const Showing& s) {
+std::string LineToSay(const Showing& s) {
   const std::string text = Catalogue::TextToSay(s);
   // Without parameters, a text that has places for them would show these.
   const bool hasGaps = s.command.paramJson.empty() && text.find("{0}") != std::string::npos;
-  if (!text.empty() && !hasGaps) Tell(s, text);
+  return hasGaps ? "" : text;
 }
 
 void ShowMessage(Showing& s) {
@@ -75,12 +75,12 @@ void ShowByKind(Showing& s) {
     case ACTION::ATTACK:
       s.walk = kEnd;
       s.wait = kBeat;
-      if (!Catalogue::ShowRow(Attacks(), s)) Tell(s, s.Text());
-      return;
+      Catalogue::ShowRow(Attacks(), s);
+      return Tell(s, LineOfAttack(s));
     case ACTION::IDLE:
       return ShowMessage(s);
     default:
-      Say(s);
+      if (const std::string line = LineToSay(s); !line.empty()) Tell(s, line);
       return ShowMessage(s);
   }
 }
@@ -137,6 +137,26 @@ bool BeginTurn(PVPManager& scene, int turn, bool isShown) {
   if (isShown) CallTowerHook(scene, "Hooks.OnTowerMonsterDead");
   const int boss = scene.charaBossEnemyNo();
   return boss >= 1 && scene.pvpengine().enemyManager->FindEnemy(boss).FuncLua("TurnStart");
+}
+
+std::string LineOf(const Showing& s) {
+  switch (s.command.action) {
+    case ACTION::PLAINTEXT:
+      return s.command.messageId;
+    case ACTION::ATTACK:
+      return LineOfAttack(s);
+    case ACTION::SYSTEM:
+      return s.command.message() == Message::AssistEntered
+                 ? GameEffectCreator::LineOfSkill(s.command.targetNo)
+                 : "";
+    case ACTION::MESSAGE:
+    case ACTION::EVENT:
+    case ACTION::KNOCKOUT:
+    case ACTION::NONE:
+      return LineToSay(s);
+    default:
+      return {};
+  }
 }
 
 void Tell(const Showing& s, std::string text) {

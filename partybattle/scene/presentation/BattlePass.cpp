@@ -5,6 +5,7 @@
 #include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/controller/presentation/FramePass.h"
 #include "dungeonscene/figures/EnemyManager.h"
+#include "foundation/locale/pqLang.h"
 #include "partybattle/battle/PVPEngine.h"
 #include "partybattle/scene/PVPManager.h"
 #include "partybattle/scene/presentation/BattleCatalogue.h"
@@ -19,8 +20,22 @@ class BattlePass final : public FramePass {
   explicit BattlePass(PVPManager& scene)
       : FramePass(scene), scene_(scene), battle_(scene.pvpengine()) {}
 
+  void LogRest() {
+    const auto log = [this](const Commands& commands) {
+      for (const RogueLib::COMMAND::DATA& command : commands) {
+        const std::string line = BattleCatalogue::LineOf({scene_, command});
+        if (!line.empty()) scene_.logBuffer.add(scene_.WithPartyColour(line, command.targetNo));
+      }
+      scene_.logBuffer.addNewLine();
+    };
+    log(std::exchange(scene_.viewCommandList, {}));
+    FightUnseen(log);
+    scene_.logBuffer.add(pqLang::T("決着！"));
+  }
+
  private:
   using Message = RogueLib::Message;
+  using Commands = std::deque<RogueLib::COMMAND::DATA>;
 
   // --- The gates ---
 
@@ -80,19 +95,25 @@ class BattlePass final : public FramePass {
     }
   }
 
-  void SkipToEnd() {
+  template <class Hear>
+  void FightUnseen(Hear hear) {
     RogueLib::RunPort nobody;
-    Port<RogueLib::RunPort> unseen(nobody);
+    const Port<RogueLib::RunPort> unseen(nobody);
     while (!battle_.IsOver() && battle_.phase != RogueLib::PHASE::NONE) {
       UpdateEngine();
-      for (const auto& command : RogueLib::CommandQueueManager::Instance().TakeAll()) {
+      hear(RogueLib::CommandQueueManager::Instance().TakeAll());
+    }
+  }
+
+  void SkipToEnd() {
+    FightUnseen([this](const Commands& commands) {
+      for (const RogueLib::COMMAND::DATA& command : commands) {
         BattleCatalogue::Book(scene_, command);
         if (command.message() == Message::BattleTurnStarted) {
           BattleCatalogue::BeginTurn(scene_, command.targetNo, false);
         }
       }
-    }
-    unseen.Close();
+    });
     scene_.IsGameOverFlag = true;
     scene_.viewCommandList.emplace_back(Message::BattleEnded);
     CatchUpFigures();
@@ -134,6 +155,12 @@ class BattlePass final : public FramePass {
 
 void PVPManager::mainLoop() {
   if (isStarted) BattlePass(*this).Run();
+}
+
+// In the next frame: a script may ask for the result in the middle of a step.
+engine::Routine PVPManager::LogRest() {
+  co_await engine::NextFrame();
+  if (is_disp_result) BattlePass(*this).LogRest();
 }
 
 void PVPManager::ForgetShown() {

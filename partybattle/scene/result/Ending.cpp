@@ -116,6 +116,7 @@ void PVPManager::dispResult() {
   if (IsSoloDuelMode()) EndMainFlag = true;
   if (IsSoloDuelMode() || is_disp_result) return;
   StopShowing(*this);
+  if (!is_gameover) StartRoutine(LogRest());
   if (auto* log = parts::Find<engine::Button>(buttonLogView)) log->SetEnabled(true);
   SoundManager::PlayBGM("bgm_pvp_result");
   Ref<PVPResultDialogManager>(ResultDialog())->SetResult(is_pvp_win);
