@@ -62,8 +62,10 @@ engine::Stream<bool> Armament::ConfirmRemoveAbility(int32_t /*slot*/) const {
 engine::Stream<ArmamentPointer> Armament::RemoveAbility(int32_t slot) const {
   const Json body = {{"base_id", Id}, {"slot_idx", slot}, {"stack_item_id", kRemovalMaterial}};
   const std::string name = AbilitiesWithEmpty().at(size_t(slot)).Name();
-  return WebApiManager::Request("armament/remove_soul", body).Then([name](const Json& answer) {
-    return ShowRemoval(name, TakeRemoval(answer));
+  const auto after = std::make_shared<ArmamentPointer>();
+  const auto take = [after](const Json& answer) { *after = TakeRemoval(answer); };
+  return WebApiManager::Demand("armament/remove_soul", body, take).Then([=](engine::Unit) {
+    return ShowRemoval(name, *after);
   });
 }
 

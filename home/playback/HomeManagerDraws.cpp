@@ -143,13 +143,11 @@ bool HomeManager::Draw(std::string_view call, const Json& body, DrawHandler show
   if (std::exchange(isDrawAsked_, true)) return false;
   now_gacha_play = true;
   const auto isShown = std::make_shared<bool>(false);
-  const auto take = [home = engine::Ref(this), show, isShown](const Json& answer) {
-    *isShown = show(answer);
-    if (!*isShown) home->UpdateUserAllForce();
-  };
+  const auto take = [show, isShown](const Json& answer) { *isShown = show(answer); };
   const auto end = [this, isShown] {
     isDrawAsked_ = false;
     now_gacha_play = *isShown;
+    if (!*isShown) UpdateUserAllForce();  // a ticket is counted off before the server has its say
   };
   ObservableExtension::ScreenLock(WebApiManager::Demand(call, body, take))
       .Subscribe({}, {}, end)

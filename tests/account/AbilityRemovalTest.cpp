@@ -63,6 +63,19 @@ TEST_F(AbilityRemoval, ChangesTheAccountAndReportsAfterTheNotice) {
   }
 }
 
+TEST_F(AbilityRemoval, IsAskedForAgainWhenItsAnswerCannotBeRead) {
+  Write("Effect241_RemoveAbilityGem", "object Gem\n  Panel\n  SampleFrame\n");
+  GetServer().answer = {{"arm", "a sword"}};
+  const ExpectErrors errors;
+  sword->RemoveAbility(1).Subscribe();
+  Run(0.5);
+  GetServer().answer = {{"arm", {{"id", 7}, {"level", 3}}}, {"material", {{"id", 8}}}};
+  ASSERT_TRUE(CommonDialog::IsShown());
+  CommonDialog::Instance().Close();
+  Run(0.5);
+  EXPECT_THAT(Ids(user.Armaments), testing::ElementsAre(7, 8));
+}
+
 TEST_F(AbilityRemoval, EndsWithoutAnArmamentWhenItIsRefused) {
   GiveOil(1);
   GetServer().answer = {{"error", "show_dialog"}, {"message", "No"}};

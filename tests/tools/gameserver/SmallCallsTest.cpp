@@ -74,6 +74,11 @@ TEST_F(SmallCalls, TheSoulsOfARunCountOnce) {
     game("event/ruzudud/update", {{"soul", 999}});
   }
   EXPECT_EQ(game("event/ruzudud/update", {{"soul", 0}})["total_soul"], 65);
+  server.Change([](Account& me) {  // a clear whose answer was lost, and is reported again
+    me.Run.reset();
+    me.LastResult.emplace();
+  });
+  EXPECT_EQ(game("event/ruzudud/update", {{"soul", 25}})["total_soul"], 65);
   EXPECT_EQ(server.Profile().Trophy.Ruzudud.NumClear, 2);
   EXPECT_EQ(server.Profile().Trophy.Ruzudud.MaxSoul, 40);
   // A vorn that a monster leaves would count as offered.

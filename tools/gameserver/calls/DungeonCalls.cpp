@@ -314,7 +314,8 @@ Json RefundRun(Call& call) {
 
 Json UpdateTrophy(Call& call) {
   Account& me = call.Me();
-  if (!me.Run && me.LastResult) return ToJson(me.Trophy.Ruzudud);  // comes again with the result
+  // A result whose answer was lost comes again, and this with it.
+  if (!me.Run && me.LastResult) return ToJson(me.Trophy.Ruzudud);
   const auto dungeon = me.Run ? call.world.tables.dungeons.Find(me.Run->DungeonId) : nullptr;
   Need(dungeon && HasAltars(*dungeon), kNoRun);
   UserRecords::RuzududData& trophy = me.Trophy.Ruzudud;
