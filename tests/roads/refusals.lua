@@ -7,7 +7,8 @@ local function Belongings()
   local user, server = User(), Player.Account()
   return table.concat({
     user.Emerald, user.Gold, user.Scale, user.StaminaNow, #user.Vorns, #user.Presents, user.NewPresent, user.MaxFriend,
-    user.UserArms.ArmamentBox, user:FindStackItemById(1001).Num, user.Name, server.emerald, server.gold, server.scale,
+    user.UserArms.ArmamentBox, user:FindStackItemById(1001).Num, user:FindStackItemById(1009).Num, user.Name,
+    server.emerald, server.gold, server.scale,
   }, " ")
 end
 
@@ -77,6 +78,8 @@ function Roads.TheShopAndTheDrawsChargeNothing()
     { "lot/draw", '{"kind":"PREMIUM","num":11}', draws, "PremiumEleven", kYes },
     { "lot/draw", '{"kind":"NORMAL","num":10}', draws, "NormalMany" },
     { "lot/draw", '{"kind":"TICKET1006","num":1}', draws, "Ticket1006" },
+    { "lot/draw", '{"num":1,"kind":"TICKET1009"}', function() WindowManager.PushFrameL("ItemBoxManager", nil) end,
+      "UseButton:1009", kYes },
     { "lot/draw", '{"num":10,"kind":"EXCHANGE1"}', function() Home():PlayEventGachaMulti("EXCHANGE1:10") end },
   }
 end

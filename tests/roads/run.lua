@@ -223,6 +223,14 @@ function Roads.AVornThatIsPickedUpClearsTheRun()
   Expect(Player.Requests("game/result"), 1)
 end
 
+function Roads.AVornTakenJustBeforeTheEndOfTheGameClearsTheRun()
+  Player.ToDungeon(1, 5)
+  Engine():ItemAdd("V01")
+  Engine():StateSave()
+  Player.Start()
+  Player.AwaitScene("04_Result")
+end
+
 function Roads.DevelopersKeysNeedTheirSettings()
   Player.ToDungeon(1, 5)
   local function Place() return Player.Hero().position:ToString() end

@@ -506,8 +506,12 @@ function Roads.KeysAndAPartyComeBeforeTheStart()
   Player.Settle()
   Expect(Pace() < 2 * usual, true, "the usual pace")
 
-  -- The server has some again, since a new day has begun.
+  -- The server has some again, since a new day has begun; and a look at the duels on the way does no harm.
   ToReady("Dungeon001")
+  WindowManager.PushFrameL("PvpReady", nil)
+  Player.Settle()
+  Player.Back()
+  Player.Settle()
   User():FindStackItemById(kKeys).Num = 0
   Player.Tap("Start")
   AwaitRest()
