@@ -77,6 +77,39 @@ TEST_F(SampleWorld, BossesHitHarderThanTheirGuards) {
   EXPECT_GT(bosses, 0);
 }
 
+// A guardian may be shot from the corridor, before anybody has come into its room.
+TEST_F(SampleWorld, MastersWakeWhenSomebodyComesAndNotAfterTheirDeath) {
+  std::set<std::string> houses;
+  TestRun run;
+  for (const int id : SampleStageIds()) {
+    const std::string& param = stages.GetStageData(id)->DriverParam;
+    const size_t house = param.find("bossRoomGroupId");
+    if (house == std::string::npos || !houses.insert(param.substr(house, 20)).second) continue;
+    stages.GetDungeonData(1)->StartStageId = id;
+    const auto enemies = EnemiesOf(*stages.GetStageData(id));
+    const auto& row = *std::ranges::find_if(
+        enemies, [](const auto& enemy) { return enemy->DriverParam.starts_with("BOSS"); });
+    for (const bool isDead : {false, true}) {
+      SCOPED_TRACE("stage " + std::to_string(id) + (isDead ? ", dead" : ", alive"));
+      run.Enter(1, 1);
+      EnemyClass* master = run.enemies.Find(run.enemies.FindEnemyNo(row->Id));
+      ASSERT_TRUE(master);
+      const POINT entry = master->position + POINT(0, 2);
+      if (isDead) {
+        master->hitPoint = 0;
+        run.playerManager.KilledEnemy(master->enemyNo, true, false);
+      }
+      run.TakeCommands();
+      run.player.hitPoint = run.player.maxHitPoint = 9999;
+      run.MovePlayer(entry);
+      run.Wait();
+      EXPECT_EQ(MapManager::GetEventCommandVariable("activeboss"), isDead ? 0 : 1);
+      EXPECT_THAT(run.TakeMessages(), testing::Not(testing::Contains(Message::MonsterHouse)));
+    }
+  }
+  EXPECT_EQ(houses.size(), 4u);
+}
+
 TEST_F(SampleWorld, TheStoryGrowsByEvenSteps) {
   Master::Rows<Master::DungeonData> story;
   for (const auto& [id, area] : stages.areaDataDict) {
