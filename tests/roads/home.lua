@@ -443,7 +443,7 @@ end
 
 function Roads.ABeginnerHearsOfEachNoveltyOnce()
   Player.Veteran()
-  Player.ChangeAccount{stats = {duel_play = 7, limit_break = 1}}
+  Player.ChangeAccount{stats = {duel_play = 7}}
   Player.ToHome()
   User().HouseLevel = 3 -- duels are open, but no news to him
   Home():StartCheckSpecialCutin()

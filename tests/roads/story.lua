@@ -49,6 +49,14 @@ function Roads.EveryChapterIsToldToItsEnd() -- in both languages
   MarloxLib.Qs.PlayerPrefs.SetInt("dungeon_id", 44)
   Player.Send(HomeManager.Instance, "StartCheckSpecialCutin")
   Expect(Hear("ending", 11), 11)
+  ScriptMachine.SetActive(Player.Find("Panel(01_Home)"), false)
+  ScriptMachine.SetActive(Util.UIFindName("Panel(01_Home)"), true)
+  Expect(Player.Text("Button(Dungeon)/Next"), "", "what is next after the end")
+
+  -- The way on stands open to who has its key.
+  Player.Send(HomeManager.Instance, "StartCheckSpecialCutin")
+  Player.Settle()
+  Expect(Player.Reads(Player.Language() == "en" and "The Bottom of the World" or "世界の底"), true)
 end
 
 function Roads.EachNewEventHasItsStoryAndLinksLeadAwayFromIt()

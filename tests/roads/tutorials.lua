@@ -312,8 +312,6 @@ function Roads.TheLessonsAtHomeCanBeTakenAgain()
 end
 
 function Roads.ALessonThatIsTakenAgainCanBeLeftAndLeavesNothingBehind() -- in both languages
-  Player.Veteran()
-  Player.ChangeAccount{pref = {tutorial_no = 7}}
   Player.ToHome()
   local function Begin(no)
     Player.Touch("Button (08_Tutorial)")
@@ -349,6 +347,19 @@ function Roads.ALessonIsNotDisturbed()
   Lessons[7]()
   Player.Until(function() return not TutorialController.isTutorial end)
   Player.Await("Panel(04_Shop)")
+end
+
+function Roads.TheNextLessonWaitsForTheEndOfThisOne()
+  Player.ToHome()
+  Player.ChangeAccount{pref = {tutorial_no = 5}}
+  Player.ToTitle()
+  Player.Tap("Touch")
+  Player.AwaitHome()
+  ScriptMachine.StartTutorial(7)
+  Player.Until(function() return TutorialController.isTutorial end)
+  Player.Send(Util.UIFindName("NextTutorialDialog"):GetComponent("NextTutorialDialogManager"), "OnYes")
+  Lessons[7]()
+  Player.Until(function() return TutorialController.isTutorial and TutorialController.tutorialNo == 6 end)
 end
 
 function Roads.ALessonEndsWithItsRun()
