@@ -38,7 +38,7 @@ struct SkillKey {
     Skill,     // a whole skill, as an object or as a text
     Shown,     // the "effect" of a skill
 
-    // What the values of floor events hold; the text has it whole.
+    // Texts in the events of floors.
     Groups,     // a list by commas, in groups of `members`: "1,0,-1,0"
     Condition,  // "true", "false" or a comparison
     Setting,    // "name=value"
