@@ -84,6 +84,11 @@ bool Progress::HasUnenteredDungeon() {
 
 const Master::DungeonData* Progress::NextDungeon() {
   const auto dungeons = ReachedDungeons();
-  const bool isOver = dungeons.empty() || OfDungeon(dungeons.back()->Id) >= kCleared;
+  if (dungeons.empty()) return nullptr;
+  // Where more of the story has come since, its last dungeon leads on when it is cleared once more.
+  const auto& areas = StageDataManager::Instance()->areas;
+  const bool isLast = size_t(UserData::Instance().AreaNo) + 1 == areas.size() &&
+                      dungeons.size() == areas.back()->dungeons.size();
+  const bool isOver = isLast && OfDungeon(dungeons.back()->Id) >= kCleared;
   return isOver ? nullptr : dungeons.back().get();
 }
