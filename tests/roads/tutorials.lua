@@ -33,6 +33,13 @@ local function Acknowledge(picture)
   Player.Wait(0.2)
 end
 
+-- A framed button answers the first tap.
+local function Press(button, picture)
+  Spotlight(picture)
+  Player.TapAt(Player.X(button), Player.Y(button))
+  Player.Wait(0.2)
+end
+
 -- The rooms of a lesson lie in a line to the north. Taps go far ahead, as players' do; whoever stands in the
 -- way is struck. Where the fairy has something to say, the walk ends.
 local function WalkToRoom(room)
@@ -90,18 +97,22 @@ Lessons[1] = function()
   Listen()
   WalkToRoom(1)
   Listen("scroll")
-  Acknowledge("lesson-bag")
+  Press("Button(Item)", "lesson-bag")
+  Player.Await("Page(Items)")
+  Player.Tap("Button(Close)")
   WalkToRoom(2)
   Listen()
 end
 
 Lessons[2] = function()
   Listen()
-  Acknowledge("vorn")
+  Press("Medal1", "vorn")
+  Player.Tap("DialogActiveSkill/Close")
   Listen()
   WalkToRoom(3)
   Expect(Player.Hero().equippedVorns[0].skillCooldown <= 1, true, "that one blow charges the first skill")
-  Acknowledge("lesson-skill")
+  Press("Medal1", "lesson-skill")
+  Player.Tap("DialogActiveSkill/Close")
   Listen()
   WalkToRoom(4)
   Listen("elements")
@@ -116,7 +127,10 @@ Lessons[3] = function()
   Spotlight("actions")
   Player.Tap("SpriteButton(00_Open)")
   Player.Wait(0.5)
-  Acknowledge("arrows")
+  local arrows = Player.Hero().arrow
+  Press("SpriteButton(03_Arrow)", "arrows")
+  Player.AwaitTurn()
+  Expect(Player.Hero().arrow, arrows - 1)
   WalkToRoom(4)
   Listen()
 end
