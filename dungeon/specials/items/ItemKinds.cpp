@@ -127,7 +127,7 @@ class Copy final : public Tries {
     if (!Bag().FindItemInBagFolder(FolderItemNo)) return;
     PLAYER::BAG copy = *run::Dice().Lots(items);
     copy.itemNo = Bag().FindNewItemNoForFolderBag();
-    if (copy.itemNo == -1) return Say(Message::NothingReceived);
+    if (copy.itemNo == -1) return SpecialUtil::ShowMessage(Message::NothingReceived);
     copy.parentNo = FolderItemNo;
     Bag().addInventory(copy);
     COMMAND::DATA(Message::ItemReceived, Params(copy.JudgedName()))

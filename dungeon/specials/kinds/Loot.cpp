@@ -56,7 +56,7 @@ class AddItem final : public Smoky {
     const ItemRow row =
         code.empty() ? DrawItemOfFloor() : ExcelDataManager::Instance()->GetItemFromItemCode(code);
     const std::vector<POINT> cells = FreeCells(run::Player().position);
-    if (!row || cells.empty()) return Say(Message::NothingToCreate);
+    if (!row || cells.empty()) return SpecialUtil::ShowMessage(Message::NothingToCreate);
     const POINT cell = run::Dice().Lots(cells);
     run::Engine().DropItem(row->ItemCode, cell, true);
     Smoke(cell, TextOf(Message::ItemCreated, NameOfItem(row->Id)));
@@ -138,7 +138,7 @@ class StealItem final : public Smoky {
 
     PLAYER::BAG item;
     item.itemNo = manager.FindNewItemNoForBag();
-    if (!row || !GoesIntoBag(*row) || item.itemNo == -1) return Say(Message::NothingReceived);
+    if (!row || !GoesIntoBag(*row) || item.itemNo == -1) return SpecialUtil::ShowMessage(Message::NothingReceived);
     item.excelId = row->Id;
     item.durability = row->Durability;
     item.stackCount = PLAYER::BAG::CountOfNew(*row);

@@ -135,7 +135,7 @@ class WarpBy final : public Warping {
 
 class Convene final : public Kind {
   void Execute(POINT cell, std::vector<POINT> targets, DIRECTION dir) override {
-    if (!StageAllowsTeleports()) return Say(Message::NoEffectHere);
+    if (!StageAllowsTeleports()) return SpecialUtil::ShowMessage(Message::NoEffectHere);
     Special::Execute(cell, std::move(targets), dir);
   }
   void EffectToCharacter(CharacterData& target) override {

@@ -62,7 +62,7 @@ class ViewItem final : public View {
 
 class ViewTrap final : public View {
   void Reveal(PlayerClass& player) override {
-    Say(Message::TrapsRevealed);
+    SpecialUtil::ShowMessage(Message::TrapsRevealed);
     OpenEye(player.trapEyeRateCount, "VIEWTRAP");
   }
 };

@@ -20,10 +20,10 @@ std::optional<POINT> DrawFreeCell(const POINT& centre, int range) {
 class SummonEnemy final : public Kind {
   void EffectToCharacter(CharacterData& target) override {
     const std::vector<EnemyClass*> called = Called(target.position);
-    if (called.empty()) return Say(Message::NobodyCame);
+    if (called.empty()) return SpecialUtil::ShowMessage(Message::NobodyCame);
     for (EnemyClass* enemy : called) {
       const std::optional<POINT> to = DrawFreeCell(target.position, NeededInt("range"));
-      if (!to) return Say(Message::NobodyCame);
+      if (!to) return SpecialUtil::ShowMessage(Message::NobodyCame);
       QueueEffect(*to, "44_EffectSwap", "effectTeleport", 0);
       enemy->MoveTo(*to, false);
       enemy->SkipTurn(0);
@@ -58,7 +58,7 @@ class SpaenEnemy final : public Kind {
   void EffectToCharacter(CharacterData& target) override {
     const bool hasRoom = run::InDungeon() && std::ssize(EnemyManager::Instance().actionList) <=
                                                  CONST::MAX_ENEMY_FLOOR_SPAWN;
-    if (!hasRoom || !fromCharacter || !Spawn(target)) Say(Message::NobodyCame);
+    if (!hasRoom || !fromCharacter || !Spawn(target)) SpecialUtil::ShowMessage(Message::NobodyCame);
   }
 
  private:

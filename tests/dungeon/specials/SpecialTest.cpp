@@ -292,10 +292,12 @@ TEST_F(SpecialTest, InAPartyBattleSkillsTellPartiesApartAndFeverGrows) {
 class CueRecorder : public RunPort {
  public:
   void PlayEffect(const EffectCue& cue) override { cues.push_back(cue); }
+  void AddMessage(const std::string& text) override { lines.push_back(text); }
   void BeginScriptWait() override { ++waits; }
   void EndScriptWait() override { --waits; }
 
   std::vector<EffectCue> cues;
+  std::vector<std::string> lines;
   int waits = 0;
   Port<RunPort> port{*this};
 };
@@ -351,6 +353,29 @@ TEST_F(SpecialTest, EachScriptedEffectHoldsTheSceneUntilItEndsOrFails) {
 }
 
 // --- items ---
+
+TEST_F(SpecialTest, AMessageWithoutTextsCarriesAnEmptyObject) {
+  Use(player, R"({"scope":"self","special":{"type":"view_trap"}})");
+  const auto commands = TakeCommands();
+  const auto revealed =
+      std::ranges::find(commands, Message::TrapsRevealed, &COMMAND::DATA::message);
+  ASSERT_NE(revealed, commands.end());
+  EXPECT_EQ(revealed->paramJson, "{}");
+}
+
+TEST_F(SpecialTest, AHealerWithNobodyToHealFillsNoLines) {
+  const std::string healing = R"({"scope":"self","special":{"type":"heal","amount":5}})";
+  const auto linesAfterHealing = [&](const CharacterData& whom) {
+    CueRecorder scene;
+    Use(whom, healing);
+    TakeCommands();
+    return scene.lines.size();
+  };
+  EXPECT_EQ(linesAfterHealing(*a), 0u);
+  a->hitPoint -= 2;
+  EXPECT_EQ(linesAfterHealing(*a), 1u);
+  EXPECT_EQ(linesAfterHealing(player), 1u) << "he is told that he has wasted it";
+}
 
 TEST_F(SpecialTest, StacksGrowToTheirMaximumExceptTheTypeThatIsNamed) {
   const int box = Folder({"HERB", "WAND"});
