@@ -1,5 +1,7 @@
 #include "dungeonscene/map/MiniMapManager.h"
 
+#include <algorithm>
+
 #include "dungeon/Run.h"
 #include "dungeon/core/grid/MapConst.h"
 #include "dungeonscene/map/MapUnits.h"
@@ -108,10 +110,13 @@ void MiniMapManager::ResetFloor() {
 void MiniMapManager::draw() {
   using Ground = RogueLib::FLOOR::TYPE;
   const MapManager& map = run::Map();
+  RogueLib::POINT first = MapManager::PlayerCell(), last = first;
   for (int y = 0; y < RogueLib::MAP::CONST::MAX_HEIGHT; ++y) {
     for (int x = 0; x < RogueLib::MAP::CONST::MAX_WIDTH; ++x) {
       const RogueLib::MAP::FLOOR& cell = map.mapArray(x, y);
       if (!cell.isMinimapBit) continue;
+      first = {std::min(first.x, x), std::min(first.y, y)};
+      last = {std::max(last.x, x), std::max(last.y, y)};
       if (cell.floorBit == Ground::WATER) SetMiniChip(x, y, ColorName::Water);
       if (cell.floorBit == Ground::FLOOR) SetMiniChip(x, y, ColorName::Floor);
     }
@@ -121,8 +126,18 @@ void MiniMapManager::draw() {
       Change(eventObjectInfo, id)->visible = true;
     }
   }
+  FitGround(first, last);
   playerObject->SetLocalPosition(PlaceOfCell(MapManager::PlayerCell(), WIDTH));
   Place();
+}
+
+void MiniMapManager::FitGround(RogueLib::POINT first, RogueLib::POINT last) {
+  if (!ground) return;
+  constexpr auto kChipSize = static_cast<int>(WIDTH);
+  constexpr int kMargin = 1;
+  const RogueLib::POINT cells = last - first + RogueLib::POINT(1 + 2 * kMargin, 1 + 2 * kMargin);
+  ground->SetSize(cells.x * kChipSize, cells.y * kChipSize);
+  ground->Owner().SetLocalPosition((PlaceOfCell(first, WIDTH) + PlaceOfCell(last, WIDTH)) * 0.5f);
 }
 
 void MiniMapManager::UpdateFloor(int x, int y, RogueLib::FLOOR::TYPE floorBit) {
@@ -235,7 +250,7 @@ void MiniMapManager::Register() {
               &MiniMapManager::miniMapContainer, &MiniMapManager::fullView,
               &MiniMapManager::overlay, &MiniMapManager::debugSeedNo,
               &MiniMapManager::labelAreaName, &MiniMapManager::labelDungeonName,
-              &MiniMapManager::coveredButtons>()
+              &MiniMapManager::coveredButtons, &MiniMapManager::ground>()
       .Operations<&MiniMapManager::SetActive, &MiniMapManager::topHUD, &MiniMapManager::draw>();
   for (const MarkerKind& kind : kMarkerKinds) {
     colours.Entry(kind.name, &kind - kMarkerKinds);

@@ -25,6 +25,7 @@ class MiniMapManager : public engine::Component {
   engine::Ref<engine::SceneObject> coveredButtons;     // where the full view has its legend
   engine::Ref<engine::SceneObject> fullView, overlay;  // the root's parent in each of the views
   engine::Ref<engine::Label> debugSeedNo, labelAreaName, labelDungeonName;
+  engine::Ref<engine::Widget> ground;  // dark, below the part that is known
   // Templates of the markers.
   engine::Ref<engine::SceneObject> miniMapFloor, miniMapDamageFloor, miniMapWater, miniMapPlayer,
       miniMapEnemy, miniMapItem, miniMapTrap, miniMapGoal;
@@ -79,6 +80,7 @@ class MiniMapManager : public engine::Component {
   void Remove(Markers& markers, int id);
   ObjectInfo* Change(Markers& markers, int id);
   void PaintMarkers();
+  void FitGround(RogueLib::POINT first, RogueLib::POINT last);
   void Place();
 
   static inline engine::Ref<MiniMapManager> instance;
