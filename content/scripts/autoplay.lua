@@ -8,15 +8,22 @@ local steps = {
 
 local function Key(x, y) return y * 42 + x end
 
--- Of this floor, by cell: where the hero has stood, where he has tried to pick something up, and the exits at which he
--- has stayed (true: the dungeon itself may have kept him, for the foes in the room).
+local function IsExit(cell) return cell.goalCommand ~= "" and not cell.goalCommand:find("pitfall") end
+
+-- Of this floor, by cell: where the hero has stood ("exit" where he stepped onto one, and so was asked), where he has
+-- tried to pick something up, and the exits at which he has stayed (true: the dungeon itself may have kept him, for the
+-- foes in the room).
 local walked, tried, asked = {}, {}, {}
+
+-- Whether auto-play has given an order since the player switched it on.
+local hasActed = false
 
 function ClearWalkData() walked, tried, asked = {}, {}, {} end
 
 function RecordWalkData()
-  local at = RogueLib.RogueEngine.Instance.playerManager.playerClass.position
-  walked[Key(at.x, at.y)] = true
+  local game, at = GameManager.Instance, RogueLib.RogueEngine.Instance.playerManager.playerClass.position
+  walked[Key(at.x, at.y)] = IsExit(game:GetMapData(at.x, at.y)) and "exit" or "floor"
+  hasActed = hasActed and game.IsAutoPlayFlag
 end
 
 -- All that one decision looks at. Cells are read once each.
@@ -48,11 +55,14 @@ end
 -- Whoever steps on an altar is asked for a vorn, and auto-play has no answer.
 local function IsAltar(cell) return cell.eventCommand:find("OpenAltar", 1, true) ~= nil end
 
-local function IsDangerous(cell) return cell.isViewTrapBit ~= 0 or cell.damageCommand ~= "" end
+-- Magic circles come last: they lead back and forth between the same rooms.
+local function Risk(cell)
+  if cell.eventCommand:find("directteleport", 1, true) then return 2 end
+  return (cell.isViewTrapBit ~= 0 or cell.damageCommand ~= "") and 1 or 0
+end
 
-local function IsCircle(cell) return cell.eventCommand:find("directteleport", 1, true) ~= nil end
-
--- The last place of the shortest way over known ground to a cell that `isGoal` takes. Each place has its `before`.
+-- The last place of the shortest way over known ground to a cell that `isGoal` takes, without greater risks than
+-- `dares`. Each place has its `before`.
 local function Search(s, isGoal, dares)
   local queue, seen = {{x = s.x, y = s.y}}, {[Key(s.x, s.y)] = true}
   for _, place in ipairs(queue) do
@@ -64,7 +74,7 @@ local function Search(s, isGoal, dares)
         seen[key] = true
         local cell, enemy = s.Cell(x, y), s.enemies[key]
         local reached = {x = x, y = y, before = place, direction = step[1]}
-        if not (enemy and IsIgnored(enemy)) and (dares > 0 or not IsDangerous(cell)) and (dares > 1 or not IsCircle(cell)) then
+        if not (enemy and IsIgnored(enemy)) and Risk(cell) <= dares then
           if isGoal(x, y, cell) then return reached end
           if cell.isMinimapBit ~= 0 and cell.goalCommand == "" then table.insert(queue, reached) end
         end
@@ -149,8 +159,6 @@ local function Gather(s)
   end
 end
 
-local function IsExit(cell) return cell.goalCommand ~= "" and not cell.goalCommand:find("pitfall") end
-
 local function IsKeptByFoes(s)
   if not (s.game.IsGameAutoPlayConfigStair and s.game.IsGameAutoPlayConfigEnemy) then return false end
   for _, enemy in pairs(s.enemies) do
@@ -162,7 +170,7 @@ end
 -- Whoever steps onto an exit is asked, and if he is still there, he wants to stay.
 local function NoteStay(s)
   local key = Key(s.x, s.y)
-  if asked[key] == nil and walked[key] and IsExit(s.Cell(s.x, s.y)) then asked[key] = IsKeptByFoes(s) end
+  if asked[key] == nil and walked[key] == "exit" then asked[key] = IsKeptByFoes(s) end
 end
 
 -- Nobody is asked twice, unless foes have gone since.
@@ -198,8 +206,15 @@ function ActionAutoPlay()
   end
   NoteStay(s)
   for _, act in ipairs({Fight, Hunt, Gather, Leave, Explore, Rummage}) do
-    if act(s) then return end
+    if act(s) then
+      hasActed = true
+      return
+    end
   end
-  asked = {} -- whoever switches it on again wants to go on
-  s.game:DisableAuto()
+  -- Whoever switches it on where nothing else is left wants to go on, even from where he has stayed.
+  asked = {}
+  walked[Key(s.x, s.y)] = "floor"
+  local goesOn = not hasActed and Leave(s)
+  hasActed = goesOn
+  if not goesOn then s.game:DisableAuto() end
 end

@@ -429,6 +429,7 @@ class GameManager : public ScnSingleton<GameManager> {
   void updateAutoButton();
   void SetAutoPlay();  // these two act at most once in autoPlayDurationTime
   void SetAutoAttack();
+  void PutOffAutoAttack();  // while a turn is shown, and longer while the player does something
   void ActionAutoPlay();
   void OnActionAutoPlay();
   void StopAutoPlay();  // when the player is starving or weak

@@ -29,6 +29,10 @@ enum Preset { kCareful, kEverything, kCustom, kPresetCount };
 constexpr std::string_view kPresetToggles[] = {"Button (1_ON)", "Button (2_OFF)",
                                                "Button (3_Custom)"};
 
+std::string PathOf(Preset preset) {
+  return "Container(5_AutoConfig)/" + std::string(kPresetToggles[preset]);
+}
+
 struct AutoPlaySwitch {
   const char* key;  // and the name of its toggle
   bool PlayConfigManager::*value;
@@ -50,6 +54,11 @@ void StoreSwitchesOf(int preset) {
 }
 
 const engine::Toggle& ChangedToggle() { return *engine::Toggle::GetCurrent(); }
+
+void Store(std::string_view key, int value) {
+  Preferences::SetInt(key, value);
+  Preferences::Save();
+}
 
 }  // namespace
 
@@ -103,7 +112,7 @@ void PlayConfigManager::UpdateAutoAttackSetting(bool initial) {
 void PlayConfigManager::UpdateAutoPlaySetSetting(bool initial) {
   const int preset = Preferences::GetInt(kPresetKey);
   if (!initial || preset < 0 || preset >= kPresetCount) return;
-  ShowToggle("Container(5_AutoConfig)/" + std::string(kPresetToggles[preset]), true);
+  ShowToggle(PathOf(Preset(preset)), true);
 }
 
 void PlayConfigManager::UpdateAutoPlaySetting(bool initial) {
@@ -111,8 +120,7 @@ void PlayConfigManager::UpdateAutoPlaySetting(bool initial) {
     Preferences::SetInt(kSwitchesAreSetKey, 1);
     StoreSwitchesOf(kCareful);
   }
-  const std::string switches =
-      "Container(5_AutoConfig)/Button (3_Custom)/Background(ON)/Container(6_AutoCustom)/";
+  const std::string switches = PathOf(kCustom) + "/Background(ON)/Container(6_AutoCustom)/";
   for (const AutoPlaySwitch& entry : kAutoPlaySwitches) {
     this->*entry.value = Preferences::GetInt(entry.key) > 0;
     if (initial) ShowToggle(switches + entry.key, this->*entry.value);
@@ -129,25 +137,25 @@ bool PlayConfigManager::AcceptsChange(bool needsRun) const {
 
 void PlayConfigManager::OnChangeSpeedSetting() {
   if (!AcceptsChange()) return;
-  Preferences::SetInt(kSpeedKey, !ChangedToggle().Value());  // it is that of the normal speed
+  Store(kSpeedKey, !ChangedToggle().Value());  // it is that of the normal speed
   UpdateSpeedSetting(false);
 }
 
 void PlayConfigManager::OnChangeFairyButtonSetting() {
   if (!AcceptsChange()) return;
-  Preferences::SetInt(kFairyKey, ChangedToggle().Value());
+  Store(kFairyKey, ChangedToggle().Value());
   UpdateFairyButtonSetting(false);
 }
 
 void PlayConfigManager::OnChangeReverseSetting() {
   if (!AcceptsChange()) return;
-  Preferences::SetInt(kReverseKey, ChangedToggle().Value());
+  Store(kReverseKey, ChangedToggle().Value());
   UpdateReverseSetting(false);
 }
 
 void PlayConfigManager::OnChangeAutoAttackSetting() {
   if (!AcceptsChange()) return;
-  Preferences::SetInt(kAutoAttackKey, ChangedToggle().Value());
+  Store(kAutoAttackKey, ChangedToggle().Value());
   UpdateAutoAttackSetting(false);
 }
 
@@ -156,18 +164,21 @@ void PlayConfigManager::OnChangeAutoPlaySetSetting() {
   if (!AcceptsChange() || !ChangedToggle().Value()) return;
   for (int preset = 0; preset < kPresetCount; ++preset) {
     if (ChangedToggle().Owner().name != kPresetToggles[preset]) continue;
-    Preferences::SetInt(kPresetKey, preset);
     if (preset != kCustom) StoreSwitchesOf(preset);
+    Store(kPresetKey, preset);
   }
   UpdateAutoPlaySetting(true);
 }
 
 void PlayConfigManager::OnChangeAutoPlaySetting() {
   if (!AcceptsChange(false)) return;
-  Preferences::SetInt(ChangedToggle().Owner().name, ChangedToggle().Value());
-  Preferences::SetInt(kPresetKey, kCustom);
-  UpdateAutoPlaySetSetting(true);
+  Store(ChangedToggle().Owner().name, ChangedToggle().Value());
   UpdateAutoPlaySetting(false);
+}
+
+void PlayConfigManager::ChooseCustomAutoPlay() {
+  if (isShowing_) return;
+  parts::Part<engine::Toggle>(*objMenu, PathOf(kCustom)).SetValue(true);
 }
 
 void PlayConfigManager::Register() {
@@ -180,5 +191,6 @@ void PlayConfigManager::Register() {
               &C::game_autoplay_config_demoskip>()
       .Operations<&C::OnChangeSpeedSetting, &C::OnChangeFairyButtonSetting,
                   &C::OnChangeReverseSetting, &C::OnChangeAutoAttackSetting,
-                  &C::OnChangeAutoPlaySetSetting, &C::OnChangeAutoPlaySetting>();
+                  &C::OnChangeAutoPlaySetSetting, &C::OnChangeAutoPlaySetting,
+                  &C::ChooseCustomAutoPlay>();
 }

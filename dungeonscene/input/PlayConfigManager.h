@@ -36,6 +36,7 @@ class PlayConfigManager : public ScnSingleton<PlayConfigManager> {
   void OnChangeAutoAttackSetting();
   void OnChangeAutoPlaySetSetting();
   void OnChangeAutoPlaySetting();
+  void ChooseCustomAutoPlay();  // what follows when one of its switches is changed by hand
 
   static void Register();
 

@@ -73,6 +73,19 @@ TEST(DungeonCatalogue, APresentationGoesThroughWhatADerivedControllerOverrides) 
   EXPECT_FALSE(Command::Named("Unheard", command));
 }
 
+TEST(AutoPlay, PassesOverASkillWithoutArrows) {
+  constexpr int kWoodArcher = 12013, kEmberNewt = 11001;
+  TestRun run;
+  TestContent::SetParty({TestContent::Vorn(kWoodArcher, 1), TestContent::Vorn(kEmberNewt, 1)});
+  run.OpenRoom();
+  for (auto& slot : run.player.equippedVorns) slot.skillCooldown = 0;
+  const GameManager game;
+  for (const int arrows : {0, 1}) {
+    run.player.arrow = arrows;
+    EXPECT_EQ(game.GetAutoUseSkillVornNo(), arrows > 0 ? 0 : 1);
+  }
+}
+
 TEST(RunReport, MissionsAreJudgedByTheirType) {
   TestRun run;
   TestContent::SetParty({TestContent::Vorn(11001, 1), TestContent::Vorn(11002, 1), nullptr});

@@ -4,7 +4,6 @@
 #include "dungeon/specials/SkillJson.h"
 #include "engine/object/Registry.h"
 #include "foundation/Configure.h"
-#include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
 #include "masterdata/tables/vorn/ActionSkill.h"
 #include "masterdata/tables/vorn/PassiveSkill.h"

@@ -6,8 +6,11 @@
 #include "dungeonscene/input/AisleAutoMoveManager.h"
 #include "dungeonscene/input/PlayConfigManager.h"
 #include "dungeonscene/input/UIController.h"
+#include "engine/input/Input.h"
+#include "engine/system/Clock.h"
 #include "engine/ui/Button.h"
 #include "scripting/host/ScriptMachine.h"
+#include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/dialogs/MessageBox.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
@@ -42,6 +45,7 @@ void GameManager::OnAutoButton() {
   if (const std::string trouble = Trouble(); !trouble.empty())
     return Explain(trouble, "STOP_" + trouble);
   IsAutoPlayFlag = true;
+  autoPlayStartTime = std::min(autoPlayStartTime, engine::Clock::Time());
   _uiController->unsetChangeDirectionMode();
   if (parts::IsOpen(dialogActiveSKill)) {
     engine::Ref(dialogActiveSKill->Get<ActiveSkillDialogManager>())->OnDeactive();
@@ -72,6 +76,17 @@ void GameManager::SetAutoAttack() {
       player.position.x, player.position.y, player.direction);
   if (run::Cell(ahead).enemyNo != 0 && GetMapDataAttackBitByPlayer())
     run::Engine().PlayerAutoAttack(player.direction);
+}
+
+void GameManager::PutOffAutoAttack() {
+  constexpr float kSecondsToAct = 1;
+  const AndroidBackKeyManager* windows = AndroidBackKeyManager::Instance();
+  const bool isPlayerBusy = !engine::Input::Touches().empty() ||
+                            _uiController->isChangeDirectionMode ||
+                            (windows && !windows->notifyObjectStack.empty());
+  if (!isPlayerBusy && !isDemo) return;
+  const float from = engine::Clock::Time() + (isPlayerBusy ? kSecondsToAct : 0);
+  autoPlayStartTime = std::max(autoPlayStartTime, from);
 }
 
 void GameManager::ActionAutoPlay() {

@@ -14,8 +14,6 @@
 #include "dungeonscene/figures/PlayerDispManager.h"
 #include "dungeonscene/input/PlayConfigManager.h"
 #include "dungeonscene/input/UIController.h"
-#include "engine/input/Input.h"
-#include "engine/system/Clock.h"
 #include "engine/ui/Button.h"
 #include "foundation/json/Json.h"
 #include "foundation/store/PlayerPrefs.h"
@@ -23,6 +21,7 @@
 #include "masterdata/formats/StringManager.h"
 #include "scripting/fairy/FairyDialogManager.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/dialogs/GeneralDialogManager.h"
 #include "services/offers/pqAdsManager.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
@@ -89,6 +88,9 @@ class DungeonPass final : public FramePass {
   std::vector<RogueLib::EnemyClass*> Enemies() const override { return run::ActingEnemies(); }
 
   bool IsInterrupted() override {
+    if (gm_.IsAutoPlayFlag && parts::IsOpen(gm_._dialogPickupVorn)) {
+      engine::Ref(parts::Find<GeneralDialogManager>(gm_._dialogPickupVorn))->OnClose();
+    }
     return AsksAtStairs() || parts::IsOpen(gm_._dialogDespair) || FairyIsTalking() || gm_.IsHeld();
   }
 
@@ -214,14 +216,7 @@ class DungeonPass final : public FramePass {
 
 void GameManager::mainLoop() {
   DungeonPass(*this).Run();
-  if (IsAutoPlayFlag) return;
-  // The player's own orders come first: an automatic blow gives him half a second for them, and
-  // after a touch or behind a window a second more.
-  const AndroidBackKeyManager* windows = AndroidBackKeyManager::Instance();
-  const bool isBusy = !engine::Input::Touches().empty() || _uiController->isChangeDirectionMode ||
-                      (windows && !windows->notifyObjectStack.empty());
-  const float now = engine::Clock::Time();
-  if (isBusy || isDemo) autoPlayStartTime = std::max(autoPlayStartTime, now + float(isBusy));
+  if (!IsAutoPlayFlag) PutOffAutoAttack();
 }
 
 std::vector<RogueLib::COMMAND::DATA> GameManager::CommandsToShow() const {
