@@ -148,6 +148,7 @@ class PlayerManager final : public engine::Object {
   void setItemSwing(int itemNo);  // 0: the equipped staff
   void setItemShot(int itemNo);
   void setItemPickUp();
+  void setVornPickUp();  // which setItemPickUp leaves: it ends the run
   void setUnderFoot();
   void setItemDrop(int itemBagNo);
   void setItemThrow(int itemBagNo);
@@ -237,6 +238,9 @@ class PlayerManager final : public engine::Object {
   static bool IsThrowItem(const BagItems& itemDatas);
   static bool IsUseItem(const BagItems& itemDatas);
   bool IsUnavailableItem(const Master::Item& excelItemData) const;  // on this stage
+  // Whether the item of the bag would leave it, and what lies underfoot has room in its place.
+  bool CanPutDown(int itemNo) const;
+  bool CanThrow(int itemNo) const;
 
   void RemoveItemInBag(const PLAYER::BAG& itemData);
   void RemoveItemInBag(const BagItems& itemDatas);

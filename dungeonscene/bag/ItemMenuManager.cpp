@@ -38,6 +38,12 @@ bool HasUse(const RogueLib::ItemData& item) {
   return item.IsUse() || item.ExcelData()->IsSwing || Hud::IsOfType(item, "folder");
 }
 
+// That of a vorn, which ends the run for whoever takes it.
+bool HasCardUnderfoot() {
+  const auto item = Hud::ItemUnderfoot();
+  return item && Hud::IsOfType(*item, "vorn");
+}
+
 void MovePage(engine::SceneObject& page, float seconds, engine::Vector3 place, float alpha) {
   engine::Tween::Begin<engine::PositionTween>(page, seconds, place);
   engine::Tween::Begin<engine::AlphaTween>(page, seconds, alpha);
@@ -80,9 +86,10 @@ void ItemMenuManager::OpenItemMenu(bool /*time_scale_zero*/, bool is_put_mode) {
   if (!panelItem->IsActive()) return;
 
   const int rows = DrawBag(is_put_mode);
-  DrawUnderfoot(is_put_mode, rows);
+  DrawUnderfoot(is_put_mode);
   parts::Show(selectionButtons, false);
   itemGuideLabel->SetPhrase(is_put_mode ? "どれを入れますか？"
+                            : HasCardUnderfoot() ? "足元のカードを手に取ると、家へ帰れます。"
                             : rows > 0 ? "道具の絵をタップすると、説明が読めます。"
                                        : "バッグは空です。落ちている道具の上を歩くと拾えます。");
 }
@@ -130,6 +137,8 @@ int ItemMenuManager::DrawBag(bool isPutMode) {
   std::ranges::stable_sort(items, {}, [](const auto& item) { return item->sortValue; });
 
   const int rows = std::min<int>(std::ssize(items), maxBagSize);
+  const auto underfoot = Hud::ItemUnderfoot();
+  const bool isExchange = !isPutMode && underfoot && !Hud::IsOfType(*underfoot, "ex_stack_item");
   for (int row = 0; row < maxBagSize; ++row) itemListManager->ClearItem(row);
   for (int row = 0; row < rows; ++row) {
     const RogueLib::PLAYER::BAG& item = *items[row];
@@ -140,12 +149,14 @@ int ItemMenuManager::DrawBag(bool isPutMode) {
                                    .name = name,
                                    .mapchip = kind->Mapchip,
                                    .is_put_mode = isPutMode,
-                                   .is_useable = !(isPutMode && kind->IsFolder())});
+                                   .is_useable = !(isPutMode && kind->IsFolder()),
+                                   .is_throwable = player.CanThrow(item.itemNo)});
+    if (isExchange && player.CanPutDown(item.itemNo)) itemListManager->SetChangeButton(row);
   }
   return rows;
 }
 
-void ItemMenuManager::DrawUnderfoot(bool isPutMode, int rows) {
+void ItemMenuManager::DrawUnderfoot(bool isPutMode) {
   itemListManager->ClearFootItem();
   const auto item = Hud::ItemUnderfoot();
   const bool hasItem = item && item->ExcelData();
@@ -154,14 +165,14 @@ void ItemMenuManager::DrawUnderfoot(bool isPutMode, int rows) {
   const bool isFolder = Hud::IsOfType(*item, "folder");
   const bool isForHome = Hud::IsOfType(*item, "ex_stack_item");
   const bool isCounted = Hud::IsOfType(*item, "arrow") || Hud::IsOfType(*item, "money");
-  itemListManager->SetFootItem({.no = item->itemNo,
-                                .name = ShownName(*item),
-                                .mapchip = item->ExcelData()->Mapchip,
-                                .is_put_mode = isPutMode,
-                                .is_useable = !isFolder && !isForHome && !(isPutMode && isCounted),
-                                .is_throwable = !isFolder});
-  if (isPutMode || isForHome) return;
-  for (int row = 0; row < rows; ++row) itemListManager->SetChangeButton(row);
+  const bool isOnlySwapped = !isPutMode && HasCardUnderfoot() && GetItemCount() >= maxBagSize;
+  itemListManager->SetFootItem(
+      {.no = item->itemNo,
+       .name = ShownName(*item),
+       .mapchip = item->ExcelData()->Mapchip,
+       .is_put_mode = isPutMode,
+       .is_useable = !isFolder && !isForHome && !(isPutMode && isCounted) && !isOnlySwapped,
+       .is_throwable = !isFolder});
 }
 
 void ItemMenuManager::Select(int select_item_no) {
@@ -173,6 +184,10 @@ void ItemMenuManager::UseItem(int select_item_no) {
   Select(select_item_no);
   const auto* item = TopItem(selectedItemNo);
   const auto underfoot = selectedItemNo > kFloorItem ? Hud::ItemUnderfoot() : nullptr;
+  if (underfoot && HasCardUnderfoot()) {
+    Rogue().playerManager->setVornPickUp();
+    return CloseItemMenu();
+  }
   // What works by being carried, or by being thrown, tells so instead.
   if (underfoot ? !underfoot->IsUse() : item && !HasUse(*item)) return SelectItemNo(selectedItemNo);
   if (selectedItemNo > kFloorItem) {
@@ -236,6 +251,9 @@ void ItemMenuManager::SelectItem(int /*button_no*/, int item_no) {
   itemUseLabel->SetText(
       StringManager::T(kind->IsSwing ? "System:ITEM_BUTTON_USE_WAND" : "System:ITEM_BUTTON_USE"));
   parts::Show(itemShotButton, kind->FittingType == "arrow");
+  parts::Show(itemDropButton, Rogue().playerManager->CanPutDown(item_no));
+  parts::Part<engine::Label>(*itemDropButton, "Label")
+      .SetPhrase(Hud::ItemUnderfoot() ? "交換" : "置く");
 }
 
 void ItemMenuManager::SelectItemNo(int item_no) {
@@ -311,12 +329,13 @@ void ItemMenuManager::Register() {
   engine::Registry::Class<C, engine::Component>("ItemMenuManager")
       .ForScripts()
       .Fields<&C::selectedItemNo, &C::selectedPageNo, &C::selectedFolderItemNo, &C::itemCloseButton,
-              &C::itemSortButton, &C::itemShotButton, &C::uiController, &C::itemUseLabel,
-              &C::itemGuideLabel, &C::selectionButtons, &C::nothingUnderfoot, &C::_gameManager,
-              &C::panelItem, &C::panelVorn, &C::itemListManager, &C::vaseItemListManager,
-              &C::footerButtonInGame, &C::footerButtonInItem, &C::footerButtonMenu, &C::dialogMenu,
-              &C::spriteMonster, &C::spriteVorn, &C::vornObject, &C::gaugeObject, &C::armPanel,
-              &C::armIcons, &C::labelArmamentSetNo, &C::labelElementalDamage>()
+              &C::itemSortButton, &C::itemShotButton, &C::itemDropButton, &C::uiController,
+              &C::itemUseLabel, &C::itemGuideLabel, &C::selectionButtons, &C::nothingUnderfoot,
+              &C::_gameManager, &C::panelItem, &C::panelVorn, &C::itemListManager,
+              &C::vaseItemListManager, &C::footerButtonInGame, &C::footerButtonInItem,
+              &C::footerButtonMenu, &C::dialogMenu, &C::spriteMonster, &C::spriteVorn,
+              &C::vornObject, &C::gaugeObject, &C::armPanel, &C::armIcons, &C::labelArmamentSetNo,
+              &C::labelElementalDamage>()
       .Operations<&C::OpenItemMenuItem, &C::OpenItemMenuVorn, &C::OpenMenuDialog, &C::OpenItemMenu,
                   &C::CloseItemMenu, &C::GetItemCount, &C::GetItemMaxCount, &C::UseItem,
                   &C::ThrowItem, &C::ChangeItem, &C::PutItem, &C::ShotItem, &C::DropItem,

@@ -36,7 +36,7 @@ class ItemMenuManager : public ScnSingleton<ItemMenuManager> {
   int selectedFolderItemNo = -1;  // into which items are put
   int maxBagSize = 8;
 
-  ObjectRef itemCloseButton, itemSortButton, itemShotButton;
+  ObjectRef itemCloseButton, itemSortButton, itemShotButton, itemDropButton;
   ObjectRef uiController;
   engine::Ref<engine::Label> itemUseLabel;
   engine::Ref<engine::Label> itemGuideLabel;  // what to do here
@@ -110,7 +110,7 @@ class ItemMenuManager : public ScnSingleton<ItemMenuManager> {
   void OpenPage(int pageNo);
   void ShowInRun(bool shown);
   int DrawBag(bool isPutMode);
-  void DrawUnderfoot(bool isPutMode, int rows);
+  void DrawUnderfoot(bool isPutMode);
   void DrawVorn(size_t index);
   void DrawArmaments();
   static void ShowPage(engine::SceneObject& page, engine::SceneObject& other);

@@ -41,7 +41,9 @@ void FootOnButtonManager::OnClick() {
   if (!game || game->IsCheckDemo()) return;
   auto& rogue = run::Engine();
   if (!IsDropItem) return rogue.playerManager->setUnderFoot();
-  if (HasRoomForItemUnderfoot()) return rogue.ItemPickUp();
+  const auto item = Hud::ItemUnderfoot();
+  const bool isCard = item && Hud::IsOfType(*item, "vorn");  // it ends the run: the bag offers it
+  if (!isCard && HasRoomForItemUnderfoot()) return rogue.ItemPickUp();
   if (game->MaySave()) rogue.StateSaveWaitTimes();
   game->OpenItemMenu(0);
 }

@@ -92,6 +92,41 @@ function Roads.TapsWalkTurnAndAttack()
   Player.Look("log")
 end
 
+function Roads.WhoeverStrikesByHimselfStillTakesOrders()
+  Begin()
+  local enemy = BringEnemy(0, 1, 9000)
+  enemy.attack = 0
+  Step(0, 1)
+  Player.Component("PlayConfigManager").game_play_config_autoattack = true
+  for _ = 1, 5 do
+    local before = enemy.hitPoint
+    Player.Until(function() return enemy.hitPoint < before end, 5)
+    Player.AwaitTurn()
+    Player.TapAt(Player.X("Button(Item)"), Player.Y("Button(Item)"))
+    Player.Await("Page(Items)", 1)
+    Player.Back()
+    Player.AwaitGone("Page(Items)", 1)
+  end
+
+  -- No blow goes around a corner.
+  local kSouthEast = 32
+  local x, y = Player.FindCell(function(cell, x, y)
+    local next = Game():GetMapData(x + 1, y + 1)
+    return cell.walkMoveBit ~= 0 and cell.enemyNo + cell.itemNo + next.enemyNo + next.itemNo == 0 and
+        next.walkMoveBit ~= 0 and cell.directAttackBit & kSouthEast == 0 and cell.goalCommand == ""
+  end)
+  Player.Component("PlayConfigManager").game_play_config_autoattack = false
+  Hero():MoveToFromLua(x, y, 0)
+  Player.AwaitTurn()
+  BringEnemy(1, 1, 9000)
+  Step(0, 0)
+  Step(1, 1)
+  Player.Component("PlayConfigManager").game_play_config_autoattack = true
+  local turns = Hero().satiety
+  Player.Wait(3)
+  Expect(Hero().satiety, turns)
+end
+
 function Roads.ATapEndsAWalk()
   Begin()
   Step(-2, 0)
@@ -161,6 +196,10 @@ function Roads.TheActionBarActsOncePerPressAndMirrors() -- in both languages
   Touch("Container(2_Fairy)/Button (1_ON)")
   Touch("Container(5_AutoConfig)/Button (2_OFF)")
   Expect(Player.Component("PlayConfigManager").game_autoplay_config_autostair, true)
+  Touch("game_autoplay_config_item")
+  Expect(Player.Component("PlayConfigManager").game_autoplay_config_item, false)
+  Expect(Player.Find("Button (3_Custom)"):GetComponent("Toggle").value, true, "that this is his own choice")
+  Expect(Player.File("preferences.json"):find('"game_play_config_autoset": 2') ~= nil, true, "that it is written at once")
   Player.Look("settings")
   Touch("Button(Effect)")
   Touch("Dialog(EffectSetting)/Button(ON)")
@@ -250,8 +289,40 @@ function Roads.ItemsArePickedUpUsedThrownAndPutAway() -- in both languages
   Player.Back()
   Player.Wait(1)
   Expect(Game().fairyDialog.IsRunning, false)
+  Expect(Player.Text("Button(Drop)/Label"), Player.Text("ItemButtonLine1/Left/Change/Label"))
   Act("Button(Drop)")
   Expect(Floor():getItemData(Beside(0, 0)).ExcelData.ItemCode ~= "I04", true, "what was put down makes way for the draught")
+end
+
+function Roads.TheBagOffersOnlyWhatCanBeDone() -- in both languages
+  Begin()
+  Give("F03", "K01", "I01")
+  Hero().arrow = 99
+  Rogue():DropItem("B02", Cell(1, 0), true)
+  Player.AwaitTurn()
+  Step(1, 0)
+  OpenBag()
+  for row, buttons in pairs{["0/Left"] = "Throw", ["0/Right"] = "", ["1/Left"] = "Throw"} do
+    for _, button in ipairs{"Throw", "Change"} do
+      Expect(Player.Sees("ItemButtonLine" .. row .. "/" .. button), button == buttons, row .. "/" .. button)
+    end
+  end
+  Touch("ItemButtonLine1/Left/Picture")
+  Expect(Player.Sees("Button(Drop)"), false, "a draught for arrows that do not fit is offered")
+  Player.Look("no-swap")
+  Player.Back()
+  Player.Wait(0.5)
+  Player.Back()
+
+  -- A staff works from where it lies.
+  Give("I01", "I02", "I03", "I04", "I05")
+  Rogue():DropItem("W01", Cell(0, 1), true)
+  Player.AwaitTurn()
+  Step(0, 1)
+  local charges = Floor():getItemData(Beside(0, 0)).durability
+  Touch("Button(FootOn)")
+  Act("FootItemButtonLine/Left/Use")
+  Expect(Floor():getItemData(Beside(0, 0)).durability, charges - 1)
 end
 
 function Roads.ASkillShowsItsReachAndAKillBursts() -- in both languages
@@ -290,6 +361,15 @@ function Roads.ASkillShowsItsReachAndAKillBursts() -- in both languages
     if arrows == 0 then Player.Look("no-arrow") end
     Touch("DialogActiveSkill/Close")
   end
+end
+
+function Roads.ASkillThatLacksArrowsSaysSo() -- in both languages
+  Begin()
+  Hero().equippedVorns[0].vorn = MonsterVorn.FromCardId(12013)
+  Game():ChargeSkill()
+  Touch("Medal1")
+  Player.Look("no-arrows")
+  Expect(Player.Reads(StringManager.T("System:NO_ARROW")) and not Player.Sees("Button(Use)"), true)
 end
 
 function Roads.ATrapSpringsAndTheButtonSetsItOffAgain()

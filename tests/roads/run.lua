@@ -60,6 +60,17 @@ function Roads.TheStairsAskAndLeadOn() -- in both languages
   Expect(Player.Game().stageNo, 3)
 end
 
+function Roads.TheQuestionAtAnExitHidesNothingThatLiesThere() -- in both languages
+  Player.ToDungeon(1, 5)
+  for _ = 1, 8 do Engine():ItemAdd("I01") end
+  local x, y = Player.FindCell(function(cell) return cell.goalCommand ~= "" end)
+  Player.DropItem(51, x, y)
+  Player.ToStairs()
+  Player.Wait(1)
+  Player.Look("run-left-behind")
+  Expect(Player.Reads(StringManager.T("P59", "火の杖")) or Player.Reads("Staff of Embers"), true)
+end
+
 function Roads.AClearIsReportedOnceAndLeavesNoSave()
   ToLastStairs()
   local exp = UserData.Instance.Exp
@@ -204,19 +215,27 @@ function Roads.InHellKillsAreCountedAndNobodyGetsUp() -- in both languages
   Player.Until(function() return Player.Scene() ~= "03_Game" end)
 end
 
-function Roads.AVornThatIsPickedUpClearsTheRun()
-  Player.ToDungeon(1, 5)
+local function StepOntoACard()
   local at = Player.Hero().position
-  Engine():ItemAdd("I01")
   Engine():DropItem("V01", RogueLib.POINTHelper.CreatePoint(at.x - 1, at.y), true)
   Player.AwaitTurn()
   Player.TapCell(-1, 0)
   Player.Await("Dialog(PickupVorn)")
-  Expect(Player.Reads("Worn Card"), true)
-  Player.Tap("Dialog(PickupVorn)/Button(Close)")
+end
+
+function Roads.AVornThatIsPickedUpClearsTheRun() -- in both languages
+  Player.ToDungeon(1, 5)
+  StepOntoACard()
+  Player.Wait(0.5)
+  Player.Look("run-vorn-found")
+  Player.Back()
+  Player.AwaitGone("Dialog(PickupVorn)", 1)
   Player.AwaitTurn()
-  Player.Tap("Button(Item)") -- it can only be swapped for
-  Player.Tap("ItemButtonLine0/Left/Change")
+  Player.Tap("Button(FootOn)") -- the bag asks whether he means it
+  Player.Await("Page(Items)")
+  Player.Wait(0.3)
+  Player.Look("run-vorn-underfoot")
+  Player.Tap("FootItemButtonLine/Left/Use")
   Player.Wait(2)
   Player.Look("run-vorn-prize")
   Player.AwaitScene("04_Result")
@@ -499,16 +518,64 @@ function Roads.AutoPlayLeavesWhoeverStaysAlone()
     return not game.IsAutoPlayFlag
   end, 200)
   Expect(Player.Hero().position:ToString() ~= at, true, "he has explored what was left")
-  Player.Tap("Button(Auto)") -- now he wants to go on
-  Player.Await("Dialog(Stair)", 60)
+  for _ = 1, 2 do -- now he wants to go on, and again when he stays
+    Player.Tap("Button(Auto)")
+    Player.Await("Dialog(Stair)", 60)
+    Player.Wait(0.5)
+    Player.Back()
+    Player.Until(function() return not game.IsAutoPlayFlag end, 5)
+    Player.AwaitTurn()
+  end
+end
+
+local function GoToStage(id)
+  local before = Player.Game().stageNo
+  RogueLib.MapManager.Instance:SetNextStageId(id)
+  Player.Game():StairDown()
+  Player.Until(function() return Player.Game() and Player.Game().stageNo ~= before end)
+  Player.Wait(3)
+  Player.AwaitTurn()
+end
+
+local function LetAutoPlayGoOn()
+  local settings = Player.Component("PlayConfigManager")
+  settings.game_autoplay_config_autostair = true
+  settings.game_autoplay_config_demoskip = true
+  Player.Game().is_not_clear_autobutton = false
+end
+
+-- His death opens the exit below the hero, who has not been asked.
+function Roads.AutoPlayGoesOnWhereABossHasFallen()
+  Player.ToDungeon(2, 5)
+  GoToStage(204)
+  for _, enemy in pairs(Player.Game():GetLiveEnemys()) do
+    enemy.hitPoint, enemy.deepSleepRateCount = 1, 127
+    local x, y = enemy.position.x, enemy.position.y
+    if enemy:IsDriverParam("BOSS") then
+      Player.Hero():MoveToFromLua(x, y + 2, 0)
+      enemy:MoveToFromLua(x, y + 1, 0)
+    end
+  end
+  Player.AwaitTurn()
+  LetAutoPlayGoOn()
+  Player.Tap("Button(Auto)")
+  Player.AwaitScene("04_Result", 60)
+end
+
+function Roads.AutoPlayIsNotHeldUpByACard()
+  Player.ToDungeon(1, 5)
+  LetAutoPlayGoOn()
+  StepOntoACard()
+  Player.Game():OnAutoButton()
+  Player.AwaitGone("Dialog(PickupVorn)", 2)
+  Player.Until(function() return Player.Game().stageNo == 2 end, 120)
+  Player.Wait(3)
 end
 
 local function PlayThrough(dungeon, seed, vornLevel)
   MarloxLib.Qs.PlayerPrefs.SetInt("dungeon_info_" .. dungeon, 3)
   Player.ToDungeon(dungeon, seed, vornLevel)
-  local settings = Player.Component("PlayConfigManager")
-  settings.game_autoplay_config_autostair = true
-  settings.game_autoplay_config_demoskip = true
+  LetAutoPlayGoOn()
   Player.Tap("Button(Auto)")
   Player.Until(function()
     local game = Player.Game()
@@ -518,6 +585,21 @@ local function PlayThrough(dungeon, seed, vornLevel)
     end
     return Player.Scene() == "04_Result"
   end, 900)
+end
+
+-- Two rooms with the same circles, which lead from one to the other and back.
+function Roads.AutoPlayDoesNotWalkInCircles()
+  Player.ToDungeon(3, 1, 60)
+  StageDataManager.Instance:GetStageData(305).FixedRoomGroupId = "(11:11)"
+  GoToStage(305)
+  LetAutoPlayGoOn()
+  Player.Tap("Button(Auto)")
+  Player.Until(function()
+    local hero = Player.Hero()
+    hero.hitPoint, hero.satiety = hero.maxHitPoint, 90
+    return Player.Game() and Player.Game().stageNo == 5
+  end, 120)
+  Player.Wait(3)
 end
 
 function Roads.AutoPlayClearsTheFirstDungeon() PlayThrough(1, 11, 10) end
@@ -561,9 +643,7 @@ end
 function Roads.AutoPlayGoesAroundAltars()
   MarloxLib.Qs.PlayerPrefs.SetInt("dungeon_info_8", 3)
   Player.ToDungeon(8, 3, 99)
-  local settings = Player.Component("PlayConfigManager")
-  settings.game_autoplay_config_autostair = true
-  settings.game_autoplay_config_demoskip = true
+  LetAutoPlayGoOn()
   Player.Tap("Button(Auto)")
   Player.Until(function()
     local game = Player.Game()

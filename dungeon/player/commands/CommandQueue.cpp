@@ -19,6 +19,8 @@ void PlayerManager::setItemShot(int itemNo) { Request(*this, Command::SHOT, item
 
 void PlayerManager::setItemPickUp() { Request(*this, Command::PICKUP); }
 
+void PlayerManager::setVornPickUp() { Request(*this, Command::PICKUP, true); }
+
 void PlayerManager::setUnderFoot() { Request(*this, Command::UNDERFOOT); }
 
 void PlayerManager::setItemDrop(int itemBagNo) { Request(*this, Command::DROP, itemBagNo); }

@@ -64,10 +64,15 @@ int PutDown(PlayerManager& m, const BagItems& items) {
 
 inline namespace player_side {
 
-bool PickUp(PlayerManager&, CommandArguments) {
+bool PickUp(PlayerManager& m, CommandArguments given) {
   const FloorItems items = ItemsUnderfoot(run::Underfoot().itemNo);
-  if (items.empty() || !MapManager::IsPickupItem(items) || !TakeFromFloor(items, true))
+  if (items.empty() || !MapManager::IsPickupItem(items)) return false;
+  const bool takesVorn = given.first != 0;
+  if (takesVorn && KindOf(*items.front()->ExcelData()) == ItemKind::Vorn) {
+    m.pickupItem(items.front()->itemNo, *items.front(), true);
+  } else if (!TakeFromFloor(items, true)) {
     return false;
+  }
   RefreshItemBonuses();
   return true;
 }
@@ -83,7 +88,12 @@ bool SwapWithFloor(PlayerManager& m, CommandArguments given) {
   if (items.empty()) return false;
   if (m.IsPutOnItem(items)) {
     const FloorItems found = ItemsUnderfoot(run::Underfoot().itemNo);
-    if (!found.empty() && !FitsInExchange(m, found, items)) return false;
+    if (!found.empty() && !FitsInExchange(m, found, items)) {
+      AtPlayer(Message::NoRoomInBag, Params(found.front()->JudgedName()))
+          .Item(found.front()->itemNo)
+          .Queue();
+      return false;
+    }
     if (!FloorHasRoomFor(items)) return false;
     const int pushedOff = PutDown(m, items);
     if (const FloorItems taken = run::Map().FindItem(pushedOff); pushedOff != 0 && !taken.empty()) {
@@ -124,4 +134,12 @@ bool MoveIntoFolder(PlayerManager& m, CommandArguments given) {
 }
 
 }  // namespace player_side
+
+bool PlayerManager::CanPutDown(int itemNo) const {
+  const BagItems items = FindItemInBag(itemNo);
+  if (items.empty() || !IsPutOnItem(items)) return false;
+  const FloorItems found = ItemsUnderfoot(run::Underfoot().itemNo);
+  return found.empty() || FitsInExchange(*this, found, items);
+}
+
 }  // namespace RogueLib

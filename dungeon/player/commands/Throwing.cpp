@@ -82,6 +82,12 @@ void MissWith(PlayerManager& m, const PLAYER::BAG& item, Flight flight) {
 
 }  // namespace
 
+bool PlayerManager::CanThrow(int itemNo) const {
+  const BagItems items = FindItemInBag(itemNo);
+  return !items.empty() && !items.front()->IsEquipment() && IsThrowItem(items) &&
+         (IsGroup(items) || items.front()->ExcelData()->IsDrop);
+}
+
 bool player_side::ThrowBagItem(PlayerManager& m, CommandArguments given) {
   const PLAYER::BAG* slot = m.BagSlot(given.first);
   if (!slot || slot->IsEquipment()) return false;

@@ -111,7 +111,7 @@ void PickUpItem(Showing& s) {
 
 void AnnounceVorn(Showing& s) {
   const std::string name = CommandText(s.command.paramJson).Text("0");
-  parts::Show(s.gm._dialogPickupVorn, true);
+  engine::Ref(parts::Find<GeneralDialogManager>(s.gm._dialogPickupVorn))->OnOpen();
   parts::SetText(*s.gm._dialogPickupVorn, "Label",
                  StringManager::T("System:DUNGEON_RESULT_WITH_ITEM", {name}));
 }

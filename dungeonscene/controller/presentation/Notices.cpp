@@ -28,7 +28,8 @@ void AskAtExit(Showing& s, Message caption) {
   parts::SetText(gm.stairGuide, StringManager::GetString(IdOf(caption)));
   parts::Show(gm._dialogStair, true);
   scenery::ShowControls(gm, false);
-  s.ShowAlone();
+  // What he could not pick up here still stands above the question.
+  run::Underfoot().itemNo != 0 ? gm.AddMessage(s.Text()) : s.ShowAlone();
   AndroidBackKeyManager::Push(gm.Owner(), "eventReady");
 }
 

@@ -48,6 +48,8 @@ TEST_F(PlayerCommand, RefusedOnesLeaveTheTurnToHim) {
     EXPECT_THAT(Told(), IsEmpty()) << &c - cases;
     EXPECT_EQ(Bag(), before);
   }
+  EXPECT_TRUE(m.CanThrow(potion) && m.CanPutDown(potion) && m.CanThrow(pot));
+  EXPECT_FALSE(m.CanThrow(sword) || m.CanThrow(coin) || m.CanPutDown(pot));
 }
 
 TEST_F(PlayerCommand, UsingIdentifiesConsumesAndCounts) {
@@ -100,6 +102,24 @@ TEST_F(PlayerCommand, AStaffSpendsAChargeUnlessAVornKeepsIt) {
     EXPECT_EQ(enemy.IsBind(), before > 0);
     EXPECT_THAT(Told(), Contains(message));
   }
+}
+
+TEST_F(PlayerCommand, AStaffIsSwungWhereItLies) {
+  run.PutItem(player.position, "W04").durability = 2;
+  m.setFloorItemUse();
+  EXPECT_TRUE(SpendsTurn());
+  EXPECT_EQ(run.map.getItemData(player.position.x, player.position.y)->durability, 1);
+}
+
+TEST_F(PlayerCommand, AVornIsPickedUpOnlyOnPurpose) {
+  run.PutItem(player.position, "V01");
+  m.setItemPickUp();
+  EXPECT_FALSE(SpendsTurn());
+  EXPECT_EQ(LyingOn(player.position), "V01");
+  m.setVornPickUp();
+  run.Play();
+  EXPECT_EQ(Bag(), "V01");
+  EXPECT_EQ(LyingOn(player.position), "");
 }
 
 TEST_F(PlayerCommand, ArrowsAndSkillsReachAlongHisFacing) {
@@ -215,8 +235,10 @@ TEST_F(PlayerCommand, ASwapTakesPlaceOnlyWhenBothFindAPlace) {
     Carry("F05", 8);
     FillBag();
     run.PutItem(player.position, c.found, c.count);
+    EXPECT_EQ(m.CanPutDown(c.given), c.isSpent);
     m.setFloorItemPickupAndPutDownBagItem(c.given);
     EXPECT_EQ(SpendsTurn(), c.isSpent);
+    EXPECT_EQ(TimesTold(Message::NoRoomInBag), !c.isSpent);
     EXPECT_EQ(LyingOn(player.position), c.lying);
     EXPECT_EQ(run.map.itemDict.size(), c.onFloor);
     EXPECT_EQ(run.map.getItemData(player.position.x, player.position.y)->parentNo, 0);
