@@ -88,9 +88,8 @@ class DungeonPass final : public FramePass {
   std::vector<RogueLib::EnemyClass*> Enemies() const override { return run::ActingEnemies(); }
 
   bool IsInterrupted() override {
-    if (gm_.IsAutoPlayFlag && parts::IsOpen(gm_._dialogPickupVorn)) {
-      engine::Ref(parts::Find<GeneralDialogManager>(gm_._dialogPickupVorn))->OnClose();
-    }
+    auto* find = parts::Find<GeneralDialogManager>(gm_._dialogPickupVorn);
+    if (gm_.IsAutoPlayFlag && find) find->OnCheckAndClose();
     return AsksAtStairs() || parts::IsOpen(gm_._dialogDespair) || FairyIsTalking() || gm_.IsHeld();
   }
 
