@@ -269,6 +269,10 @@ void HomeManager::HomeSequence(bool force) {
 
 engine::Routine HomeManager::GreetPlayer(bool force) {
   using engine::Until;
+  if (TutorialState::isTutorial) {  // a lesson that was taken again ends here
+    panelHome->SetActive(true);
+    co_await Until([] { return !TutorialState::isTutorial; });
+  }
   if (is_disp_tips_dialog) co_await Until([&] { return !is_disp_tips_dialog; });
   // At every entry: a day may begin in a dungeon, or while the game stands open.
   if (force || !Configure::GetBool("Home.NoViewInfo")) {

@@ -150,6 +150,9 @@ Lessons[4] = function()
   Player.AwaitScene("02_Home")
   Player.Wait(1)
   if Player.Sees("TipsDialog(Clone)") then Player.Tap("TipsDialog(Clone)/Ok") end
+  Player.Until(function() return Fairy() and Fairy().IsRunning end, 30)
+  Player.Wait(1)
+  Expect(Player.Requests("user/login_bonus"), 0, "the bonus before a lesson has ended")
   Listen("back")
 end
 
@@ -350,6 +353,17 @@ function Roads.ALessonThatIsTakenAgainCanBeLeftAndLeavesNothingBehind() -- in bo
   Listen()
   Leave("lesson-skip-below") -- while its vorns stand in for the player's
   Expect(Owned(), owned)
+end
+
+function Roads.ALessonThatLastsUntilTheNextDayEndsBeforeItsStamp()
+  Player.ToHome()
+  Player.Touch("Button (08_Tutorial)")
+  Player.Tap(StringManager.GetString("Tutorial:NAME3"))
+  Player.Set("Home.NoViewInfo=false")
+  Player.PassTime(24 * 60 * 60)
+  Listen() -- at the door
+  Lessons[4]()
+  Player.Await("Sprite(SealAnim)")
 end
 
 function Roads.ALessonIsNotDisturbed()
