@@ -7,6 +7,7 @@
 #include "engine/object/Registry.h"
 #include "engine/screen/Camera.h"
 #include "engine/system/Clock.h"
+#include "engine/ui/Grid.h"
 #include "engine/ui/ScrollBar.h"
 #include "engine/ui/Widget.h"
 
@@ -84,6 +85,9 @@ void ScrollView::MoveBy(Vector3 way) {
 void ScrollView::ResetToStart() {
   momentum_ = {};
   isSpringing_ = false;
+  // Rows that have just come, or come back, have no place yet. Inner grids first: they have a size.
+  const auto grids = Owner().GetAllInChildren<Grid>();
+  for (auto grid = grids.rbegin(); grid != grids.rend(); ++grid) (*grid)->Arrange();
   SetDragAmount(0, 0);
 }
 

@@ -108,25 +108,19 @@ end
 
 function Roads.QuestsLeadWhereTheyAreFulfilled()
   Player.ToHome()
-  local given = {}
-  for quest = 101, 104 do table.insert(given, quest) end
-  for quest = 301, 302 do table.insert(given, quest) end
-  for quest = 401, 411 do table.insert(given, quest) end
-  Player.ChangeAccount{given_quests = given}
+  Player.ChangeAccount{given_quests = {101, 102, 103, 104}}
   Touch("Button(Quest)", "Quest:105", "QuestDetail/Jump")
   Player.Await("ArmamentTop")
-  Touch("ButtonSprite(01_Home)", "Button(Quest)")
 
-  -- Each list begins at its top, however far the other one was scrolled.
+  -- Each list begins at its top, whatever the other one has shown.
+  Player.ChangeAccount{given_quests = {102, 103, 104, 105, 401, 402, 403, 404}}
+  Touch("ButtonSprite(01_Home)", "Button(Quest)")
   local top = Player.Y("RibbonTitle")
-  Touch("ViewMode")
-  Expect(Player.Y("RibbonTitle"), top, "the first line of the finished quests")
-  Player.Drag(320, 800, 320, 200, 0.5)
-  Player.Settle()
-  Touch("ViewMode")
-  Expect(Player.Y("RibbonTitle"), top, "the first line of the open quests")
-  Touch("ViewMode")
-  Expect(Player.Y("RibbonTitle"), top, "the first line of the finished quests")
+  for _ = 1, 3 do
+    Touch("ViewMode")
+    Expect(math.abs(Player.Y("RibbonTitle") - top) < 1, true, "the first line at the top")
+    Player.Drag(320, 800, 320, 500, 0.2)
+  end
 end
 
 function Roads.AQuestOfYesterdayGoes()
