@@ -220,6 +220,7 @@ function Roads.APowerUpEndsAtTheHighestLevel() -- in both languages
   end
 
   Touch(Cell(full))
+  Player.Look("using-up")
   Refused("armament/upgrade_arm", "CommonDialog/Ok2Button")
   Expect(Player.Text(Cell(full) .. "/Label(Number)"), "100")
   Touch(Cell(full))

@@ -161,6 +161,15 @@ function Roads.TheBoxIsSortedFilteredAndLookedInto() -- in both languages
   Expect(User().Vorns[#vorns - 1].Filtered, true)
   Player.Look("vorns-list-end")
   Back()
+
+  -- The parties take the same filter, and say so.
+  Touch("Button(Party)", "MonsterEquipManager1/Button(Vorn01)", "Button(Change)")
+  local hidden = 0
+  for _, vorn in pairs(User().Vorns) do hidden = hidden + (vorn.Filtered and 1 or 0) end
+  Expect(Player.Reads(StringManager.T("System:VORN_BOX_VORN_HIDDEN_BY_FILTER", hidden)), true, "a word on the filter")
+  Player.Look("vorns-filtered")
+  Back()
+  Back()
   Back()
   Player.AwaitGone("Panel(05_Monster)")
 end
@@ -213,6 +222,7 @@ function Roads.AMergeGivesWhatItsPreviewPromised() -- in both languages
   Player.Look("vorns-materials")
   Touch("Button(Decide)")
   Player.Look("vorns-merge")
+  Expect(Player.Find("Panel(Merge)/NextExp"):GetComponent("Label").text, "", "what is missing now, beside the level to come")
 
   local gold, price, exp = Player.Account().gold, Number("Price/Value"), Number("Gain/Value")
   Refused("vorns/merge", "Button(Start)")
@@ -308,6 +318,22 @@ function Roads.AGreatVornTakesOnlyMaterialsThatCanBeSpared() -- in both language
   EndMerge()
   ExpectGone(partner, drop)
   assert(Player.Vorn(kept))
+end
+
+function Roads.ALimitBreakTakesTheLeastGrownKing()
+  local KING = 14085
+  local base, partner, fresh, trained, _, stone =
+    OpenMenuWith({{GREAT, 99}, GREAT, {KING, 1}, {KING, 30}, RAINBOW_DROP, OATH_STONE})
+  local record = User():FindVornById(base)
+  record.LimitBreakCount = 2
+  record:Recalc()
+  record.Level = record.MaxLevel
+  Touch("Button(LimitBreak)")
+  assert(Cell(trained) < Cell(fresh), "the trained king stands first in the box")
+  Touch(Cell(base), "Feeds/Button(Monster01)", Cell(partner), "Feeds/Button(Monster02)", Cell(stone))
+  Refused("vorns/merge", "Button(Start)")
+  local sent = Player.Body("vorns/merge")
+  assert(sent:find("%D" .. fresh .. "%D") and not sent:find("%D" .. trained .. "%D"), sent)
 end
 
 function Roads.ALimitBreakSaysWhyItIsNotSent()
@@ -547,6 +573,10 @@ function Roads.ADrawnVornIsShownAndThePartyConfirmedBeforeADeparture() -- in bot
 
   Touch("ButtonSprite(02_Dungeon)", "Area001", "Dungeon001")
   Player.Look("vorns-departure")
+  local hp = 0
+  for _, vorn in pairs(User().EquipVorns) do hp = hp + vorn.Hp end
+  for _, worn in pairs(User().Armaments) do hp = hp + worn.Hp end
+  Expect(Number("MonsterEquipManager1/Totals/Hp"), hp, "the HP of the party and its shield")
   Touch("MonsterEquipManager1/Button(Vorn01)")
   CloseDetails()
   Back()

@@ -93,9 +93,10 @@ void ArmamentMergeListManager::OnItemClick() {
   SoundManager::PlaySE("button_on");
   const armoury::Arm material = armoury::Owned(armoury::PressedId());
   if (!material || !forge::MayUseUp(*material)) return;
-  MessageBox::Ask(
-      {"System:ARM_POWERUP_CONFIRM", {material->GetNameWithLevel(), rates_[material->Id]}}, this,
-      [this, material] { MergeArm(material); });
+  // In the box's own colour, on which that of a highest level cannot be read.
+  const std::string level = material->Level > 0 ? "+" + std::to_string(material->Level) : "";
+  MessageBox::Ask({"System:ARM_POWERUP_CONFIRM", {material->Name() + level, rates_[material->Id]}},
+                  this, [this, material] { MergeArm(material); });
 }
 
 void ArmamentMergeListManager::MergeArm(armoury::Arm material) {
