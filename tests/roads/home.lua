@@ -454,6 +454,14 @@ function Roads.ABeginnerHearsOfEachNoveltyOnce()
   Home():StartCheckSpecialCutin()
   Player.Settle()
   Expect(Player.CanTouch("Button(Dungeon)"), true)
+
+  -- Limit breaks come late for some.
+  User().HouseLevel = 30
+  MarloxLib.Qs.PlayerPrefs.SetBool("cutin_limit_break", false)
+  User().Vorns[0].Level = User().Vorns[0].MaxLevel
+  Home():StartCheckSpecialCutin()
+  Player.Await("Notice/Button(Close)")
+  Expect(Player.Reads("Beyond the limit"), true)
 end
 
 function Roads.AStepOfTheFairyEndsWithThePracticeDungeons()
