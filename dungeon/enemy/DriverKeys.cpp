@@ -82,7 +82,7 @@ constexpr DriverKey kDriverKeys[] = {
 
     // What it is.
     {"TYPE"},  // the script table with its hooks
-    {"BOSS"},
+    {"BOSS", kPrefix},
     {"ROCK", kPrefix},
     {"MIMETIC"},   // looks like another enemy of the floor
     {"TRAPGOLD"},  // looks like gold

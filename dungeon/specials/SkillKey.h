@@ -39,7 +39,7 @@ struct SkillKey {
     Shown,     // the "effect" of a skill
 
     // Texts in the events of floors.
-    Groups,     // a list by commas, in groups of `members`: "1,0,-1,0"
+    Groups,     // a list by commas, in up to `most` groups of `members`: "1,0,-1,0"
     Condition,  // "true", "false" or a comparison
     Setting,    // "name=value"
     Dormant,    // the type of another event, perhaps with "key=value" behind a colon

@@ -273,6 +273,7 @@ class Packer {
     }
     sources_.sprites.insert(sources_.sprites.end(), others_["sprite"].begin(),
                             others_["sprite"].end());
+    others_["picture"] = sources_.sprites;
     // The game reads them where they lie, so they are not encoded.
     for (const auto& [bundle, files] : bundles) {
       for (const engine::BundleFile& file : files) CheckPictures(bundle, file, files);

@@ -6,6 +6,7 @@
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonReader.h"
 #include "foundation/text/Text.h"
+#include "masterdata/packing/Nearest.h"
 #include "masterdata/tables/core/ColumnList.h"
 #include "masterdata/tables/core/ColumnTexts.h"
 #include "masterdata/tables/dungeon/AreaData.h"
@@ -93,12 +94,16 @@ Keys PrizeItems(const std::string& text) { return PrizesIn(text, "stack_items", 
 Keys PrizeVorns(const std::string& text) { return PrizesIn(text, "cards", "card_id"); }
 Keys PrizeArms(const std::string& text) { return PrizesIn(text, "arms", "arm_id"); }
 
-// "vorn:11011" and "arms:303".
+// "vorn:11011", "arms:303" or a picture, in any case.
 Keys Behind(std::string_view word, const std::string& text) {
-  return text.starts_with(word) ? Keys{text.substr(word.size())} : Keys();
+  return AsciiLower(text).starts_with(word) ? Keys{text.substr(word.size())} : Keys();
 }
 Keys OfferedVorn(const std::string& text) { return Behind("vorn:", text); }
 Keys OfferedArm(const std::string& text) { return Behind("arms:", text); }
+Keys OfferedPicture(const std::string& text) {
+  return OfferedVorn(text).empty() && OfferedArm(text).empty() ? Keys{AsciiLower(text)} : Keys();
+}
+Keys MarkPicture(const std::string& text) { return {text.substr(0, text.find(".png"))}; }
 
 // Pictures are named by the numbers of their rows.
 Keys Numbered(const char* before, const std::string& number, size_t digits = 0,
@@ -113,29 +118,6 @@ Keys ArmamentIcon(const std::string& text) { return Numbered("arm", text, 4); }
 Keys VornIcon(const std::string& text) { return Numbered("vorn_icon_", text); }
 Keys StackItemIcon(const std::string& text) { return Numbered("mc_stack_item", text); }
 Keys House(const std::string& text) { return Numbered("house_", text, 2); }
-Keys TrapPicture(const std::string& text) {
-  return text.starts_with('{') ? Keys{ReadJson(text).value("trap_sprite", "")} : Keys();
-}
-
-// Wherever they stand in the JSON of a skill.
-void AddEffects(const Json& json, Keys& keys) {
-  static const std::set<std::string> kKeys = {"effect", "hit_effect", "invoke", "color"};
-  // Some specials choose between effects of their own by these words.
-  static const std::set<std::string> kChoices = {"normal", "strong", "magnum"};
-  for (const auto& [key, value] : json.items()) {
-    if (value.is_structured()) AddEffects(value, keys);
-    if (!value.is_string() || !kKeys.contains(key)) continue;
-    const auto name = value.get<std::string>();
-    // A colour is the name of a floor's effect, or else the digits of a flash.
-    if (!kChoices.contains(name) && !name.starts_with('#'))
-      keys.push_back(name.substr(0, name.find('#')));
-  }
-}
-Keys Effects(const std::string& text) {
-  Keys keys;
-  if (text.starts_with('{') || text.starts_with('[')) AddEffects(ReadJson(text), keys);
-  return keys;
-}
 
 // Gems and whetstones are not.
 bool IsWorn(const Row& armament) {
@@ -181,7 +163,6 @@ constexpr Reference kReferences[] = {
     {"vorn_template", "id", "sprite", VornIcon},
     {"stack_item_template", "id", "sprite", StackItemIcon},
     {"item", "mapchip", "sprite"},
-    {"trap", "driver_parameter", "sprite", TrapPicture},
     {"home_level", "image_base", "sprite", House},
     {"room_data", "tmx_file_name", "map"},
     {"townpage", "enemy_sets/items/id", "enemy", EnemyOfSet},
@@ -199,15 +180,6 @@ constexpr Reference kReferences[] = {
     {"item", "sound_name", "sound_list"},
     {"sound_list", "filename", "sound"},
     {"armament_template", "hit_effect", "bundle"},
-    {"action_skill", "param", "bundle", Effects},
-    {"action_skill", "burst_param", "bundle", Effects},
-    {"passive_skill", "param", "bundle", Effects},
-    {"passive_skill", "burst_param", "bundle", Effects},
-    {"pvp_skill", "param", "bundle", Effects},
-    {"item", "param", "bundle", Effects},
-    {"trap", "driver_parameter", "bundle", Effects},
-    {"enemy", "skill_attack_command", "bundle", Effects},
-    {"enemy", "enchant_attack_command", "bundle", Effects},
     {"vorn_template", "id", "enemy"},
     {"vorn_template", "enemy_no", "enemy.prefab_id"},
     {"vorn_template", "skill_id", "action_skill"},
@@ -242,6 +214,10 @@ constexpr Reference kReferences[] = {
     {"emerald_shop_item", "action", "armament_template", SoldArms},
     {"emerald_shop_item", "image", "vorn_template", OfferedVorn},
     {"emerald_shop_item", "image", "armament_template", OfferedArm},
+    {"emerald_shop_item", "image", "picture", OfferedPicture},
+    {"pack_item", "image", "picture"},
+    {"pvp_attribute", "image", "picture", MarkPicture},
+    {"dungeon_data", "button_name", "picture"},
     {"exchange_shop", "stack_item_id", "stack_item_template"},
     {"exchange_item", "exchange_shop_id", "exchange_shop"},
     {"exchange_item", "action", "stack_item_template", SoldItems},
@@ -310,13 +286,14 @@ class Checker {
         continue;
       }
       try {
-        for (const std::string& key : reference.keys(column->ToText(row, i))) {
+        const std::string text = column->ToText(row, i);
+        for (const std::string& key : reference.keys(text)) {
           if (key.empty() || key == "0" || keys.contains(key)) continue;
           problems_.push_back(place + "there is no " + std::string(reference.target) + " " + key);
+          // A name that was made of a number is near to many.
+          if (!ToInt32(text)) problems_.back() += DidYouMean(key, {keys.begin(), keys.end()});
         }
-      } catch (const engine::Error& error) {
-        problems_.push_back(place + error.what());
-      } catch (const nlohmann::json::exception& error) {
+      } catch (const std::exception& error) {
         problems_.push_back(place + error.what());
       }
     }

@@ -244,13 +244,12 @@ TEST_F(PackerTest, FindsPicturesThatAreNotThere) {
   Put("tables/enemy.txt", "columns: id | prefab_id\n1 | 7\n2 | 12345\n3 | 0\n");
   Put("tables/item.txt", "columns: id | mapchip\n1 | mc_herb\n2 | mc_her\n");
   Put("tables/home_level.txt", "columns: level | image_base\n1 | 2\n2 | 3\n");
-  Put("tables/trap.txt", "id: 1\n  driver_parameter: {\"trap_sprite\":\"mc_pit\"}\n");
   EXPECT_THAT(Problems(),
               testing::UnorderedElementsAre(
                   "tables/enemy.txt:3: column prefab_id: there is no bundle Enemy12345Atlas",
-                  "tables/item.txt:3: column mapchip: there is no sprite mc_her",
-                  "tables/home_level.txt:3: column image_base: there is no sprite house_03",
-                  "tables/trap.txt:2: column driver_parameter: there is no sprite mc_pit"));
+                  "tables/item.txt:3: column mapchip: there is no sprite mc_her; did you mean "
+                  "'mc_herb'?",
+                  "tables/home_level.txt:3: column image_base: there is no sprite house_03"));
 }
 
 TEST_F(PackerTest, FindsOverlaysAndFramesThatAreNotThere) {
@@ -265,7 +264,7 @@ TEST_F(PackerTest, FindsOverlaysAndFramesThatAreNotThere) {
                               "ArmAnimation0005Atlas",
                               "tables/armament_template.txt:4: column image_id: there is no bundle "
                               "ArmAnimation0005Atlas",
-                              testing::EndsWith("column table: there is no sprite attack_BC_4")));
+                              testing::HasSubstr("column table: there is no sprite attack_BC_4")));
 }
 
 TEST_F(PackerTest, GivesWaterItsBanksAndWallsAnEdgeTowardsTrees) {
@@ -284,17 +283,21 @@ TEST_F(PackerTest, GivesWaterItsBanksAndWallsAnEdgeTowardsTrees) {
               testing::HasSubstr(R"("mapchipBack":[[137,43,235,0,237,135]])"));
 }
 
-TEST_F(PackerTest, FindsEffectsThatAreNotThere) {
+TEST_F(PackerTest, FindsEffectsAndPicturesThatAreNotThere) {
   Put("bundles/Slash.layout", "object Slash");
   Put("bundles/Icons/Icons.layout",
       "object Icons\n  Atlas\n    sprites:\n      - arm0001 1 1 8 8\n      - arm0002 1 9 8 8\n");
-  Put("tables/armament_template.txt", "columns: id | hit_effect\n1 | Slash\n2 | Stab\n");
-  Put("tables/action_skill.txt", R"(id: 1
-  param: {"effect":{"effect":"Slash","hit_effect":"Boom"},"special":[{"effect":"strong"}]})");
-  EXPECT_THAT(Problems(),
-              testing::UnorderedElementsAre(
-                  "tables/armament_template.txt:3: column hit_effect: there is no bundle Stab",
-                  "tables/action_skill.txt:2: column param: there is no bundle Boom"));
+  Put("resources/Gates.layout", "object Gates\n  Atlas\n    sprites:\n      - gate 1 1 8 8\n");
+  Put("tables/armament_template.txt", "columns: id | hit_effect\n1 | Slash\n2 | Slsh\n");
+  Put("tables/emerald_shop_item.txt", "columns: id | image\na | Gate\nb | gat\nc | VORN:9\n");
+  EXPECT_THAT(
+      Problems(),
+      testing::UnorderedElementsAre(
+          "tables/armament_template.txt:3: column hit_effect: there is no bundle Slsh; did you "
+          "mean 'Slash'?",
+          "tables/emerald_shop_item.txt:3: column image: there is no picture gat; did you mean "
+          "'gate'?",
+          "tables/emerald_shop_item.txt:4: column image: there is no vorn_template 9"));
 }
 
 TEST_F(PackerTest, CountsTheDungeonsOfAnArea) {

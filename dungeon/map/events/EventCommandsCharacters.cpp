@@ -170,16 +170,10 @@ void EventCommands::EnchantParam(const EventCall& call) {
 }
 
 void EventCommands::DirectTeleport(const EventCall& call) {
-  const EventText::Items items = Split(Trim(call.value), ",");
-  for (size_t i = 0; i < items.size();) {
-    const EventText::Items name = Split(i + 1 < items.size() ? Trim(items[i + 1]) : "", ":");
-    const bool isNamed = name.size() > 1;
-    const size_t entry = std::exchange(i, i + (isNamed ? 2 : 3));
-    if (i > items.size()) throw engine::Error("Expected a condition and a place");
-    if (!MapManager::CommandExecuteBoolean(items[entry])) continue;
-
-    const auto target = isNamed ? NamedCell(call.map, name[1])
-                                : EventText::Target(call.cell, items[entry + 1], items[entry + 2]);
+  for (const EventText::Warp& warp : EventText::Warps(call.value)) {
+    if (!MapManager::CommandExecuteBoolean(warp.condition)) continue;
+    const auto target = warp.isNamed ? NamedCell(call.map, warp.name)
+                                     : EventText::Target(call.cell, warp.dx, warp.dy);
     if (target && !target->IsZero()) Warp(call.cell, *target);
   }
 }

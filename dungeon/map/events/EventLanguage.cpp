@@ -59,7 +59,11 @@ const SkillKeys& IfDormant() {
 }
 SkillKey CellsIf(std::string_view name) { return Key::Groups(name, Offset({IfDormant()[0]})); }
 SkillKey CopiesIf(std::string_view name) { return Key::Groups(name, Offset(IfDormant())); }
-SkillKey RunIf(std::string_view name) { return Key::Groups(name, IfDormant()); }
+SkillKey RunIf(std::string_view name) {
+  SkillKey key = Key::Groups(name, IfDormant());
+  key.most = 1;
+  return key;
+}
 SkillKey Settings(std::string_view name) {
   return Key::Groups(name, {Key::Of(Form::Setting, "setting")});
 }

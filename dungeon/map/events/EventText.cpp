@@ -49,6 +49,20 @@ std::vector<EventText::Items> EventText::Groups(std::string_view list, size_t si
   return groups;
 }
 
+std::vector<EventText::Warp> EventText::Warps(std::string_view list) {
+  const Items items = Split(Trim(list), ",");
+  std::vector<Warp> warps;
+  for (size_t i = 0; i < items.size();) {
+    const Items place = Split(i + 1 < items.size() ? Trim(items[i + 1]) : "", ":");
+    const bool isNamed = place.size() > 1;
+    const size_t first = std::exchange(i, i + (isNamed ? 2 : 3));
+    if (i > items.size()) throw engine::Error("Expected a condition and a place");
+    warps.push_back(isNamed ? Warp{items[first], true, place[1], {}, {}}
+                            : Warp{items[first], false, {}, items[first + 1], items[first + 2]});
+  }
+  return warps;
+}
+
 int EventText::Integer(std::string_view item) {
   const auto number = ToInt32(item);
   if (!number) throw engine::Error("Expected a whole number, not \"" + std::string(item) + '"');

@@ -27,6 +27,14 @@ class EventText {
   static std::vector<Items> Groups(std::string_view list, size_t size, char separator = ',');
   static int Integer(std::string_view item);
 
+  // The targets of "directteleport": "a==1,0,5" is an offset, "true,to:NAME" a named command.
+  struct Warp {
+    std::string_view condition;
+    bool isNamed;
+    std::string_view name, dx, dy;
+  };
+  static std::vector<Warp> Warps(std::string_view list);
+
   // The cell at an offset. None, and a line in the log, off the grid.
   static std::optional<POINT> Target(POINT cell, std::string_view dx, std::string_view dy);
 };

@@ -44,10 +44,16 @@ std::string ProblemsOf(const std::string& file, const std::string& text,
       }
     }
   }
-  const std::string goalSets = "id: 1\n  params: stairs:0\nid: 2\n  params: magicgate:2\n";
-  sources.tables.push_back(
-      {"goal_set_data", "goal_set_data",
-       Packing::ReadTable(goalSets, MasterTable::Find("goal_set_data")->create, unread)});
+  const std::pair<std::string, std::string> others[] = {
+      {"goal_set_data", "id: 1\n  params: stairs:0\nid: 2\n  params: magicgate:2\n"},
+      {"enemy",
+       "id: 1\n  hit_point: 1\n  agility: 1\n  skill_attack_command: "
+       R"({"scope":"room","protect_type":"DREAM","special":{"type":"sleep"}})"
+       "\n"}};
+  for (const auto& [name, rows] : others) {
+    sources.tables.push_back(
+        {name, name, Packing::ReadTable(rows, MasterTable::Find(name)->create, unread)});
+  }
   unread.ThrowIfAny();
   sources.bundles = {"54_EffectLight"};
   sources.sprites = {"gate", "scope_floor"};
@@ -68,6 +74,8 @@ TEST(ContentChecks, TheWordsOfASkillAreThoseThatTheGameReads) {
       {R"("scope":"room","special":{"type":"Fire","pow":3,"element":"water"})", ""},
       {R"("scope":"room","special":[{"type":"own","any":1},{"type":"confuse","effect":"strong"}])",
        ""},
+      {R"("scope":"around","range":"1","center":"true","special":{"type":"fire"})", ""},
+      {R"("scope":"room","special":{"pow":3})", "the key 'type' is missing"},
       {R"("scope":"room","special":{"type":"fier"})",
        "there is no effect 'fier'; did you mean 'fire'?"},
       {R"("scope":"room","special":{"type":"fire","power":3})",
@@ -106,6 +114,7 @@ TEST(ContentChecks, RevengeAnswersWhatSpecialsAskBy) {
                           kind + "\"],\"special\":{\"type\":\"none\"}}}\n");
   };
   EXPECT_EQ(problemsOf("SLEEPMAGIC"), "");
+  EXPECT_EQ(problemsOf("DREAM"), "");  // the "protect_type" of somebody's skill
   EXPECT_THAT(problemsOf("SLEEP"), testing::HasSubstr("there is no magic to answer 'SLEEP'"));
 }
 
@@ -164,6 +173,12 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
        "2: column drop_gold: Expected a whole number, not \"3~9\""},
       {"enemy", "id: 1\n  skill_attack_command: STEALITM",
        "2: column skill_attack_command: there is no effect 'STEALITM'; did you mean 'STEALITEM'?"},
+      {"enemy", "id: 1\n  skill_attack_command: HPDRAIN,3,SLEEP",
+       "2: column skill_attack_command: behind SLEEP stands a number, as in SLEEP,3"},
+      {"trap",
+       "id: 1\n  driver_parameter: {\"scope\":\"self\",\"special\":{\"type\":\"none\"},"
+       "\"trap_sprite\":\"gat\"}",
+       "2: column driver_parameter: there is no picture 'gat'; did you mean 'gate'?"},
       {"trap", "id: 1\n  driver_name: rust\n  driver_parameter: 10-20",
        "3: column driver_parameter: this kind of trap needs two numbers, as in 10,20, not '10-20'"},
       {"ability_template", "id: 1\n  json: {\"scope\":\"self\",\"special\":{\"type\":\"heel\"}}",
@@ -174,10 +189,6 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
        "3: column param: there is no word 'ATACK'; did you mean 'ATTACK'?"},
       {"pvp_soul", "id: 1\n  param: HP_UP:5,ATACK_UP:12",
        "2: column param: there is no driver parameter 'ATACK_UP'; did you mean 'ATTACK_UP'?"},
-      {"dungeon_data", "id: 1\n  button_name: gat",
-       "2: column button_name: there is no picture 'gat'; did you mean 'gate'?"},
-      {"emerald_shop_item", "id: egg\n  price: 1\n  image: gat",
-       "3: column image: there is no picture 'gat'; did you mean 'gate'?"},
       {"exchange_item", "id: 1\n  action: {\"card_list\":[]}",
        "2: column action: there is no key 'card_list'; did you mean 'cards_list'?"},
       {"enemy", "id: 1\n  driver_param: PROTECT_FIRE:50,BOS",
@@ -220,7 +231,7 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
        "3: no door is drawn in the east"},
       {"a.map", "legend:\n  ^: attribute 17\n  X: floortype 1\ndoors: north\nmap:\n^\nX",
        "4: a wall stands behind the door in the north"},
-      {"a.map", "legend:\n  1: enemyType 17\nmap:\n1", "2: there is no enemy '7'"},
+      {"a.map", "legend:\n  1: enemyType 17\nmap:\n1", "2: there is no enemy '7'; there are '1'"},
       {"a.lua", "error('never run')\nx = = 1", "2: unexpected symbol near '='"},
   };
   for (const auto& [file, text, problem] : cases) {
@@ -237,9 +248,11 @@ TEST(ContentChecks, WhatTheGameRunsPasses) {
       {"passive_skill", "id: 1\n  param: {\"on_heal\":{\"type\":\"Own\"}}"},
       {"passive_skill",
        "columns: id | type | param\n1 | PROTECT | STEALITEM,POISON:5\n2 | BOW | BOW:5"},
-      {"enemy", "columns: id | skill_attack_command\n1 | SLEEP,3,HPDRAIN,10\n2 | DRAGONBLESS,40"},
+      {"enemy",
+       "columns: id | skill_attack_command\n1 | SLEEP,3,HPDRAIN,10\n2 | DRAGONBLESS,40\n3 | "
+       "ARCHER"},
+      {"enemy", "id: 1\n  driver_param: BOSS2"},
       {"goal_set_data", "id: 3\n  params: Stairs:-1\n  params: item:K01,1,K02,2"},
-      {"emerald_shop_item", "id: egg\n  price: 1\n  image: VORN:11011"},
   };
   for (const auto& [file, text] : cases) EXPECT_EQ(ProblemsOf(file, text + "\n"), "");
   EXPECT_THAT(ProblemsOf("passive_skill", "id: 1\n  param: {\"on_heal\":{\"type\":\"Value\"}}\n"),
@@ -256,6 +269,13 @@ TEST(ContentChecks, TheEventsOfRoomsSayWhatTheGameReads) {
       {R"("type":"action","damagefloor":"{\"json\":\"{@scope@:@self@,)"
        R"(@special@:{@type@:@heel@}}\",\"pos\":\"0,1\"}")",
        "there is no effect 'heel'; did you mean 'heal'?"},
+      {R"("type":"action","damagefloor":"{\"pos\":\"0,1\"}","message":"Ambush!")", ""},
+      {R"("type":"action","directteleport":" a==1,0,1,true, to:Start ")", ""},
+      {R"("type":"trigger","triggerType":"clearance","roomEnemy":"DriverParam:FLY:TRUE")", ""},
+      {R"("type":"action","directteleport":"true,0")",
+       "'directteleport': Expected a condition and a place"},
+      {R"("type":"action","execute":"true,prize,true,prize")",
+       "'execute': only its first 2 items are read"},
       {R"("type":"action","oneshot":false)", "'oneshot' is a text in quotes, not false"},
       {R"("type":"action","execute":"true,prise")",
        "there is no type of event 'prise'; did you mean 'prize'?"},

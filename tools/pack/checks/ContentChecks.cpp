@@ -48,7 +48,8 @@ void EnemySkill(const SkillCheck& check, Text text) {
 }
 // The plain form of these is checked with its row.
 void TrapSkill(const SkillCheck& check, Text text) {
-  if (text.starts_with('{')) check.Skill(ReadJson(text), {Key::Text("trap_sprite")});
+  if (text.starts_with('{'))
+    check.Skill(ReadJson(text), {Key::Of(Key::Form::Picture, "trap_sprite")});
 }
 void PassiveSkill(const SkillCheck& check, Text text) {
   if (text.starts_with('{')) check.Passive(ReadJson(text));
@@ -72,15 +73,6 @@ void SoulChanges(const SkillCheck& check, Text text) {
 }
 
 void Gold(const SkillCheck&, Text text) { Master::ParseRange(text, '-'); }
-
-void Picture(const SkillCheck& check, Text text) { check.Picture(text); }
-void MarkPicture(const SkillCheck& check, Text text) {
-  check.Picture(text.substr(0, text.find(".png")));
-}
-void ShopPicture(const SkillCheck& check, Text text) {
-  const std::string image = AsciiLower(text);  // cards and armaments are references
-  if (!image.starts_with("vorn:") && !image.starts_with("arms:")) check.Picture(image);
-}
 
 void StageParams(const SkillCheck& check, Text text) {
   if (!text.starts_with('{')) return;
@@ -163,11 +155,7 @@ constexpr struct {
     {"enemy", "drop_gold", Gold},
     {"stage_data", "driver_param", StageParams},
     {"dungeon_data", "mission", Missions},
-    {"dungeon_data", "button_name", Picture},
-    {"pvp_attribute", "image", MarkPicture},
-    {"pack_item", "image", Picture},
     {"emerald_shop_item", "action", SoldReward},
-    {"emerald_shop_item", "image", ShopPicture},
     {"exchange_item", "action", SoldReward},
     {"goal_set_data", "params", Goal},
     {"enemy", "attribute", Element},
@@ -371,7 +359,7 @@ void CheckRow(const Content& content, const SourceTable& table, const SourceRow&
     }
     const Master::Column* original = OriginalOf(column, row.Columns());
     if (!original || !original->IsSet(row)) continue;
-    if (std::ranges::any_of(original->ToText(row), [](char c) { return (c & 0x80) != 0; })) {
+    if (NeedsEnglish(original->ToText(row))) {
       content.At(table, source, *original)
           .Report("the English text " + column.name + " is missing");
     }

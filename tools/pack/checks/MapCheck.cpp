@@ -104,7 +104,7 @@ class EventCheck {
     Try("directteleport", &EventCheck::CheckWarp);
     for (const char* key : {"message", "False_message"}) {
       const std::string message = Text(key);
-      if (message.empty() || IsTranslated(content_, message)) continue;
+      if (!NeedsEnglish(message) || IsTranslated(content_, message)) continue;
       place_.Report("files/pqPatchMapEventMsg.txt has no English for '" + message + "'");
     }
   }
@@ -166,7 +166,7 @@ class EventCheck {
   void CheckDamageFloor(const std::string& text) const {
     using namespace RogueLib::Key;
     const Json param = Parsed(text);
-    check_.Object(param, {RogueLib::Key::Text("json").Needed(),
+    check_.Object(param, {RogueLib::Key::Text("json"),  // without it, the ground is safe again
                           Groups("pos", {Whole("dx"), Whole("dy")}).Needed(), Truth("refresh")});
     const std::string skill = EventText::Member(param, "json");
     if (!skill.empty()) check_.Skill(Parsed(EventText::WithQuotes(skill)));
@@ -174,17 +174,20 @@ class EventCheck {
 
   void CheckRoomEnemy(const std::string& list) const {
     for (const EventText::Items& triple : EventText::Groups(list, 3, ':')) {
-      place_.Expect("part of 'roomEnemy'", triple[0], {"driverParam"});
+      if (!AsciiLower(triple[0]).starts_with("driverparam"))
+        place_.Expect("part of 'roomEnemy'", triple[0], {"driverParam"});
       check_.DriverParams(triple[1]);
     }
   }
 
-  // "true,to:name" leads to another command, or to "start".
   void CheckWarp(const std::string& list) const {
-    for (const std::string_view item : Split(list, ",")) {
-      const size_t colon = item.find(':');
-      if (colon == item.npos || EqualIgnoringCase(item.substr(colon + 1), "start")) continue;
-      place_.Expect("event with the name", item.substr(colon + 1), content_.EventWords("name"));
+    for (const EventText::Warp& warp : EventText::Warps(list)) {
+      if (!warp.isNamed) {
+        EventText::Integer(warp.dx);
+        EventText::Integer(warp.dy);
+      } else if (!EqualIgnoringCase(warp.name, "start")) {
+        place_.Expect("event with the name", warp.name, content_.EventWords("name"));
+      }
     }
   }
 

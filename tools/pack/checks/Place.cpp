@@ -32,6 +32,10 @@ void Place::Suspect(std::string_view what, std::string_view word, const Words& k
   if (!Nearest(word, known, word.size() > 6 ? 2 : 1).empty()) Expect(what, word, known);
 }
 
+bool NeedsEnglish(std::string_view text) {
+  return std::ranges::any_of(text, [](char c) { return (c & 0x80) != 0; });
+}
+
 void Content::ForEach(std::string_view table, std::string_view name, const Visit& visit) const {
   for (const SourceTable& source : sources.tables) {
     if (source.name != table) continue;

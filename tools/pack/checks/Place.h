@@ -42,6 +42,9 @@ class Place {
   std::vector<std::string>* problems_;
 };
 
+// Latin letters serve players of both languages.
+bool NeedsEnglish(std::string_view text);
+
 // The sources, as the checks ask for them.
 class Content {
  public:

@@ -12,6 +12,7 @@
 #include "engine/script/LuaState.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonReader.h"
+#include "foundation/json/JsonUtil.h"
 #include "foundation/text/Text.h"
 
 namespace Packing {
@@ -73,6 +74,16 @@ std::string MemberText(const Json& object, const char* key) {
   return object.contains(key) ? SkillJson::TextOf(object[key]) : "";
 }
 
+// Also "true" in quotes, and 1.
+bool IsTruth(const Json& value) {
+  try {
+    MarloxLib::Qs::JsonUtil::Deserialize<bool>(value);
+    return true;
+  } catch (const JsonError&) {
+    return false;
+  }
+}
+
 bool IsNumberByName(const Json& value) {
   return value.is_object() && std::ranges::all_of(value, &Json::is_number);
 }
@@ -80,7 +91,7 @@ bool IsNumberByName(const Json& value) {
 bool IsCondition(std::string_view text) {
   if (EqualIgnoringCase(text, "true") || EqualIgnoringCase(text, "false")) return true;
   const size_t sign = text.find_first_of("!<=>");
-  if (sign == text.npos) return false;
+  if (sign == text.npos || sign + 1 == text.size()) return false;
   return text[sign] == '<' || text[sign] == '>' || text.substr(sign + 1).starts_with('=');
 }
 
@@ -104,7 +115,7 @@ std::string Misfit(const SkillKey& key, const Json& value) {
     case Form::Number:
       return ToFloat(SkillJson::TextOf(value)) ? "" : "a number";
     case Form::Truth:
-      return value.is_boolean() ? "" : "true or false";
+      return IsTruth(value) ? "" : "true or false";
     case Form::Count:
       return RogueLib::SpecialItem::BoundsOf(SkillJson::TextOf(value)) ? "" : "a count, or 1~3";
     case Form::Factors:
@@ -156,6 +167,7 @@ void SkillCheck::AskedSpecials(const Json& specials, const Keys& more) const {
 // Skills have their types in any case; those that are asked by themselves, as they are written.
 void SkillCheck::Special(const Json& special, const Keys& more, bool isAsked) const {
   const std::string type = MemberText(special, "type");
+  if (type.empty()) return place_.Report("the key 'type' is missing");
   const std::string id = isAsked ? type : AsciiLower(type);
   const auto moreTypes = std::ranges::find(more, "type", &SkillKey::name);
   const Keys* own = KeysOf(SpecialRegistry::Kinds(), id);
@@ -214,15 +226,17 @@ void SkillCheck::PlainPassive(std::string_view type, std::string_view words) con
 // "SLEEP,3,HPDRAIN,10", or one of the enemies' own: "SHOTARROW,70", "STEALITEM".
 void SkillCheck::PlainEnemySkill(std::string_view text) const {
   if (text.empty() || content_.ScriptsMention(text)) return;
+  const Words alone = {"STEALITEM", "STEALGOLD", "BOMB", "DRAGON", "ARCHER"};
+  if (std::ranges::count(alone, Trim(text)) > 0) return;
   Words known = RogueLib::EnemyEffectNames();
-  known.insert(known.end(), {"SHOTARROW", "DRAGONBLESS", "STEALITEM", "BOMB", "DRAGON", "ARCHER"});
+  known.insert(known.end(), {"SHOTARROW", "DRAGONBLESS"});
+  known.insert(known.end(), alone.begin(), alone.end());
   const std::vector<std::string_view> pieces = Split(text, ",");
   for (size_t i = 0; i < pieces.size(); i += 2) {
-    if (!place_.Expect("effect", Trim(pieces[i]), known)) continue;
-    if (i + 1 < pieces.size() && !ToInt32(pieces[i + 1])) {
-      place_.Report("behind " + std::string(pieces[i]) + " stands a number, not '" +
-                    std::string(pieces[i + 1]) + "'");
-    }
+    const std::string name(Trim(pieces[i]));
+    if (!place_.Expect("effect", name, known)) continue;
+    if (i + 1 == pieces.size() || !ToInt32(pieces[i + 1]))
+      place_.Report("behind " + name + " stands a number, as in " + name + ",3");
   }
 }
 
@@ -301,7 +315,12 @@ void SkillCheck::Value(const SkillKey& key, const Json& value) const {
 }
 
 void SkillCheck::Groups(const SkillKey& key, const std::string& list) const {
-  for (const auto& group : RogueLib::EventText::Groups(list, key.members.size())) {
+  const auto groups = RogueLib::EventText::Groups(list, key.members.size());
+  if (std::ssize(groups) > key.most) {
+    const size_t read = key.members.size() * static_cast<size_t>(key.most);
+    throw engine::Error("only its first " + std::to_string(read) + " items are read");
+  }
+  for (const auto& group : groups) {
     for (size_t i = 0; i < group.size(); ++i) Value(key.members[i], std::string(group[i]));
   }
 }
@@ -321,6 +340,11 @@ void SkillCheck::Word(const SkillKey& key, const std::string& word) const {
     case Form::Kinds:
       return place_.Suspect("kind of attack", AsciiUpper(word), AttackKindWords());
     case Form::Answered: {
+      const auto isOfSkill = [&](std::string_view text) {
+        const RogueLib::SharedJson skill = RogueLib::EventText::Object(text);
+        return skill && MemberText(*skill, "protect_type") == word;
+      };
+      if (std::ranges::any_of(content_.Values("enemy", "skill_attack_command"), isOfSkill)) return;
       static const std::vector<std::string> words = AnsweredWords();
       return void(place_.Expect("magic to answer", word, {words.begin(), words.end()}));
     }
