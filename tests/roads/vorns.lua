@@ -257,6 +257,7 @@ function Roads.ALimitIsBrokenAndItsJewelChanged() -- in both languages
   ExpectPickable(stranger, false, "a vorn as the jewel")
   Touch(Cell(ember))
   Player.Look("vorns-break")
+  Expect(Player.Sees("SoulStays"), true, "what a jewel does, where one goes")
   local gold = Player.Account().gold - Number("Price/Value")
   Player.Tap("Button(Start)")
   WatchMerge("vorns-break")
@@ -309,6 +310,7 @@ function Roads.AGreatVornTakesOnlyMaterialsThatCanBeSpared() -- in both language
   User().Gold = 0
   Touch(Cell(base), "Tools/Button(LimitBreak)", Cell(base), "Feeds/Button(Monster01)", Cell(partner))
   Expect(Player.Sees("NoGold") and Player.IsGrey("Button(Start)"), true, "a break without gold")
+  Expect(Player.Sees("SoulStays"), false, "what a jewel does, where none goes")
   User().Gold = Number("Price/Value")
   Player.Alter("vorns/merge", '{"success_rate": 2, "is_skill_success": true}')
   Touch("Feeds/Button(Monster01)", Cell(partner))
