@@ -29,6 +29,9 @@ void ForgetWhatIsNotSaved(TestRun& run) {
   for (int no = 1; no <= run.map.maxRoomNo; ++no) run.map.roomDict[no] = rooms.at(no);
   run.map.stageTurnCounter = 0;
   run.enemies.nextUnusedEnemyNo = 1;
+  for (EnemyClass& enemy : run.enemies.enemyClasses) {
+    if (run.enemies.GetActionOrder(enemy.enemyNo) == 0) enemy.powerUpValue = 0;  // an empty slot
+  }
   for (const int enemyNo : std::exchange(run.enemies.actionList, {})) {
     EnemyClass& enemy = run.enemies.enemyClasses[enemyNo];
     enemy.routePath.clear();
@@ -46,6 +49,7 @@ void ForgetWhatIsNotSaved(TestRun& run) {
 
 std::string RecordWithoutTime(TestRun& run) {
   run.engine.SystemData().playTime = 0;
+  run.engine.SystemData().SetIsClear(false);  // else the scene's part, for whoever takes a vorn
   for (PLAYER::BAG& item : run.player.bag) item.sortValue = 0;
   return LoadSaveManager::WriteStream();
 }
@@ -74,8 +78,10 @@ class ResumedRun : public testing::TestWithParam<int> {
       if ((&stretch - stretches.data()) % 2 == 0) {
         save();
       } else {
-        run.whenEnemiesAreNext = save;
         while (stretch.record.empty() || run.state != TestRun::State::Deciding) {
+          // A stretch begins with a decision: not with what follows a fall, or a goal.
+          if (run.state != TestRun::State::Deciding) stretch.record.clear();
+          if (stretch.record.empty()) run.whenEnemiesAreNext = save;
           run.state == TestRun::State::Cleared ? run.Enter(GetParam(), ++seed)
                                                : bot.Choose(run).CarryOut(run);
         }
