@@ -261,12 +261,12 @@ TEST_F(StartTest, ThreeFingersKeepTheLastRunFromComingBack) {
   }
 }
 
-// A full disk still takes empty files.
+// Such a disk still takes small files.
 TEST_F(StartTest, SaysWhenTheDiskIsFull) {
   rlimit before;
   getrlimit(RLIMIT_FSIZE, &before);
   const auto oldHandler = std::signal(SIGXFSZ, SIG_IGN);
-  const rlimit full{0, before.rlim_max};
+  const rlimit full{1 << 14, before.rlim_max};
   setrlimit(RLIMIT_FSIZE, &full);
   const ExpectErrors errors;
   Start();
@@ -274,7 +274,7 @@ TEST_F(StartTest, SaysWhenTheDiskIsFull) {
   setrlimit(RLIMIT_FSIZE, &before);
   std::signal(SIGXFSZ, oldHandler);
   ASSERT_TRUE(isTold);
-  EXPECT_THAT(CommonDialog::Instance().MessageLabel->Text(), testing::HasSubstr("disk"));
+  EXPECT_THAT(CommonDialog::Instance().MessageLabel->Text(), testing::HasSubstr("make room"));
   EXPECT_FALSE(engine::Files::Exists(engine::Files::CacheFolder() / "trial"));
 }
 
