@@ -22,7 +22,7 @@ constexpr int kLargestFont = 120;
 // Pages come from outside, and a few hundred bytes can ask for hours of work.
 constexpr size_t kMostBytes = 100'000;
 constexpr int kMostElements = 500;
-constexpr long kMostColumns = 1000;
+constexpr long kWidestSpan = 1000;
 // What is as wide as its content is laid out several times, with all that is inside.
 constexpr int kDeepestFit = 8;
 
@@ -65,7 +65,8 @@ engine::Colour32 ColourOf(litehtml::web_color c) { return {c.red, c.green, c.blu
 bool FitsItsContent(const litehtml::element& element) {
   const litehtml::style_display display = element.get_display();
   return display == litehtml::display_table || display == litehtml::display_inline_table ||
-         display == litehtml::display_inline_block || element.get_float() != litehtml::float_none;
+         display == litehtml::display_inline_block || element.get_float() != litehtml::float_none ||
+         element.get_element_position() >= litehtml::element_position_absolute;
 }
 
 int DepthOfFits(const litehtml::element& element) {
@@ -76,14 +77,16 @@ int DepthOfFits(const litehtml::element& element) {
   return depth + FitsItsContent(element);
 }
 
-// The layout keeps a place for each column that a cell spans.
+// The layout keeps a place for each column that a cell spans, and takes any number for a good one.
 class SpanningCell final : public litehtml::el_td {
  public:
   using el_td::el_td;
+  static bool IsSpan(std::string_view name) { return name == "colspan" || name == "rowspan"; }
+
   void set_attr(const char* name, const char* value) override {
-    const bool isSpan = name == std::string_view("colspan");
-    const long columns = isSpan ? std::clamp(std::strtol(value, nullptr, 10), 1L, kMostColumns) : 0;
-    el_td::set_attr(name, isSpan ? std::to_string(columns).c_str() : value);
+    if (!IsSpan(name)) return el_td::set_attr(name, value);
+    const long span = std::clamp(std::strtol(value, nullptr, 10), 1L, kWidestSpan);
+    el_td::set_attr(name, std::to_string(span).c_str());
   }
 };
 
@@ -191,7 +194,9 @@ class PageLayout::Painter final : public litehtml::document_container {
                          const Document& page) override {
     // Of a page that is refused, the rest costs nothing.
     if (++elements > kMostElements) return std::make_shared<litehtml::element>(page);
-    if (attributes.contains("colspan")) return std::make_shared<SpanningCell>(page);
+    for (const auto& [name, value] : attributes) {
+      if (SpanningCell::IsSpan(name)) return std::make_shared<SpanningCell>(page);
+    }
     return nullptr;  // the usual one
   }
   void on_anchor_click(const char* link, const Element&) override { clicked = link; }

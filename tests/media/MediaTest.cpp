@@ -100,13 +100,15 @@ TEST(PageLayout, RefusesWhatWouldTakeTooLong) {
       {times(40, "<table><tr><td>"), true},
       {times(40, "<div style='float:left'>word "), true},
       {times(40, "<b style='display:inline-block'>word "), true},
+      {times(40, "<div style='position:absolute;margin:-9px'>word "), true},
       {times(450, "<p>word"), false},
       {times(550, "<p>word"), true},
       {"<p>" + bold + times(450, "<p>word"), true},
       {times(1'000'000, "<div>"), true},
       {times(1'000'000, "word "), true},
       {"<table><tr><td colspan=100000000>wide", false},
-      {"<table><tr><th colspan=-100000000>wide", false}};
+      {"<table><tr><th colspan=-100000000>wide", false},
+      {"<table><tr><td rowspan=-3>high<td>word", false}};
   for (const auto& [html, refused] : cases) {
     EXPECT_EQ(isRefused(html), refused) << html.substr(0, 60);
   }
