@@ -1,7 +1,5 @@
 #include "home/vorns/cells/MonsterButton.h"
 
-#include <algorithm>
-
 #include "account/Armament.h"
 #include "account/MonsterVorn.h"
 #include "engine/motion/Tweens.h"
