@@ -133,6 +133,7 @@ constexpr char kLibraryName[] = "library";
 
 Value LoadText(lua_State* lua, std::string_view text, const std::string& name) {
   StackTop top(lua);
+  if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);  // some editors begin a file so
   if (luaL_loadbufferx(lua, text.data(), text.size(), ("@" + name).c_str(), "t") != LUA_OK) {
     Value raised = Pull(lua, lua_gettop(lua));
     throw ScriptError(raised.ToText(), raised);

@@ -45,17 +45,21 @@ constexpr struct {
                      {"exchange_shop", Create<Master::ExchangeShop>},
                      {"vorn_drop", Create<Master::VornDrop>}};
 
-// What editors leave beside a file that is open or was changed.
-bool IsOfEditor(const std::string& name) {
+// What editors leave beside a file that is open or was changed, and their folders.
+bool IsOfEditor(const Path& path) {
+  const std::string name = path.filename().string();
   return name.starts_with('.') || name.starts_with('#') || name.ends_with('~');
 }
 
 std::vector<Path> FilesBelow(const Path& folder) {
   std::vector<Path> files;
   if (!std::filesystem::exists(folder)) return files;
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
-    if (entry.is_regular_file() && !IsOfEditor(entry.path().filename().string()))
-      files.push_back(entry.path());
+  for (std::filesystem::recursive_directory_iterator entry(folder), end; entry != end; ++entry) {
+    if (IsOfEditor(entry->path())) {
+      entry.disable_recursion_pending();
+    } else if (entry->is_regular_file()) {
+      files.push_back(entry->path());
+    }
   }
   std::ranges::sort(files);
   return files;
@@ -99,7 +103,15 @@ class Packer {
       others_["sound"].push_back(file.stem().string());
   }
 
-  std::string Text(const Path& file) const { return Files::Read(file).value_or(""); }
+  std::string Text(const Path& file) {
+    try {
+      return Files::Read(file).value_or("");
+    } catch (const engine::Error& error) {
+      problems_.emplace_back(error.what());
+      isUnreadable_ = true;
+      return "";
+    }
+  }
   // What people write is UTF-8. Of anything else the first line that is none is told, and no more.
   std::string Written(const Path& file) {
     std::string text = Text(file);

@@ -208,7 +208,8 @@ void CheckJson(std::string_view text) {
     const auto line = std::ranges::count(text.substr(0, end), '\n') + 1;
     std::string before(text.substr(start, end - start));
     std::ranges::replace(before, '\n', ' ');
-    throw JsonFault("broken JSON after '" + before + "'", static_cast<int>(line));
+    throw JsonFault(before.empty() ? "this is no JSON" : "broken JSON after '" + before + "'",
+                    static_cast<int>(line));
   }
 }
 

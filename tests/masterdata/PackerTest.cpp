@@ -194,7 +194,8 @@ TEST_F(PackerTest, TellsOnceWhatIsWrongInALegendOfManyRooms) {
 }
 
 TEST_F(PackerTest, PassesOverWhatEditorsLeave) {
-  for (const char* file : {"tables/.enemy.txt.swp", "tables/enemy.txt~", "maps/#den.map#"}) {
+  for (const char* file :
+       {"tables/.enemy.txt.swp", "tables/enemy.txt~", "maps/#den.map#", "tables/.idea/enemy.xml"}) {
     Put(file, "half written");
   }
   std::filesystem::create_symlink("user@machine.42", source / "tables/.#enemy.txt");

@@ -372,6 +372,7 @@ TEST_F(LuaStateTest, ErrorsCrossTheBorderAndNothingIsLeftBehind) {
   EXPECT_THAT(text, HasSubstr("test.lua:1: the room is closed"));
   EXPECT_THAT(text, HasSubstr("in local 'inner'"));
   EXPECT_THROW(lua.Run("x = = 1", "bad.lua"), ScriptError);
+  lua.Run("\xEF\xBB\xBFx = 1", "saved with a byte order mark.lua");
   Do("a.rule = function() error('no') end", room);
   EXPECT_THROW(room->rule(1), ScriptError);
 }
