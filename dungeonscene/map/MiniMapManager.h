@@ -7,6 +7,7 @@
 #include <string>
 
 #include "dungeon/core/grid/MapKinds.h"
+#include "dungeon/core/grid/POINT.h"
 #include "dungeonscene/map/QwidMapUISprite.h"
 #include "engine/ui/Label.h"
 #include "foundation/collections/OrderedMap.h"
