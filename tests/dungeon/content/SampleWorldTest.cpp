@@ -64,6 +64,21 @@ TEST_F(SampleWorld, EveryItemCanBeFound) {
   }
 }
 
+// The second lists are for places that few rooms have: whoever stands only there is hardly ever
+// met.
+TEST_F(SampleWorld, EveryMonsterLivesInOrdinaryRoomsSomewhere) {
+  std::set<int> usual, rare;
+  for (const int id : SampleStageIds()) {
+    const auto& lists = stages.GetEnemySetData(stages.GetStageData(id)->EnemySetId);
+    for (size_t i = 0; i < std::min<size_t>(lists.size(), 2); ++i) {
+      for (const auto& item : lists[i]->ItemsList) {
+        (i == 0 ? usual : rare).insert(Master::ParseEnemyEntry(item->Id).id);
+      }
+    }
+  }
+  for (const int id : rare) EXPECT_TRUE(usual.contains(id)) << tables.GetEnemyData(id)->NameEn;
+}
+
 TEST_F(SampleWorld, BossesHitHarderThanTheirGuards) {
   int bosses = 0;
   for (const int id : SampleStageIds()) {
