@@ -175,6 +175,15 @@ std::string AsciiUpper(std::string_view text) {
   return result;
 }
 
+std::string Narrowed(std::string_view text) {
+  constexpr char32_t kFirstWide = U'！', kLastWide = U'～', kWidth = kFirstWide - U'!';
+  std::u32string letters = CodePoints(text);
+  for (char32_t& letter : letters) {
+    if (letter >= kFirstWide && letter <= kLastWide) letter -= kWidth;
+  }
+  return Utf8(letters);
+}
+
 bool EqualIgnoringCase(std::string_view a, std::string_view b) {
   return std::ranges::equal(a, b, {}, Lower, Lower);
 }

@@ -24,6 +24,7 @@ void ReplaceAll(std::string& text, std::string_view from, std::string_view to);
 std::string PercentDecoded(std::string_view text);  // as addresses have it: "%41" is "A"
 std::string AsciiLower(std::string_view text);
 std::string AsciiUpper(std::string_view text);
+std::string Narrowed(std::string_view text);  // letters and digits as wide as Japanese ones
 bool EqualIgnoringCase(std::string_view a, std::string_view b);  // ASCII letters
 
 // Decimal numbers with '.', a sign and blanks around them; none for anything else.

@@ -8,6 +8,7 @@
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/store/PlayerPrefs.h"
+#include "foundation/text/Text.h"
 #include "home/controller/HomeManager.h"
 #include "home/presents/DatePattern.h"
 #include "masterdata/TavrolinUtil.h"
@@ -115,7 +116,8 @@ engine::Stream<engine::Unit> MovingConfirmDialogManager::OnFrameStart(
 }
 
 void MovingConfirmDialogManager::OnOkClick() {
-  const auto entered = [self = engine::Ref(this)](bool yes, const std::string& code) {
+  const auto entered = [self = engine::Ref(this)](bool yes, const std::string& typed) {
+    const std::string code = Narrowed(typed);
     if (!self || !yes || code.empty()) return;
     if (std::ranges::all_of(code, IsLetterOrDigit)) return self->Execute(code);
     MessageBox::TellError("System:USER_MOVING_ERROR_WRONG_CODE");

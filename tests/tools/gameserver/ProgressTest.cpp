@@ -205,10 +205,14 @@ TEST_F(Progress, AClockThatWasAheadForADayCostsNothing) {
   game("user/login_bonus");
   game("game/start", {{"dungeon_id", 1}});
   game("user/use_item", {{"stack_item_id", 33}});
+  const auto watch = [&] { return game("user/ad_callback").contains("title"); };  // if it pays
+  while (watch()) {
+  }
   server.PassTime(-kTwoYears);
   EXPECT_EQ(game("user/login_bonus")["has_bonus"], false);
   server.PassTime(DateTime::kTicksPerDay);
   EXPECT_EQ(game("user/login_bonus")["has_bonus"], true);
+  EXPECT_TRUE(watch());
   game("user/use_item", {{"stack_item_id", 32}});  // the other incense has burnt down
   server.Change([](Account& me) { EXPECT_TRUE(me.StaminaReserve().IsFull()); });
 }

@@ -119,6 +119,7 @@ TEST_F(Refusals, ChangeNothingAndSayWhy) {
       {"user/set_name", {{"name", "[FF0000]Red"}}, "markup"},
       {"user/set_name", {{"name", "Mira\U0001F409"}}, "unreadable"},  // a dragon, which no font has
       {"user/set_name", {{"name", "\u200B"}}, "unreadable"},          // nothing to be seen
+      {"user/set_name", {{"name", "Mi\u2028ra"}}, "unreadable"},      // the end of a line
       {"user/register_serial_code", {{"serial_code", "' OR 1=1 --"}}, "unknown"},
       {"user/register_invite_id", {{"invite_id", server.Profile().InviteId}}, "own"},
       {"user_moving/execute", {{"moving_code", ""}}, "unknown"},

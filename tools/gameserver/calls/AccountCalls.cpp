@@ -89,7 +89,7 @@ Json SetName(Call& call) {
     return letter < ' ' || letter == 0x7F || Has(std::u32string_view(U"[]<>{}\\"), letter);
   };
   const auto isUnreadable = [](char32_t letter) {
-    return !IsWhiteSpace(letter) && !engine::Font::Default()->CanShow(letter);
+    return letter != ' ' && letter != U'　' && !engine::Font::Default()->CanShow(letter);
   };
   if (name.empty()) throw Failure{"empty", "System:CHANGE_NAME_EMPTY"};
   if (std::ssize(letters) > call.world.numbers.LongestName) {

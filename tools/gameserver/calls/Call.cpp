@@ -5,12 +5,7 @@
 namespace gameserver {
 
 std::string Call::GetTyped(std::string_view key) const {
-  constexpr char32_t kFirstWide = U'！', kLastWide = U'～', kWidth = kFirstWide - U'!';
-  std::u32string letters = CodePoints(Trim(Get<std::string>(key)));
-  for (char32_t& letter : letters) {
-    if (letter >= kFirstWide && letter <= kLastWide) letter -= kWidth;
-  }
-  return AsciiLower(Utf8(letters));
+  return AsciiLower(Narrowed(Trim(Get<std::string>(key))));
 }
 
 Sets Call::GetSets(size_t fewest, size_t most, size_t slots, std::string_view currentKey) const {

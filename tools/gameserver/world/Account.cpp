@@ -84,7 +84,9 @@ void Account::Furnish() {
 
 // From a time when the machine's clock was ahead: nobody waits until it is that late again.
 void Account::ForgetWrongDates() {
-  for (Gauge* gauge : {&Stamina, &Dp}) gauge->ChangedAt = std::min(gauge->ChangedAt, world.now);
+  for (DateTime* past : {&Stamina.ChangedAt, &Dp.ChangedAt, &AdLastViewAt}) {
+    *past = std::min(*past, world.now);
+  }
   const int32_t today = world.calendar.Day();
   if (Day <= today + 1) return;  // tomorrow may be a journey to the west
   Day = today;
