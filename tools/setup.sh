@@ -78,7 +78,8 @@ forget_unreadable_content() {
 # What a build rests on: its own place, and the packages whose headers it has read.
 list_basis() {
   pwd -P
-  dpkg-query -W -f '${db:Status-Status} ${Package} ${Version}\n' '*-dev' 'clang*' 'g++*' | grep ^installed
+  dpkg-query -W -f '${db:Status-Status} ${Package} ${Version}\n' |
+    grep -E '^installed (clang|g\+\+|.*-dev )'
 }
 
 # build PRESET [TARGET]: see CMakePresets.json.
