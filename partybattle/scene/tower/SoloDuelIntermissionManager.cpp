@@ -63,8 +63,7 @@ void SoloDuelIntermissionManager::OnFrame() {
 
 void SoloDuelIntermissionManager::RecoveryHitpoint() {
   const bool isHealed = party_medals->StartRecoveryHitpoint();
-  // The doubled hit points of the start have gone: a word on healing would puzzle whoever sees
-  // that.
+  // The doubled hit points of the start have gone: a word on healing alone would puzzle.
   const bool isBackToNormal = StageNumber(PVPManagerParam::Instance().Tower()) == 2 &&
                               Configure::GetBool("SoloDuel.StartHPAdjust", true);
   if (isHealed || isBackToNormal) {
