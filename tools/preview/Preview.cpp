@@ -1,6 +1,7 @@
 #include "Preview.h"
 
 #include <iostream>
+#include <set>
 #include <sstream>
 
 #include "engine/draw/ImageRenderer.h"
@@ -12,6 +13,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/screen/ScreenFaults.h"
 #include "engine/screen/ScreenRoot.h"
+#include "foundation/text/Text.h"
 
 using engine::Files;
 using engine::Path;
@@ -34,6 +36,35 @@ engine::Value FindBeside(const Path& folder, const engine::ClassInfo& type, std:
   return Resources::Find(type, name);
 }
 
+// Of the objects in all layouts: a panel names those of the screen and scene that it stands in.
+std::set<std::string> ObjectNames() {
+  std::set<std::string> names;
+  for (const auto& file : std::filesystem::recursive_directory_iterator(Files::ProgramFolder())) {
+    if (file.path().extension() != ".layout") continue;
+    const std::string text = Files::Read(file.path()).value_or("");
+    for (const std::string_view line : Split(text, "\n")) {
+      constexpr std::string_view kObject = "object ";
+      const std::string_view name = Trim(line);
+      if (name.starts_with(kObject))
+        names.emplace(name.substr(0, name.find(" from ")).substr(kObject.size()));
+    }
+  }
+  return names;
+}
+
+// What only the game knows is no fault.
+bool IsOfTheGame(const std::string& problem) {
+  constexpr std::string_view kNamed = "is named \"";
+  const size_t found = problem.find(kNamed);
+  if (found == problem.npos) {
+    return problem.find("unknown class") != problem.npos ||
+           problem.find("has no operation") != problem.npos;
+  }
+  static const std::set<std::string> names = ObjectNames();
+  const std::string name = problem.substr(found + kNamed.size());
+  return names.contains(name.substr(0, name.find_first_of("/\"")));
+}
+
 std::vector<SceneObject*> ReadWhatIsKnown(const Path& layout, bool& isSound) {
   std::optional<std::string> text = Files::Read(layout);
   if (!text) throw engine::Error("there is no " + layout.string());
@@ -46,11 +77,7 @@ std::vector<SceneObject*> ReadWhatIsKnown(const Path& layout, bool& isSound) {
   std::vector<SceneObject*> trees = reader.TakeAnyway(problems);
   std::istringstream lines(problems);
   for (std::string line; std::getline(lines, line);) {
-    // The last are objects of the scene, which stand in every screen under these names.
-    const bool isTheGames = line.find("unknown class") != line.npos ||
-                            line.find("has no operation") != line.npos ||
-                            line.find("is named \"_") != line.npos;
-    if (isTheGames) continue;
+    if (IsOfTheGame(line)) continue;
     std::cerr << line << '\n';
     isSound = false;
   }

@@ -239,23 +239,28 @@ void CheckOddWords(const Content& content, std::string_view table, std::string_v
   });
 }
 
-void CheckNumbersAndNames(const Content& content) {
-  for (const auto& limit : kLimits) {
-    content.ForEachRow(
-        limit.table, limit.column, [&](const auto& number, const Place&, const Place& place) {
-          const int value = number(limit.column);
-          if (value >= limit.least && value <= limit.most) return;
-          place.Report("a number from " + std::to_string(limit.least) + " to " +
-                       std::to_string(limit.most) + " is needed, not " + std::to_string(value));
-        });
+void CheckNumbers(const Content& content, const SourceTable& table, const SourceRow& row) {
+  const auto number = [&](std::string_view column) {
+    return row.row->Columns().Find(column)->Value<int32_t>(*row.row);
+  };
+  for (const auto& [name, column, least, most] : kLimits) {
+    if (name != table.name) continue;
+    const int value = number(column);
+    if (value >= least && value <= most) continue;
+    content.At(table, row, *row.row->Columns().Find(column))
+        .Report("a number from " + std::to_string(least) + " to " + std::to_string(most) +
+                " is needed, not " + std::to_string(value));
   }
-  for (const auto& growth : kGrowth) {
-    content.ForEachRow(growth.table, growth.to,
-                       [&](const auto& number, const Place& place, const Place&) {
-                         if (number(growth.to) >= number(growth.from)) return;
-                         place.Report("it is below " + std::string(growth.from) + ", which is " +
-                                      std::to_string(number(growth.from)));
-                       });
+  for (const auto& [name, from, to] : kGrowth) {
+    if (name != table.name || number(to) >= number(from)) continue;
+    content.AtRow(table, row, to)
+        .Report("it is below " + std::string(from) + ", which is " + std::to_string(number(from)));
+  }
+}
+
+void CheckNumbersAndNames(const Content& content) {
+  for (const SourceTable& table : content.sources.tables) {
+    for (const SourceRow& row : table.rows) CheckNumbers(content, table, row);
   }
   for (const auto& [table, column] : kUniqueColumns) {
     std::set<std::string> seen;

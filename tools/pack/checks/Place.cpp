@@ -50,19 +50,6 @@ void Content::ForEach(std::string_view table, std::string_view name, const Visit
   }
 }
 
-void Content::ForEachRow(std::string_view table, std::string_view name,
-                         const std::function<void(const Numbers& number, const Place& ofRow,
-                                                  const Place& place)>& visit) const {
-  for (const SourceTable& source : sources.tables) {
-    if (source.name != table) continue;
-    for (const SourceRow& row : source.rows) {
-      const Master::ColumnList& columns = row.row->Columns();
-      visit([&](std::string_view column) { return columns.Find(column)->Value<int32_t>(*row.row); },
-            AtRow(source, row, name), At(source, row, *columns.Find(name)));
-    }
-  }
-}
-
 Words Content::Values(std::string_view table, std::string_view column) const {
   const auto [entry, isNew] = values_.try_emplace(std::string(table) + "." + std::string(column));
   std::vector<std::string>& values = entry->second;

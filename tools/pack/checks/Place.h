@@ -57,12 +57,6 @@ class Content {
 
   // Each value of a column that is set. What `visit` throws is a problem of that place.
   void ForEach(std::string_view table, std::string_view column, const Visit& visit) const;
-  // Each row of a table, with its numbers by the names of their columns, also those at 0. The
-  // places are those of `column`, the first as AtRow has it.
-  using Numbers = std::function<int(std::string_view column)>;
-  void ForEachRow(std::string_view table, std::string_view column,
-                  const std::function<void(const Numbers& number, const Place& ofRow,
-                                           const Place& place)>& visit) const;
   // Each row of a class, wherever it stands.
   template <class T>
   void ForEachOf(

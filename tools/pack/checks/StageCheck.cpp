@@ -40,12 +40,8 @@ struct Entry {
 class StageCheck {
  public:
   explicit StageCheck(const Content& content) : content_(content) {
-    for (const SourceTable& table : content.sources.tables) {
-      for (const SourceRow& source : table.rows) {
-        Note<StageData>(stages_, table, source);
-        Note<Master::DungeonData>(dungeons_, table, source);
-      }
-    }
+    Note<StageData>(stages_);
+    Note<Master::DungeonData>(dungeons_);
   }
 
   void Run() const {
@@ -77,9 +73,10 @@ class StageCheck {
   using Entries = std::map<int32_t, Entry>;
 
   template <class T>
-  static void Note(Entries& entries, const SourceTable& table, const SourceRow& source) {
-    const auto* row = dynamic_cast<const T*>(source.row.get());
-    if (row) entries.emplace(row->Id, Entry{&table, &source});
+  void Note(Entries& entries) const {
+    content_.ForEachOf<T>([&](const T& row, const SourceTable& table, const SourceRow& source) {
+      entries.emplace(row.Id, Entry{&table, &source});
+    });
   }
   template <class T>
   static const T& Row(const Entry& entry) {
@@ -94,12 +91,9 @@ class StageCheck {
   template <class T, class Fits>
   std::vector<const T*> Rows(Fits fits) const {
     std::vector<const T*> rows;
-    for (const SourceTable& table : content_.sources.tables) {
-      for (const SourceRow& source : table.rows) {
-        const auto* row = dynamic_cast<const T*>(source.row.get());
-        if (row && fits(*row)) rows.push_back(row);
-      }
-    }
+    content_.ForEachOf<T>([&](const T& row, const auto&, const auto&) {
+      if (fits(row)) rows.push_back(&row);
+    });
     return rows;
   }
   template <class T>
