@@ -36,7 +36,7 @@ std::string_view Nearest(std::string_view word, const Words& known, size_t most)
 
 std::string DidYouMean(std::string_view word, const Words& known) {
   // Of numbers the nearest says nothing.
-  const std::string_view nearest = ToInt32(word) ? "" : Nearest(word, known, (word.size() + 1) / 2);
+  const std::string_view nearest = ToInt32(word) ? "" : Nearest(word, known, (word.size() + 2) / 3);
   return nearest.empty() ? "" : "; did you mean '" + std::string(nearest) + "'?";
 }
 
