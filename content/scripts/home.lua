@@ -4,7 +4,7 @@
 Hooks = Hooks or {}
 
 local kTowerKey, kStairKey = 1013, 22
-local kBottom = "dungeon_info_41"
+local kBottom = "dungeon_info_7"
 
 -- Who has come this far has found everything without her, but for what is `forAll`.
 local kOldHand = 10

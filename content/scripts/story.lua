@@ -1,6 +1,7 @@
 -- Stories that play by themselves when their moment comes (HOOKS.md). Each is a task: the game goes on when it ends.
 -- Their lines stand in tables/string_data-story.txt.
 
+Hooks = Hooks or {}
 Story = {}
 
 local prefs = MarloxLib.Qs.PlayerPrefs
@@ -59,6 +60,11 @@ function IsStoryOver() return prefs.GetInt("dungeon_info_" .. kLastDungeon, 0) >
 -- Who comes home from there hears it. Whoever has moved to another device has heard it before.
 function IsEndingDue()
   return Story.Ending and IsStoryOver() and prefs.GetInt("dungeon_id", 0) == kLastDungeon
+end
+
+-- Then no tip comes before it.
+function Hooks.UpdateInResultScene()
+  if IsEndingDue() then prefs.SetBool("is_view_tips", false) end
 end
 
 -- During the festival: the first time, and afterwards.

@@ -45,7 +45,7 @@ function Roads.EveryChapterIsToldToItsEnd() -- in both languages
   Player.Look("story-list")
   Player.Touch("ButtonSprite(01_Home)")
 
-  MarloxLib.Qs.PlayerPrefs.SetInt("dungeon_info_44", 3)
+  for dungeon = 41, 44 do MarloxLib.Qs.PlayerPrefs.SetInt("dungeon_info_" .. dungeon, 3) end
   MarloxLib.Qs.PlayerPrefs.SetInt("dungeon_id", 44)
   Player.Send(HomeManager.Instance, "StartCheckSpecialCutin")
   Expect(Hear("ending", 11), 11)
