@@ -19,7 +19,6 @@
 #include "foundation/text/ValueText.h"
 #include "foundation/text/VersionNumber.h"
 #include "services/dialogs/CommonDialog.h"
-#include "webapi/LastPlayer.h"
 #include "webapi/WebApiManager.h"
 
 using engine::Routine;
@@ -99,7 +98,12 @@ void KeepProfile(const Json& login) {
   if (Configure::Get("Url.Download", "").empty()) {
     ApplySetting("Url.Download", member("downloader_url"));
   }
-  if (member("result") == "create") ForgetLastPlayer();
+  if (member("result") == "create") {  // what is stored here belongs to an account that has gone
+    const std::string language = pqLocalization::Locale();  // but this has just been chosen
+    engine::Preferences::DeleteAll();
+    PlayerPrefs::DeleteAll();
+    PlayerPrefs::SetString(pqConstant::PrefLocale, language);
+  }
   PlayerPrefs::SetString("user_no_text", member("user_code"));
   PlayerPrefs::SetString("user_no_text2", "Help ID: " + member("secret_code"));
   PlayerPrefs::Flush();
@@ -125,13 +129,6 @@ void OfferReboot() {
 }
 
 }  // namespace
-
-void ForgetLastPlayer() {
-  const std::string language = pqLocalization::Locale();
-  engine::Preferences::DeleteAll();
-  PlayerPrefs::DeleteAll();
-  PlayerPrefs::SetString(pqConstant::PrefLocale, language);
-}
 
 RoutineHandle WebApiManager::Login(std::function<void()> onSuccess) {
   if (state_ != WebApiState::NONE) return {};

@@ -63,6 +63,13 @@ void Preferences::DeleteAll() {
   store.values = Json::object();
 }
 
+void Preferences::DeleteAllBut(std::string_view beginning) {
+  const Json all = Values();
+  for (const auto& [key, value] : all.items()) {
+    if (!key.starts_with(beginning)) DeleteKey(key);
+  }
+}
+
 void Preferences::Save() {
   if (!store.changed) return;
   Files::Replace(File(), store.values.dump(2, ' ', false, Json::error_handler_t::replace) + "\n");

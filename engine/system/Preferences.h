@@ -21,6 +21,7 @@ class Preferences {
   static bool HasKey(std::string_view key);
   static void DeleteKey(std::string_view key);
   static void DeleteAll();
+  static void DeleteAllBut(std::string_view beginning);  // keeps the keys that begin so
 
   static void Save();  // does nothing when nothing changed
   static void Load();  // what was last saved; the first use does this by itself

@@ -5,8 +5,10 @@
 #include "dungeon/save/LoadSaveManager.h"
 #include "engine/object/Registry.h"
 #include "engine/scene/Scenes.h"
+#include "engine/system/Preferences.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
+#include "foundation/locale/pqConstant.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/text/Text.h"
 #include "home/controller/HomeManager.h"
@@ -15,12 +17,12 @@
 #include "masterdata/formats/StringManager.h"
 #include "services/dialogs/MessageBox.h"
 #include "startup/flow/SceneChanger.h"
-#include "webapi/LastPlayer.h"
 #include "webapi/LockedCall.h"
 #include "webapi/URL.h"
 
 namespace {
 
+using engine::Preferences;
 using MarloxLib::Qs::JsonExtension;
 using MarloxLib::Qs::PlayerPrefs;
 
@@ -44,9 +46,20 @@ bool IsLetterOrDigit(char sign) {
          (sign >= 'a' && sign <= 'z');
 }
 
-// The marks and the run of whoever has played here are not those of the account that comes.
+// The marks and the run of whoever has played here are not those of the account that comes. How the
+// game sounds and plays on this device stays.
 void MakeRoomForAccount() {
-  ForgetLastPlayer();
+  const auto isSetting = [](std::string_view key) {
+    return key.starts_with("volume") || key.starts_with("notification_") ||
+           key.starts_with("setting_") || key == pqConstant::PrefLocale;
+  };
+  for (const auto& entry : PlayerPrefs::Table(PlayerPrefs::GetHashtable())) {
+    if (!isSetting(entry.first)) PlayerPrefs::DeleteKey(entry.first);
+  }
+  constexpr const char* kSpeed = "game_play_config_speed";
+  const int32_t speed = Preferences::GetInt(kSpeed, 1);  // as for everybody who begins here
+  Preferences::DeleteAllBut("game_");
+  Preferences::SetInt(kSpeed, speed);
   PlayerPrefs::SetBool("first_boot", true);  // its player is no newcomer
   PlayerPrefs::Flush();
   if (auto* save = engine::Scenes::FindFirst<RogueLib::LoadSaveManager>()) save->Delete();

@@ -216,6 +216,7 @@ function Roads.AnAccountMovesToAnotherDevice() -- in both languages
   Touch("Option", "TitleMenu/Moving", "MovingConfirm/Cancel", "TitleMenu/Moving")
   Player.Look("moving-in")
   MarloxLib.Qs.PlayerPrefs.SetInt("dungeon_info_44", 3) -- of somebody else
+  MarloxLib.Qs.PlayerPrefs.SetFloat("volumeBGM", 0.5)
   Player.WillType("no-code", "Ok")
   Touch("MovingConfirm/Enter")
   Ok()
@@ -229,6 +230,7 @@ function Roads.AnAccountMovesToAnotherDevice() -- in both languages
   Player.Tap("CommonDialog/OkButton")
   Player.Until(function() return User().Id == id end, 60)
   Expect(MarloxLib.Qs.PlayerPrefs.GetInt("dungeon_info_44", 0), 0, "somebody else's clear")
+  Expect(MarloxLib.Qs.PlayerPrefs.GetFloat("volumeBGM", 1), 0.5, "how loud this device is")
   Player.Until(function() return MarloxLib.Qs.PlayerPrefs.GetInt("dungeon_info_1", 0) == 3 end) -- on the other device
 end
 
