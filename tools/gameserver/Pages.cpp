@@ -260,8 +260,9 @@ std::optional<std::string> ExchangePage(World& world, const PageRequest& request
 std::optional<std::string> Page(World& world, PageRequest request) {
   if (request.path.ends_with('/')) request.path.remove_suffix(1);
   Account* me = Visitor(world, request);
-  const auto page =
-      world.rules.pages.Find(request.path.empty() ? "index" : std::string(request.path));
+  const std::string path(request.path.empty() ? "index" : request.path);
+  auto page = world.rules.pages.Find(path + "?" + std::string(request.query));
+  if (!page) page = world.rules.pages.Find(path);
   if (page) return InfoPageOf(world, *page, me);
   if (request.path.starts_with("exchange/")) return ExchangePage(world, request, me);
   return std::nullopt;

@@ -229,7 +229,7 @@ void MonsterDetailManager::OnLimitBreakButton() {
 
 void MonsterDetailManager::OnDollDispButton() {
   if (!HomeManager::HasInstance()) return;
-  view::Home().OpenWebView(Pelquin::URL::WebView_Help(),
+  view::Home().OpenWebView(Pelquin::URL::WebView_Help() + "?about=dolls",
                            StringManager::T("System:PORTAL_MANEMANE_TARGET"));
 }
 

@@ -140,6 +140,9 @@ TEST_F(FirstRoad, FindsListContentAndPages) {
         site + "/info/trophies"}) {
     EXPECT_THAT(get(address).body, testing::StartsWith("<!DOCTYPE html>")) << address;
   }
+  const std::string help = get(URL::WebView_Help()).body;
+  EXPECT_NE(get(URL::WebView_Help() + "?about=dolls").body, help);
+  EXPECT_EQ(get(URL::WebView_Help() + "?about=none").body, help);
   for (const char* path : {"", "pages/none", "content/../index", "banners/../rules.txt"}) {
     EXPECT_EQ(get(root + path).status, 404) << path;
   }
