@@ -272,6 +272,8 @@ TEST(ContentChecks, TheEventsOfRoomsSayWhatTheGameReads) {
       {R"("type":"action","damagefloor":"{\"pos\":\"0,1\"}","message":"Ambush!")", ""},
       {R"("type":"action","directteleport":" a==1,0,1,true, to:Start ")", ""},
       {R"("type":"trigger","triggerType":"clearance","roomEnemy":"DriverParam:FLY:TRUE")", ""},
+      {R"("type":"action","directteleport":"ture,0,1")",
+       "'condition' is true, false or a comparison as in 'a==1', not \"ture\""},
       {R"("type":"action","directteleport":"true,0")",
        "'directteleport': Expected a condition and a place"},
       {R"("type":"action","execute":"true,prize,true,prize")",

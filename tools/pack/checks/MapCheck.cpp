@@ -181,7 +181,9 @@ class EventCheck {
   }
 
   void CheckWarp(const std::string& list) const {
+    using namespace RogueLib::Key;
     for (const EventText::Warp& warp : EventText::Warps(list)) {
+      check_.Object({{"condition", warp.condition}}, {Of(Form::Condition, "condition")});
       if (!warp.isNamed) {
         EventText::Integer(warp.dx);
         EventText::Integer(warp.dy);
