@@ -217,6 +217,8 @@ function Roads.AnAccountMovesToAnotherDevice() -- in both languages
   Player.Look("moving-in")
   MarloxLib.Qs.PlayerPrefs.SetInt("dungeon_info_44", 3) -- of somebody else
   MarloxLib.Qs.PlayerPrefs.SetFloat("volumeBGM", 0.5)
+  Preferences.SetInt("game_play_config_reverse", 1)
+  Preferences.SetInt("did", 1) -- a departure of somebody else
   Player.WillType("no-code", "Ok")
   Touch("MovingConfirm/Enter")
   Ok()
@@ -231,6 +233,8 @@ function Roads.AnAccountMovesToAnotherDevice() -- in both languages
   Player.Until(function() return User().Id == id end, 60)
   Expect(MarloxLib.Qs.PlayerPrefs.GetInt("dungeon_info_44", 0), 0, "somebody else's clear")
   Expect(MarloxLib.Qs.PlayerPrefs.GetFloat("volumeBGM", 1), 0.5, "how loud this device is")
+  Expect(Preferences.GetInt("game_play_config_reverse"), 1, "the side of the buttons")
+  Expect(Preferences.HasKey("did"), false, "somebody else's departure")
   Player.Until(function() return MarloxLib.Qs.PlayerPrefs.GetInt("dungeon_info_1", 0) == 3 end) -- on the other device
 end
 
