@@ -154,6 +154,9 @@ TEST_F(Collection, AnArmamentGrowsAndItsAbilitiesMoveAsGems) {
                  {{"base_id", 1}, {"merge_ids", great(2)}})["arm"]["soul_level1"],
             2);
   EXPECT_EQ(game.All()["vorns"].size(), 5u);
+  const Json idle = {{"base_id", 1}, {"merge_ids", {GiveVorn(15071)}}};
+  EXPECT_EQ(Caller::Objection(game.Call("armament/upgrade_soul", idle)), "refused_unfit");
+  EXPECT_EQ(game.All()["vorns"].size(), 6u) << "who has nothing to teach stays";
 
   const Json removal = game("armament/remove_soul", {{"base_id", 1}, {"slot_idx", 1}});
   EXPECT_EQ(removal["arm"]["soul_id1"], 0);

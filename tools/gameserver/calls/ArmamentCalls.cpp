@@ -99,6 +99,7 @@ Json RaiseAbilities(Call& call) {
   const auto base = BaseArmament(call);
   const Ids ids = call.Get<Ids>("merge_ids");
   const std::vector<float> chances = call.world.odds.OfSlots(base, TakeHelpers(call.Me(), ids));
+  Need(std::ranges::any_of(chances, [](float chance) { return chance > 0; }), kUnfit);
   const auto slots = base->AbilitiesWithEmpty();
   for (size_t i = 0; i < slots.size(); ++i) {
     const Ability& slot = slots[i];
