@@ -43,20 +43,43 @@ function Roads.EveryChapterIsToldToItsEnd() -- in both languages
   Player.Touch("ButtonSprite(06_Etc)", "Button(Story)")
   Expect(Player.Sees("Story07"), false, "the last chapter before the end")
   Player.Look("story-list")
-  Player.Touch("ButtonSprite(01_Home)")
+end
 
-  for dungeon = 41, 44 do MarloxLib.Qs.PlayerPrefs.SetInt("dungeon_info_" .. dungeon, 3) end
-  MarloxLib.Qs.PlayerPrefs.SetInt("dungeon_id", 44)
-  Player.Send(HomeManager.Instance, "StartCheckSpecialCutin")
-  Expect(Hear("ending", 11), 11)
-  ScriptMachine.SetActive(Player.Find("Panel(01_Home)"), false)
-  ScriptMachine.SetActive(Util.UIFindName("Panel(01_Home)"), true)
+function Roads.TheLastFireEndsTheStoryAndLeadsToTheOldStair() -- in both languages
+  Player.Veteran()
+  Player.ChangeAccount{
+    items = {}, cleared_dungeons = {41, 42, 43}, stats = {story_clear = 15}, given_quests = {106, 407, 408},
+  }
+  Player.Set("Home.NoViewInfo=true")
+  MarloxLib.Qs.PlayerPrefs.SetBool("first_boot", true)
+  Player.ToTitle()
+  Player.Tap("Touch")
+  Player.AwaitHome()
+  Player.Depart(44)
+  Player.AwaitScene("03_Game")
+  Player.AwaitTurn()
+  Player.Game():GoToHome()
+  Player.AwaitScene("04_Result")
+  Player.Until(function()
+    if Player.CanTouch("Button (Next)") then Player.Tap("Button (Next)") else Player.TapAt(320, 170) end
+    Player.Wait(0.3)
+    return Player.Scene() == "02_Home"
+  end, 90)
+  Expect(Hear("ending", 11), 11) -- at once, without a tip before it
+  Player.Settle()
   Expect(Player.Text("Button(Dungeon)/Next"), "", "what is next after the end")
 
-  -- The way on stands open to who has its key.
-  Player.Send(HomeManager.Instance, "StartCheckSpecialCutin")
-  Player.Settle()
-  Expect(Player.Reads(Player.Language() == "en" and "The Bottom of the World" or "世界の底"), true)
+  -- Where she sends the player, the key is in sight, and with it she shows the way.
+  Player.Touch("Button(Quest)")
+  Player.Look("story-quests")
+  Expect(Player.Y("Quest:405") < 900, true, "the invitation among the first quests")
+  Player.Touch("Quest:405")
+  Player.Until(function() return Player.Requests("quests/give_reward") == 1 end)
+  Player.Touch("ButtonSprite(01_Home)", "Button(Present)", "Present004", "Window/Close", "Window/Close")
+  Player.Await("Notice/Button(Close)")
+  Player.Look("story-stair")
+  Player.Touch("Notice/Button(Close)")
+  Player.Await("Event004") -- the door to the stair
 end
 
 function Roads.EachNewEventHasItsStoryAndLinksLeadAwayFromIt()
