@@ -90,7 +90,8 @@ void Confuse::Inflict(CharacterData& target) {
 // Only the forced kind reaches the player.
 Hallucinatory::Hallucinatory() : Ailment(kHallucinatory) {}
 void Hallucinatory::EffectToCharacter(CharacterData& target) {
-  if (IsPlayer(&target) && !target.IsSleep()) return SpecialUtil::ShowMessage(Message::HallucinationShrugged);
+  if (IsPlayer(&target) && !target.IsSleep())
+    return SpecialUtil::ShowMessage(Message::HallucinationShrugged);
   Ailment::EffectToCharacter(target);
 }
 void Hallucinatory::Inflict(CharacterData& target) {

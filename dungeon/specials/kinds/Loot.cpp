@@ -138,7 +138,8 @@ class StealItem final : public Smoky {
 
     PLAYER::BAG item;
     item.itemNo = manager.FindNewItemNoForBag();
-    if (!row || !GoesIntoBag(*row) || item.itemNo == -1) return SpecialUtil::ShowMessage(Message::NothingReceived);
+    if (!row || !GoesIntoBag(*row) || item.itemNo == -1)
+      return SpecialUtil::ShowMessage(Message::NothingReceived);
     item.excelId = row->Id;
     item.durability = row->Durability;
     item.stackCount = PLAYER::BAG::CountOfNew(*row);

@@ -18,6 +18,18 @@
 #include "services/dialogs/MessageBox.h"
 #include "services/sound/SoundManager.h"
 
+namespace {
+
+const Master::DungeonData& DungeonOf(const SoloDuelHistory& run) {
+  return *StageDataManager::Instance()->GetDungeonData(run.DungeonId);
+}
+
+int StageNumber(const SoloDuelHistory& run) {
+  return TowerRules::StageNumber(DungeonOf(run), run.StageId);
+}
+
+}  // namespace
+
 void SoloDuelIntermissionManager::OnStart() {
   if (!PVPManager::GetPVPInstance()) return SetEnabled(false);
   PVPManagerParam& param = PVPManagerParam::Instance();
@@ -42,18 +54,6 @@ void SoloDuelIntermissionManager::MakeBackdrop() {
   };
   ResourceCache::Create("BGWidget0001").Subscribe(place).EndWith(this);
 }
-
-namespace {
-
-const Master::DungeonData& DungeonOf(const SoloDuelHistory& run) {
-  return *StageDataManager::Instance()->GetDungeonData(run.DungeonId);
-}
-
-int StageNumber(const SoloDuelHistory& run) {
-  return TowerRules::StageNumber(DungeonOf(run), run.StageId);
-}
-
-}  // namespace
 
 void SoloDuelIntermissionManager::OnFrame() {
   const SoloDuelHistory& run = PVPManagerParam::Instance().Tower();
