@@ -20,10 +20,22 @@ local hasActed = false
 
 function ClearWalkData() walked, tried, asked = {}, {}, {} end
 
+-- One that is worth more at home than all that may fill the bag.
+local function IsPrize(game, cell)
+  local kind = cell.itemNo ~= 0 and game:GetItemFittingType(cell.itemNo) or ""
+  return kind:find("armament") ~= nil or kind:find("treasure") ~= nil
+end
+
 function RecordWalkData()
   local game, at = GameManager.Instance, RogueLib.RogueEngine.Instance.playerManager.playerClass.position
-  walked[Key(at.x, at.y)] = IsExit(game:GetMapData(at.x, at.y)) and "exit" or "floor"
+  local key, cell = Key(at.x, at.y), game:GetMapData(at.x, at.y)
+  walked[key] = IsExit(cell) and "exit" or "floor"
   hasActed = hasActed and game.IsAutoPlayFlag
+  -- What makes way for it is for the player to choose, and he may be asleep.
+  if not tried[key] and IsPrize(game, cell) and game:IsFullItem(cell.itemNo) then
+    tried[key] = true
+    game:DisableAuto()
+  end
 end
 
 -- All that one decision looks at. Cells are read once each.
@@ -147,7 +159,7 @@ local function Gather(s)
   local function IsWanted(x, y, cell)
     if cell.itemNo == 0 or cell.isViewmapBit == 0 or tried[Key(x, y)] then return false end
     if s.game:GetItemFittingType(cell.itemNo):find("vorn") then return true end
-    return s.game.IsGameAutoPlayConfigItem and not s.game:IsFullItem(cell.itemNo)
+    return s.game.IsGameAutoPlayConfigItem and (IsPrize(s.game, cell) or not s.game:IsFullItem(cell.itemNo))
   end
   if IsWanted(s.x, s.y, s.Cell(s.x, s.y)) then
     tried[Key(s.x, s.y)] = true
@@ -180,7 +192,10 @@ local function Leave(s)
     local wasKept = asked[Key(x, y)]
     return IsExit(cell) and cell.isMinimapBit ~= 0 and (wasKept == nil or wasKept and not isKept)
   end
-  if not IsWayOn(s.x, s.y, s.Cell(s.x, s.y)) then return Follow(s, Find(s, IsWayOn)) end
+  local here = s.Cell(s.x, s.y)
+  if not IsWayOn(s.x, s.y, here) then return Follow(s, Find(s, IsWayOn)) end
+  -- Something that lies on an exit comes before it, but for whoever steps there anew.
+  if here.itemNo ~= 0 then return Follow(s, Search(s, function(_, _, cell) return cell.goalCommand == "" end, 2)) end
   asked[Key(s.x, s.y)] = isKept
   s.engine.playerManager:setUnderFoot()
   return true

@@ -572,6 +572,31 @@ function Roads.AutoPlayIsNotHeldUpByACard()
   Player.Wait(3)
 end
 
+-- Nobody sleeps beside his auto-play and loses a weapon for which there was no room.
+function Roads.AutoPlayLeavesAWeaponToThePlayer()
+  Player.ToDungeon(1, 5)
+  LetAutoPlayGoOn()
+  Player.Hero().invincibleRateCount = 127
+  for _ = 1, 8 do Engine():ItemAdd("I01") end
+  Player.DropItem(85, Player.FindCell(function(cell) return cell.goalCommand ~= "" end))
+  Player.Tap("Button(Auto)")
+  Player.Until(function() return not Player.Game().IsAutoPlayFlag end, 120)
+  Player.Await("Dialog(Stair)")
+  Player.Wait(2)
+  Expect(Player.Game().stageNo == 1 and Player.Reads("Rusty Sword"), true, "that he is asked")
+  Player.Back()
+  Player.AwaitTurn()
+  for _ = 1, 2 do -- explores what is left, then goes on, though the thing underfoot comes before the way
+    Player.ToStairs()
+    Player.Back()
+    Player.AwaitTurn()
+    Player.Tap("Button(Auto)")
+    Player.Until(function() return Player.Game().stageNo == 2 or not Player.Game().IsAutoPlayFlag end, 120)
+  end
+  Expect(Player.Game().stageNo, 2)
+  Player.Wait(3)
+end
+
 local function PlayThrough(dungeon, seed, vornLevel)
   MarloxLib.Qs.PlayerPrefs.SetInt("dungeon_info_" .. dungeon, 3)
   Player.ToDungeon(dungeon, seed, vornLevel)
