@@ -24,6 +24,7 @@ install_packages() {
 
   echo "Installing" $missing
   [ "$(id -u)" = 0 ] || root=(sudo)
+  "${root[@]}" true  # whoever may not install anything hears it once
   "${root[@]}" apt-get -qq update || echo "Going on with the package sources that answer"
   "${root[@]}" env DEBIAN_FRONTEND=noninteractive \
     apt-get -qq --no-install-recommends --no-remove install $missing >build/packages.log
