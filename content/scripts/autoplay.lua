@@ -15,15 +15,20 @@ local function IsExit(cell) return cell.goalCommand ~= "" and not cell.goalComma
 -- foes in the room).
 local walked, tried, asked = {}, {}, {}
 
+-- Whether a boss lives here, or has: he leaves a prize.
+local isLair = false
+
 -- Whether auto-play has given an order since the player switched it on.
 local hasActed = false
 
-function ClearWalkData() walked, tried, asked = {}, {}, {} end
+function ClearWalkData()
+  walked, tried, asked, isLair = {}, {}, {}, false
+end
 
--- One that is worth more at home than all that may fill the bag.
+-- Worth more at home than all that may fill the bag.
 local function IsPrize(game, cell)
-  local kind = cell.itemNo ~= 0 and game:GetItemFittingType(cell.itemNo) or ""
-  return kind:find("armament") ~= nil or kind:find("treasure") ~= nil
+  local kind = isLair and cell.itemNo ~= 0 and game:GetItemFittingType(cell.itemNo) or ""
+  return kind:find("armament") ~= nil
 end
 
 function RecordWalkData()
@@ -31,6 +36,7 @@ function RecordWalkData()
   local key, cell = Key(at.x, at.y), game:GetMapData(at.x, at.y)
   walked[key] = IsExit(cell) and "exit" or "floor"
   hasActed = hasActed and game.IsAutoPlayFlag
+  for _, enemy in pairs(game:GetLiveEnemys()) do isLair = isLair or enemy:IsDriverParam("BOSS") end
   -- What makes way for it is for the player to choose, and he may be asleep.
   if not tried[key] and IsPrize(game, cell) and game:IsFullItem(cell.itemNo) then
     tried[key] = true

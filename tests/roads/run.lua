@@ -544,8 +544,8 @@ local function LetAutoPlayGoOn()
   Player.Game().is_not_clear_autobutton = false
 end
 
--- His death opens the exit below the hero, who has not been asked.
-function Roads.AutoPlayGoesOnWhereABossHasFallen()
+-- His death will open the exit below the hero, who has not been asked.
+local function FaceADyingBoss()
   Player.ToDungeon(2, 5)
   GoToStage(204)
   for _, enemy in pairs(Player.Game():GetLiveEnemys()) do
@@ -558,6 +558,10 @@ function Roads.AutoPlayGoesOnWhereABossHasFallen()
   end
   Player.AwaitTurn()
   LetAutoPlayGoOn()
+end
+
+function Roads.AutoPlayGoesOnWhereABossHasFallen()
+  FaceADyingBoss()
   Player.Tap("Button(Auto)")
   Player.AwaitScene("04_Result", 60)
 end
@@ -572,21 +576,27 @@ function Roads.AutoPlayIsNotHeldUpByACard()
   Player.Wait(3)
 end
 
--- Nobody sleeps beside his auto-play and loses a weapon for which there was no room.
-function Roads.AutoPlayLeavesAWeaponToThePlayer()
+-- Nobody sleeps beside his auto-play and loses a boss's weapon for which there was no room.
+function Roads.AutoPlayLeavesABosssWeaponToThePlayer()
+  FaceADyingBoss()
+  for _ = 1, 8 do Engine():ItemAdd("I01") end
+  Player.Tap("Button(Auto)")
+  Player.Until(function() return not Player.Game().IsAutoPlayFlag end, 60)
+  Player.AwaitTurn()
+  Expect(Player.Reads("Your bag has no room for Rusty Sword."), true, "that he is told")
+  Player.Tap("Button(Auto)") -- whoever wants to leave it goes on
+  Player.AwaitScene("04_Result", 60)
+end
+
+-- What lies on an exit comes before the way on.
+function Roads.AutoPlayGoesOnFromAnExitWithSomethingOnIt()
   Player.ToDungeon(1, 5)
   LetAutoPlayGoOn()
+  Player.Component("PlayConfigManager").game_autoplay_config_enemy = false -- foes would keep him, and not for good
   Player.Hero().invincibleRateCount = 127
   for _ = 1, 8 do Engine():ItemAdd("I01") end
-  Player.DropItem(85, Player.FindCell(function(cell) return cell.goalCommand ~= "" end))
-  Player.Tap("Button(Auto)")
-  Player.Until(function() return not Player.Game().IsAutoPlayFlag end, 120)
-  Player.Await("Dialog(Stair)")
-  Player.Wait(2)
-  Expect(Player.Game().stageNo == 1 and Player.Reads("Rusty Sword"), true, "that he is asked")
-  Player.Back()
-  Player.AwaitTurn()
-  for _ = 1, 2 do -- explores what is left, then goes on, though the thing underfoot comes before the way
+  Player.DropItem(12, Player.FindCell(function(cell) return cell.goalCommand ~= "" end))
+  for _ = 1, 2 do -- explores what is left, then goes on
     Player.ToStairs()
     Player.Back()
     Player.AwaitTurn()
