@@ -37,8 +37,8 @@ add_link_options(-fuse-ld=lld -Wl,--as-needed)
 if(CMAKE_SOURCE_DIR MATCHES "['&*?`^]")
   file(RELATIVE_PATH top ${CMAKE_BINARY_DIR} ${CMAKE_SOURCE_DIR})
   string(REPLACE " " ".." folder "${CMAKE_SOURCE_DIR}")  # a blank has a backslash there
-  string(REGEX REPLACE "[^A-Za-z0-9/]" "." folder "${folder}")
-  string(APPEND CMAKE_CXX_COMPILE_OBJECT " && sed -i s,${folder}/,${top},g <DEP_FILE>")
+  string(REGEX REPLACE "[^A-Za-z0-9/]" "." folder "${folder}")  # a dot for each byte
+  string(APPEND CMAKE_CXX_COMPILE_OBJECT " && LC_ALL=C sed -i s,${folder}/,${top},g <DEP_FILE>")
 endif()
 
 # Compiles again only what this machine has not compiled before, in any build folder. A help, not a need.
