@@ -195,8 +195,8 @@ function Roads.AContinueWhoseAnswerWasLostIsPaidOnce()
   Player.LoseAnswer("")
   Player.Start()
   Player.AwaitScene("03_Game")
+  Player.Until(function() return Player.Game():IsGameOver() end)
   for paid = 1, 2 do -- the next one costs again
-    Player.AwaitTurn()
     Fall()
     Player.Tap("Button(Continue)")
     Player.AwaitTurn()
@@ -328,11 +328,6 @@ function Roads.WhoeverMustLogInAgainLosesNothing()
   Player.AwaitScene("03_Game")
   Player.AwaitTurn()
   Expect(Player.Hero().gold, 777)
-
-  Fall()
-  SceneChanger.Instance:Reboot()
-  Player.AwaitScene("03_Game")
-  Player.Await("DialogGameOver/Button(Next)", 60)
 end
 
 function Roads.ADamagedSaveLeadsHome() -- in both languages

@@ -326,9 +326,16 @@ function Roads.ARunIsResumedRefusedAndGivenUp()
   Expect(Player.Account().emerald, 1000, "the emeralds")
 end
 
-function Roads.ClosingTheGameInTheTowerGivesNothingForFree()
+function Roads.ClosingTheGameInTheTowerGivesAndTakesNothing()
+  local function Outcome()
+    local ahead = Player.Battle().outcome
+    return table.concat({ahead.p1hp, ahead.p2hp, ahead.turn, ahead.mvpVornId}, " ")
+  end
   Player.ToHome(60)
   Climb("Dungeon001")
+  Player.Start()
+  AwaitRest()
+  Expect(Members(1)[1].hitPoint, 2 * Members(1)[1].maxHitPoint, "the hit points at the start")
   Fight()
   Skip()
   Player.Until(function() return Player.Battle():IsGameOver() end)
@@ -337,13 +344,15 @@ function Roads.ClosingTheGameInTheTowerGivesNothingForFree()
   local rested = Members(1)[1].hitPoint
   Expect(rested < Members(1)[1].maxHitPoint, true, "room for more")
   Fight()
+  local outcome = Outcome()
   Player.Start()
   Player.AwaitScene("05_Pvp")
   AwaitRest()
   Expect(Members(1)[1].hitPoint, rested, "the hit points after the same rest")
+  Fight()
+  Expect(Outcome(), outcome, "the outcome of the same battle")
 
   -- Lost, though everybody stands.
-  Fight()
   RogueLib.PVPEngine.Instance.rule.maxTurn = 1
   for _, member in ipairs(Members(1)) do member.attack, member.defense = 1, 999 end
   for _, foe in ipairs(Members(2)) do foe.maxHitPoint, foe.hitPoint, foe.attack = 9999, 9999, 1 end

@@ -54,8 +54,8 @@ void Revive(GameManager& gm) {
   gm._playerManager->UnsetDead();
 }
 
-// A game that closes before the answer is there takes the run up before the fall, and pays once
-// more at the next. The server knows by this name which continue of the run is paid.
+// A game that closes before the answer is there comes back to the fall, and asks for it once more.
+// The server knows by this name which continue of the run is paid.
 Json BodyOfContinue(int dungeonId) {
   const RogueLib::SYSTEM::Data& run = run::Engine().SystemData();
   Json body = {{"dungeon_id", dungeonId}};

@@ -192,6 +192,7 @@ class DungeonPass final : public FramePass {
     run::Engine().phase = RogueLib::PHASE::GAMEOVERING;
     gm_.gameOverFlag = false;
     gm_.is_gameover = true;
+    if (gm_.MaySave()) run::Engine().StateSave();  // who closes the game now comes back to this
     gm_.UpdateStatusAll();
     if (gm_.IsAutoPlayFlag) gm_.OnAutoButton();
     WebApiManager::Request("game/retire", RunReport::Loss(gm_.dungeonNo), [](const Json&) {});

@@ -1,7 +1,5 @@
 #include "partybattle/menus/tower/SoloDuelReadyManager.h"
 
-#include <algorithm>
-
 #include "account/MonsterVorn.h"
 #include "account/UserData.h"
 #include "dungeonscene/hud/indicators/TowerKeyDispManager.h"
@@ -10,7 +8,6 @@
 #include "engine/stream/StreamWait.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
-#include "foundation/Configure.h"
 #include "foundation/ObservableExtension.h"
 #include "foundation/json/Json.h"
 #include "foundation/scene/SceneNames.h"
@@ -30,8 +27,6 @@
 
 namespace {
 
-constexpr size_t kTowerPartySize = 5;
-
 std::shared_ptr<Master::DungeonData> ChosenDungeon() {
   const HomeManager* home = HomeManager::Instance();
   if (!home) return nullptr;
@@ -47,14 +42,6 @@ void RememberClimb(const Master::DungeonData& dungeon) {
   Progress::MarkEntered(dungeon);
   MarloxLib::Qs::PlayerPrefs::SetInt("dungeon_id", dungeon.Id);
   MarloxLib::Qs::PlayerPrefs::Flush();
-}
-
-// The party sets out with twice its hit points, beyond what any healing gives back.
-void AdjustStartHp(SoloDuelHistory& run) {
-  if (!Configure::GetBool("SoloDuel.StartHPAdjust", true)) return;
-  for (size_t i = 0; i < std::min(run.VornStatuses.size(), kTowerPartySize); ++i) {
-    SoloDuelHistory::Raise(run.VornStatuses[i].Hp, run.VornStatuses[i].Hp);
-  }
 }
 
 }  // namespace
@@ -154,7 +141,6 @@ engine::Routine SoloDuelReadyManager::StartPvp(PVPManagerParamRecordMode recordM
     PVPManagerParam& param = PVPManagerParam::Instance();
     param.StartTower(answer.at("solo_duel"), false);
     param.RecordMode = recordMode;
-    AdjustStartHp(param.Tower());
   };
   requestSent = true;
   const auto start = co_await engine::FirstOf(

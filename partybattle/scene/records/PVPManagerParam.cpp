@@ -4,6 +4,7 @@
 
 #include "dungeon/enemy/EnemyClass.h"
 #include "engine/object/Registry.h"
+#include "foundation/Configure.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonUtil.h"
 #include "partybattle/battle/PVPEngine.h"
@@ -19,6 +20,19 @@ void StartDuelByText(PVPManagerParamMode mode, const std::string& history) {
 
 void StartTowerByText(const std::string& soloDuel, bool isResumed) {
   PVPManagerParam::Instance().StartTower(JsonUtil::Deserialize(soloDuel), isResumed);
+}
+
+// The party sets out with twice its hit points, beyond what any healing gives back. Whoever closes
+// the game before the first battle sets out once more.
+void AdjustStartHp(SoloDuelHistory& run) {
+  const bool isSettingOut = run.StageNum <= 1 && !run.HasRested &&
+                            run.Progress == SoloDuelHistory::State::Fighting &&
+                            run.StatsInfo.CountUsedContinue == 0;
+  if (!isSettingOut || !Configure::GetBool("SoloDuel.StartHPAdjust", true)) return;
+  constexpr size_t kTowerPartySize = 5;
+  for (size_t i = 0; i < std::min(run.VornStatuses.size(), kTowerPartySize); ++i) {
+    SoloDuelHistory::Raise(run.VornStatuses[i].Hp, run.VornStatuses[i].Hp);
+  }
 }
 
 }  // namespace
@@ -38,6 +52,7 @@ void PVPManagerParam::StartTower(const Json& soloDuel, bool isResumed) {
   PlayMode = PVPManagerParamMode::SoloDuelPlay;
   RecordMode = PVPManagerParamRecordMode::None;
   RecoveryFlag = isResumed;
+  AdjustStartHp(Tower());
 }
 
 PvpHistory& PVPManagerParam::Duel() const {

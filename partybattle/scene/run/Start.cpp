@@ -13,6 +13,7 @@
 #include "foundation/Configure.h"
 #include "foundation/log/DuplicationChecker.h"
 #include "foundation/ports/ScriptHooks.h"
+#include "foundation/store/PlayerPrefs.h"
 #include "foundation/text/Text.h"
 #include "masterdata/formats/CompositeFormat.h"
 #include "partybattle/battle/Match.h"
@@ -25,6 +26,8 @@
 #include "startup/flow/SceneChanger.h"
 
 namespace {
+
+using MarloxLib::Qs::PlayerPrefs;
 
 constexpr int kUsualTurnLimit = 30;
 
@@ -61,8 +64,28 @@ void ReadRecord(PVPManager& scene) {
   scene.is_checked_assist_skill = false;
 }
 
+// Who closes the game in a battle of the tower fights it again, and with the same luck: else it
+// would save him a lost one, and the price of a continue.
+int SeedInTower(PVPManager& scene) {
+  constexpr const char* kBattle = "tower_battle";
+  constexpr const char* kSeed = "tower_battle_seed";
+  const SoloDuelHistory& run = scene.pvpparam().Tower();
+  const std::string battle =
+      Composed("{0}/{1}/{2}", run.Id, run.StageNum, run.StatsInfo.CountUsedContinue);
+  if (PlayerPrefs::GetString(kBattle) != battle) {
+    PlayerPrefs::SetString(kBattle, battle);
+    PlayerPrefs::SetInt(kSeed, scene.pvpengine().GetStageSeed(scene.stage_id, 0));
+    PlayerPrefs::Flush();
+  }
+  return PlayerPrefs::GetInt(kSeed, 0);
+}
+
 void ChooseSeed(PVPManager& scene) {
   scene.param = {.stageId = scene.stage_id};
+  if (scene.IsSoloDuelMode()) {
+    scene.param.seed = SeedInTower(scene);
+    return;
+  }
   if (!scene.IsReplayMode()) {
     scene.param.seed = scene.pvpengine().GetStageSeed(scene.stage_id, 0);
     return;
