@@ -23,8 +23,9 @@ constexpr int kLargestFont = 120;
 constexpr size_t kMostBytes = 100'000;
 constexpr int kMostElements = 500;
 constexpr long kWidestSpan = 1000;
-// What is as wide as its content is laid out several times, with all that is inside.
+// What is as wide as its content is laid out twice, with all that is inside.
 constexpr int kDeepestFit = 8;
+constexpr size_t kMostBytesInAll = 1'000'000;  // of all layouts together
 
 constexpr const char* kBuiltInStyle = R"(
 html,body,div,p,h1,h2,h3,h4,h5,h6,ul,ol,dl,dt,dd,hr,pre,blockquote,center,section,article,header,
@@ -263,7 +264,9 @@ PageLayout::PageLayout(const std::string& html, engine::Vector2 window, PagePart
   }
   auto& document = painter_->document;
   document = litehtml::document::createFromUTF8(html.c_str(), painter_.get(), &BuiltInStyle());
-  if (painter_->elements > kMostElements || DepthOfFits(*document->root()) > kDeepestFit) {
+  const int depth = DepthOfFits(*document->root());
+  if (painter_->elements > kMostElements || depth > kDeepestFit ||
+      html.size() << depth > kMostBytesInAll) {
     throw engine::Error("The page is too intricate");
   }
   document->render(InPixels(window.x));

@@ -98,6 +98,7 @@ TEST(PageLayout, RefusesWhatWouldTakeTooLong) {
       {"", false},
       {times(8, "<table><tr><td>"), false},
       {times(40, "<table><tr><td>"), true},
+      {times(8, "<table><tr><td>") + times(10'000, "word "), true},
       {times(40, "<div style='float:left'>word "), true},
       {times(40, "<b style='display:inline-block'>word "), true},
       {times(40, "<div style='position:absolute;margin:-9px'>word "), true},
