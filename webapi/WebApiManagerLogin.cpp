@@ -13,6 +13,7 @@
 #include "foundation/locale/pqLocalization.h"
 #include "foundation/ports/PlayerAccount.h"
 #include "foundation/ports/SceneFlow.h"
+#include "foundation/store/DataPrefs.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/text/Text.h"
 #include "foundation/text/Uri.h"
@@ -23,6 +24,7 @@
 
 using engine::Routine;
 using engine::RoutineHandle;
+using MarloxLib::Qs::DataPrefs;
 using MarloxLib::Qs::JsonExtension;
 using MarloxLib::Qs::PlayerPrefs;
 
@@ -102,6 +104,7 @@ void KeepProfile(const Json& login) {
     const std::string language = pqLocalization::Locale();  // but this has just been chosen
     engine::Preferences::DeleteAll();
     PlayerPrefs::DeleteAll();
+    for (const char* stored : {"state", "item"}) DataPrefs::Remove(stored);
     PlayerPrefs::SetString(pqConstant::PrefLocale, language);
   }
   PlayerPrefs::SetString("user_no_text", member("user_code"));

@@ -7,6 +7,7 @@
 #include "foundation/Configure.h"
 #include "foundation/locale/pqLocalization.h"
 #include "foundation/ports/PlayerAccount.h"
+#include "foundation/store/DataPrefs.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/store/SystemPrefs.h"
 #include "tests/support/Expect.h"
@@ -17,6 +18,7 @@
 namespace {
 
 using engine::Preferences;
+using MarloxLib::Qs::DataPrefs;
 using MarloxLib::Qs::PlayerPrefs;
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -205,12 +207,14 @@ TEST_F(LoginTest, GoesOnAfterTheServerWantedACallAgain) {
 TEST_F(LoginTest, ForgetsWhatBelongedToAnAccountThatHasGone) {
   PlayerPrefs::SetInt("volume", 1);
   Preferences::SetInt("FirstBoot", 1);
+  DataPrefs::SetNext("state", 1, "");  // a run, which the title would take up
   pqLocalization::SetLocale("en");
   answers["login"]["result"] = "create";
   answers["login"]["role"] = "dev";
   Login();
   EXPECT_FALSE(PlayerPrefs::HasKey("volume"));
   EXPECT_FALSE(Preferences::HasKey("FirstBoot"));
+  EXPECT_FALSE(DataPrefs::GetNow("state"));
   EXPECT_EQ(PlayerPrefs::GetString("Pelquin.Locale"), "en");  // else the next start asks again
   EXPECT_TRUE(Configure::GetBool("Dev"));
   EXPECT_TRUE(calls.back().body.contains("time_travel"));
