@@ -424,6 +424,7 @@ class GameManager : public ScnSingleton<GameManager> {
   bool IsGameAutoPlayConfigEnemy = false;
   bool IsGameAutoPlayConfigItem = false;
   bool IsGameAutoPlayConfigStair = false;
+  bool wantsToAct = false;  // the player has touched something since the last turn was shown
 
   void OnAutoButton();
   void updateAutoButton();

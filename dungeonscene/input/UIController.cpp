@@ -245,6 +245,10 @@ void UIController::ShowHint() {
 
 void UIController::OnFrame() {
   if (_gameManager) FollowMapButtons();
+  // Whoever asks for his bag while a turn is shown gets it then.
+  if (_gameManager && _gameManager->isDemo && IsHeld(buttonQwid_Item)) {
+    _gameManager->isAutoOpenItemMenu = true;
+  }
   ShowHint();
   const engine::Touch* touch = FirstTouch();
   if (!touch || touch->phase == engine::TouchPhase::Began) tap_timer = 0;

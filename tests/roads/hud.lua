@@ -98,12 +98,12 @@ function Roads.WhoeverStrikesByHimselfStillTakesOrders()
   enemy.attack = 0
   Step(0, 1)
   Player.Component("PlayConfigManager").game_play_config_autoattack = true
-  for _ = 1, 5 do
+  for try = 1, 6 do
     local before = enemy.hitPoint
     Player.Until(function() return enemy.hitPoint < before end, 5)
-    Player.AwaitTurn()
+    if try > 3 then Player.AwaitTurn() end -- the others ask while the blow is shown
     Player.TapAt(Player.X("Button(Item)"), Player.Y("Button(Item)"))
-    Player.Await("Page(Items)", 1)
+    Player.Await("Page(Items)", 2)
     Player.Back()
     Player.AwaitGone("Page(Items)", 1)
   end

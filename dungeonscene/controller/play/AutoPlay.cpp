@@ -84,8 +84,9 @@ void GameManager::PutOffAutoAttack() {
   const bool isPlayerBusy = !engine::Input::Touches().empty() ||
                             _uiController->isChangeDirectionMode ||
                             (windows && !windows->notifyObjectStack.empty());
-  if (!isPlayerBusy && !isDemo) return;
-  const float from = engine::Clock::Time() + (isPlayerBusy ? kSecondsToAct : 0);
+  wantsToAct = isPlayerBusy || (wantsToAct && isDemo);
+  if (!wantsToAct && !isDemo) return;
+  const float from = engine::Clock::Time() + (wantsToAct ? kSecondsToAct : 0);
   autoPlayStartTime = std::max(autoPlayStartTime, from);
 }
 

@@ -139,6 +139,7 @@ class DungeonPass final : public FramePass {
     run::Engine().StateSaveEnable();
     if (gm_.MaySave()) run::Engine().StateSaveWaitTimes();
     gm_._uiController->unsetChangeDirectionMode();
+    gm_.isAutoOpenItemMenu = false;
     gm_.OpenItemMenu(0);
   }
 

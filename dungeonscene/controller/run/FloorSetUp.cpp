@@ -296,6 +296,7 @@ void GameManager::prepareGame() {
   updateItemTrap();
   MarkDisguises(*this);
   parts::Show(_dialogStair, false);
+  isAutoOpenItemMenu = false;
   OpenFloor(*this);
   _playerManager->UpdateStatusIcon();
   ReadyAutoPlay(*this);
