@@ -358,18 +358,10 @@ function Roads.ASkillShowsItsReachAndAKillBursts() -- in both languages
     Expect(Game():GetAutoUseSkillVornNo() == 0, arrows > 0, "what auto-play would use")
     Touch("Medal1")
     Expect(Player.Sees("Button(Use)"), arrows > 0)
-    if arrows == 0 then Player.Look("no-arrow") end
+    Expect(Player.Reads(StringManager.T("System:NO_ARROW")), arrows == 0, "the reason")
+    if arrows == 0 then Player.Look("no-arrows") end
     Touch("DialogActiveSkill/Close")
   end
-end
-
-function Roads.ASkillThatLacksArrowsSaysSo() -- in both languages
-  Begin()
-  Hero().equippedVorns[0].vorn = MonsterVorn.FromCardId(12013)
-  Game():ChargeSkill()
-  Touch("Medal1")
-  Player.Look("no-arrows")
-  Expect(Player.Reads(StringManager.T("System:NO_ARROW")) and not Player.Sees("Button(Use)"), true)
 end
 
 function Roads.ATrapSpringsAndTheButtonSetsItOffAgain()
