@@ -1,7 +1,7 @@
 // How hard each dungeon is. The careful bot plays it and never continues. Two parties try: "Gifts"
 // is the least that anybody has by then, at the dungeon's recommended level, and "Summoned" what
 // whole careers had on average, who spend their emeralds. The story should be cleared in about 95
-// of 100 runs at its beginning and in 50 at its end, without a cliff between.
+// of 100 runs at its beginning and in 65 at its end, without a cliff between.
 //
 //   BALANCE_RUNS=400 build/optimised/bin/dungeon-bench --benchmark_filter=Balance
 
