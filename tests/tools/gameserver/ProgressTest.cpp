@@ -60,6 +60,12 @@ TEST_F(Progress, ARunPaysOnceAndNoMoreThanItsDungeonCan) {
   const Json again = Clear(1, {{"missions", {0}}});
   EXPECT_EQ(again["reward_emerald"], 0);
   EXPECT_EQ(again["achieved_missions"].size(), 0u);
+
+  server.Change(
+      [](Account& me) { me.world.tables.dungeons.At(1)->area.lock()->Kind = "EVENT_HELL"; });
+  const Json offered = Clear(1, {{"gold", 50}, {"exp", 50}});
+  EXPECT_EQ(offered["gold"], again["gold"]);
+  EXPECT_EQ(offered["exp_total"], again["exp_total"]);
   EXPECT_EQ(again["new_dungeon"], false);
 
   const Json kept = result["arms"][0]["id"], sold = result["arms"][1]["id"];

@@ -125,7 +125,9 @@ class Homecoming {
  private:
   const gameserver::Numbers& Numbers() const { return call_.world.numbers; }
 
+  // A run among altars brings home nothing of this: the game reports 0, and no other is believed.
   int64_t Reported(std::string_view key, int64_t most) const {
+    if (HasAltars(dungeon_)) return 0;
     return std::max<int64_t>(0, std::min(call_.Get<int64_t>(key, 0), most));
   }
 
