@@ -154,8 +154,9 @@ class Exchange {
 
   std::string List() {
     std::string body =
-        notice_ + Paragraph(world_.Text("Server:EXCHANGE_OWNED") + ": " + TokenName() + " ×" +
-                            std::to_string(me_.ItemCount(shop_.StackItemId)));
+        notice_ +
+        Paragraph(Named("Server:EXCHANGE_OWNED",
+                        TokenName() + " ×" + std::to_string(me_.ItemCount(shop_.StackItemId))));
     body += "<table>";
     for (const auto& [id, offer] : world_.rules.offers) {
       if (offer->ExchangeShopId == shop_.Id) body += RowOf(*offer);
@@ -205,17 +206,21 @@ class Exchange {
     return use.empty() ? "" : Escaped(use) + "<br>";
   }
 
+  std::string Named(const std::string& name, const std::string& value) const {
+    return world_.Text(name) + world_.Local("：", ": ") + value;
+  }
+
   std::string RowOf(const Master::ExchangeItem& offer) const {
     std::string left;
     if (offer.Limit != 0) {
-      left = IsSoldOut(offer) ? world_.Text("Server:EXCHANGE_SOLD_OUT")
-                              : world_.Text("Server:EXCHANGE_LEFT") + ": " +
-                                    std::to_string(offer.Limit - Had(offer));
+      left = IsSoldOut(offer)
+                 ? world_.Text("Server:EXCHANGE_SOLD_OUT")
+                 : Named("Server:EXCHANGE_LEFT", std::to_string(offer.Limit - Had(offer)));
     }
     const std::string caption = world_.Text("Server:EXCHANGE_BUY");
     return "<tr><td><strong>" + Escaped(world_.Local(offer.Name, offer.NameEn)) + "</strong><br>" +
            UseOf(offer) +
-           Escaped(world_.Text("Server:EXCHANGE_PRICE") + ": " + std::to_string(offer.Price) +
+           Escaped(Named("Server:EXCHANGE_PRICE", std::to_string(offer.Price)) +
                    (left.empty() ? "" : " / " + left)) +
            "</td><td>" +
            (CanHave(offer) ? Button(caption, AddressOf("ask", offer.Id))
