@@ -18,7 +18,6 @@ constexpr int kFloorAttempts = 102;
 constexpr int kMostRestarts = 10'000;
 constexpr int kBossTries = 10;
 
-constexpr int kMostSlots = 15;
 constexpr int kMostWidth = 34;
 constexpr int kMostHeight = 56;
 
@@ -111,7 +110,7 @@ MapTypeC::Plan MapTypeC::DrawPlan() const {
     }
   }
   // On a full grid the walk would find no free side, not even for a boss.
-  if (plan.slotCount < 1 || plan.slotCount > kMostSlots) {
+  if (plan.slotCount < 1 || plan.slotCount > kMostRooms) {
     throw engine::Error("A floor has 1 to 15 rooms, not " + std::to_string(plan.slotCount));
   }
   plan.fixedGroups = Master::ParseRoomGroups(stage.FixedRoomGroupId);

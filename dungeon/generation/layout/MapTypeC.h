@@ -21,6 +21,8 @@ class MapTypeC final : public MapBase {
  public:
   using MapBase::MapBase;
 
+  static constexpr int kMostRooms = 15;  // with the boss's
+
  private:
   using Rows = std::vector<const Master::RoomData*>;
 

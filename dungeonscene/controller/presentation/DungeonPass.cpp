@@ -88,8 +88,8 @@ class DungeonPass final : public FramePass {
   std::vector<RogueLib::EnemyClass*> Enemies() const override { return run::ActingEnemies(); }
 
   bool IsInterrupted() override {
-    auto* find = parts::Find<GeneralDialogManager>(gm_._dialogPickupVorn);
-    if (gm_.IsAutoPlayFlag && find) find->OnCheckAndClose();
+    auto* notice = parts::Find<GeneralDialogManager>(gm_._dialogPickupVorn);
+    if (gm_.IsAutoPlayFlag && notice) notice->OnCheckAndClose();
     return AsksAtStairs() || parts::IsOpen(gm_._dialogDespair) || FairyIsTalking() || gm_.IsHeld();
   }
 

@@ -74,7 +74,7 @@ TEST(ContentChecks, TheWordsOfASkillAreThoseThatTheGameReads) {
       {R"("scope":"room","special":{"type":"Fire","pow":3,"element":"water"})", ""},
       {R"("scope":"room","special":[{"type":"own","any":1},{"type":"confuse","effect":"strong"}])",
        ""},
-      {R"("scope":"around","range":"1","center":"true","special":{"type":"fire"})", ""},
+      {R"("scope":"around","range":"0","center":"true","special":{"type":"fire"})", ""},
       {R"("scope":"room","special":{"pow":3})", "the key 'type' is missing"},
       {R"("scope":"room","special":{"type":"fier"})",
        "there is no effect 'fier'; did you mean 'fire'?"},
@@ -237,6 +237,11 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
   for (const auto& [file, text, problem] : cases) {
     EXPECT_EQ(ProblemsOf(file, text + "\n"), file + ":" + problem);
   }
+  // A boss needs a room, too.
+  EXPECT_THAT(ProblemsOf("stage_data",
+                         "id: 1\n  driver_name: MapTypeC\n"
+                         "  driver_param: {\"roomCount\":\"9-15\",\"bossRoomGroupId\":\"2\"}\n"),
+              testing::HasSubstr("'roomCount' is a number from 1 to 14 or two"));
 }
 
 TEST(ContentChecks, WhatTheGameRunsPasses) {

@@ -75,12 +75,11 @@ std::string MemberText(const Json& object, const char* key) {
 }
 
 // Also "true" in quotes, and 1.
-bool IsTruth(const Json& value) {
+std::optional<bool> TruthOf(const Json& value) {
   try {
-    MarloxLib::Qs::JsonUtil::Deserialize<bool>(value);
-    return true;
+    return MarloxLib::Qs::JsonUtil::Deserialize<bool>(value);
   } catch (const JsonError&) {
-    return false;
+    return std::nullopt;
   }
 }
 
@@ -115,7 +114,7 @@ std::string Misfit(const SkillKey& key, const Json& value) {
     case Form::Number:
       return ToFloat(SkillJson::TextOf(value)) ? "" : "a number";
     case Form::Truth:
-      return IsTruth(value) ? "" : "true or false";
+      return TruthOf(value) ? "" : "true or false";
     case Form::Count:
       return RogueLib::SpecialItem::BoundsOf(SkillJson::TextOf(value)) ? "" : "a count, or 1~3";
     case Form::Factors:
@@ -153,8 +152,8 @@ void SkillCheck::Skill(const Json& skill, const Keys& more) const {
   }
   if (skill.contains("enemyId")) return;  // whose target is named
   const std::string scope = MemberText(skill, "scope");
-  const bool hasReach =
-      ToInt32(MemberText(skill, "range")).value_or(0) > 0 || MemberText(skill, "center") == "True";
+  const bool hasReach = ToInt32(MemberText(skill, "range")).value_or(0) > 0 ||
+                        TruthOf(skill.value("center", Json(false))).value_or(false);
   if (RogueLib::SpecialScope::NeedsRange(scope) && !hasReach) {
     place_.Report("the scope '" + scope + "' reaches nothing without a 'range'");
   }
@@ -365,7 +364,8 @@ void SkillCheck::Word(const SkillKey& key, const std::string& word) const {
           place_.Expect("effect to show", word,
                         {content_.sources.bundles.begin(), content_.sources.bundles.end()}));
     case Form::Picture:
-      return Picture(word);
+      return void(place_.Expect(
+          "picture", word, {content_.sources.sprites.begin(), content_.sources.sprites.end()}));
     case Form::Movie:
       return void(place_.Expect("movie", word,
                                 {content_.sources.movies.begin(), content_.sources.movies.end()}));
@@ -412,11 +412,6 @@ void SkillCheck::Element(std::string_view word) const {
 void SkillCheck::DriverKey(std::string_view key) const {
   if (RogueLib::IsDriverKey(key) || content_.ScriptsMention(key)) return;
   place_.Expect("driver parameter", key, NamesOf(RogueLib::DriverKeys()));
-}
-
-void SkillCheck::Picture(std::string_view name) const {
-  const std::vector<std::string>& sprites = content_.sources.sprites;
-  place_.Expect("picture", name, {sprites.begin(), sprites.end()});
 }
 
 void SkillCheck::DriverParams(std::string_view list) const {

@@ -22,10 +22,8 @@ class SkillCheck {
   void ItemParam(const Json& param) const;
   void Object(const Json& object, const Keys& keys) const;
 
-  void DriverKey(std::string_view key) const;
   void DriverParams(std::string_view list) const;  // "BOSS,HP_UP:20"
   void Element(std::string_view word) const;
-  void Picture(std::string_view name) const;
 
  private:
   void Special(const Json& special, const Keys& more, bool isAsked) const;
@@ -35,6 +33,7 @@ class SkillCheck {
   void Word(const RogueLib::SkillKey& key, const std::string& word) const;
   void Groups(const RogueLib::SkillKey& key, const std::string& list) const;
   void Dormant(std::string_view text) const;
+  void DriverKey(std::string_view key) const;
   void Trait(std::string_view word) const;
 
   const Content& content_;

@@ -4,7 +4,7 @@
 #include <set>
 
 #include "dungeon/core/grid/MapKinds.h"
-#include "dungeon/generation/layout/MapBase.h"
+#include "dungeon/generation/layout/MapTypeC.h"
 #include "dungeon/generation/spawn/Enemys.h"
 #include "dungeon/generation/spawn/Goals.h"
 #include "dungeon/generation/spawn/Traps.h"
@@ -29,8 +29,6 @@ using Master::StageData;
 using RogueLib::EventText;
 using RogueLib::MAP::Spawn::Traps;
 using Spawn = RogueLib::MAP::Spawn::Enemys;
-
-constexpr int kMostRooms = 15;
 
 struct Entry {
   const SourceTable* table;
@@ -120,9 +118,11 @@ class StageCheck {
     const std::vector<std::string_view> bounds = Split(count, "-");
     const int least = ToInt32(bounds.front()).value_or(0),
               most = ToInt32(bounds.back()).value_or(0);
-    if (least < 1 || most < least || most > kMostRooms) {
+    const int limit = RogueLib::MAP::Generator::MapTypeC::kMostRooms - (BossGroup(stage) != 0);
+    if (least < 1 || most < least || most > limit) {
       return Report(entry, "driver_param",
-                    "'roomCount' is a number from 1 to 15 or two, as in 4-6, not '" + count + "'");
+                    "'roomCount' is a number from 1 to " + std::to_string(limit) +
+                        " or two, as in 4-6, not '" + count + "'");
     }
     const int fixed = static_cast<int>(Master::ParseRoomGroups(stage.FixedRoomGroupId).size());
     if (fixed >= most || !Master::ParseRoomGroups(stage.RandomRoomGroupId).empty()) return;
