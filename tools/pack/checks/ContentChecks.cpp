@@ -8,6 +8,7 @@
 #include "dungeon/enemy/DriverKeys.h"
 #include "dungeon/generation/spawn/Goals.h"
 #include "dungeon/map/StageParams.h"
+#include "dungeon/specials/SkillJson.h"
 #include "engine/script/LuaState.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonReader.h"

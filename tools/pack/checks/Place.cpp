@@ -80,24 +80,16 @@ Place Content::At(const SourceFile& file, std::string_view firstWords) const {
   return {file.name + ":" + std::to_string(std::ranges::count(before, '\n') + 1), problems_};
 }
 
-const std::vector<RogueLib::SharedJson>& Content::Events() const {
-  if (events_) return *events_;
-  std::set<std::string> texts;
-  for (const SourceMap& map : sources.maps) {
-    for (const auto& cell : map.source.map.mapChipDataList) texts.insert(cell.eventCommand);
-  }
-  events_.emplace();
-  for (const std::string& text : texts) {
-    if (auto event = RogueLib::EventText::Object(text)) events_->push_back(std::move(event));
-  }
-  return *events_;
-}
-
 Words Content::EventWords(const char* key) const {
   const auto [entry, isNew] = values_.try_emplace(std::string("events.") + key);
   if (isNew) {
-    for (const auto& event : Events()) {
-      const std::string word = RogueLib::EventText::Member(*event, key);
+    std::set<std::string> commands;
+    for (const SourceMap& map : sources.maps) {
+      for (const auto& cell : map.source.map.mapChipDataList) commands.insert(cell.eventCommand);
+    }
+    for (const std::string& command : commands) {
+      const RogueLib::SharedJson event = RogueLib::EventText::Object(command);
+      const std::string word = event ? RogueLib::EventText::Member(*event, key) : "";
       if (!word.empty()) entry->second.push_back(word);
     }
   }

@@ -2,12 +2,10 @@
 
 #include <functional>
 #include <map>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "dungeon/specials/SkillJson.h"
 #include "masterdata/packing/ContentPacker.h"
 #include "masterdata/packing/Nearest.h"
 
@@ -77,15 +75,14 @@ class Content {
   bool ScriptsMention(std::string_view name) const;
   bool HasProblems() const { return !problems_.empty(); }
 
-  // The commands on the cells of all maps. Rooms are put together by lot, so one may name
-  // another's.
-  const std::vector<RogueLib::SharedJson>& Events() const;
-  Words EventWords(const char* key) const;  // what stands there in each
+  // What stands there in the commands on the cells of all maps. Rooms are put together by lot, so
+  // one may name another's.
+  Words EventWords(const char* key) const;
 
  private:
   std::vector<std::string>& problems_;
-  mutable std::map<std::string, std::vector<std::string>> values_;  // by table and column
-  mutable std::optional<std::vector<RogueLib::SharedJson>> events_;
+  // By table and column, or by the key of events.
+  mutable std::map<std::string, std::vector<std::string>> values_;
 };
 
 }  // namespace Packing

@@ -6,6 +6,7 @@
 #include "dungeon/enemy/DriverKeys.h"
 #include "dungeon/map/events/EventLanguage.h"
 #include "dungeon/map/events/EventText.h"
+#include "dungeon/specials/SkillJson.h"
 #include "dungeon/specials/SpecialRegistry.h"
 #include "dungeon/specials/SpecialScope.h"
 #include "dungeon/specials/items/SpecialItem.h"
