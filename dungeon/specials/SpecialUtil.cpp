@@ -80,6 +80,7 @@ Special& SpecialUtil::copyFieldsToInheritedClass(const Special& source, Special&
 
 bool SpecialUtil::CheckNeedBrave(int needBrave) { return Specials::BraveChain() >= needBrave; }
 
+// Unlike Say, these two give a message without texts an empty object for them.
 void SpecialUtil::ShowMessage(Message message, const std::vector<std::string>& texts) {
   ShowMessage(IdOf(message), texts);
 }
