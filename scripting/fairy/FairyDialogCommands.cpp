@@ -2,9 +2,12 @@
 
 #include <algorithm>
 
+#include "engine/draw/TextLayout.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Sprite.h"
+#include "foundation/locale/pqLocalization.h"
 #include "foundation/scene/SceneNames.h"
+#include "foundation/text/Text.h"
 #include "scripting/fairy/FairyDialogManager.h"
 #include "scripting/fairy/FairyDialogManagerSelect.h"
 #include "scripting/fairy/script/FairyCommand.h"
@@ -71,6 +74,19 @@ FairyDialogManager::Next FairyDialogManager::Execute(const Data& data, bool forc
   return Next::Command;
 }
 
+// The balloon itself breaks Japanese anywhere. Whoever has set line ends knows better.
+static std::string BrokenBetweenPhrases(const std::string& text, const QwidTEXT& balloon) {
+  constexpr const char* kLineEnd = "[br]";
+  if (pqLocalization::SkipHyphenation() || text.find(kLineEnd) != std::string::npos) return text;
+  const engine::TextStyle style{
+      .font = balloon.defaultFont, .size = balloon.defaultFontSize, .markup = true};
+  std::string broken;
+  engine::TextLayout::Wrap(text, style, balloon.maxLineWidth, balloon.maxHeight, broken);
+  ReplaceAll(broken, " \n", "\n");  // a blank may stand beyond the width there, but not here
+  ReplaceAll(broken, "\n", kLineEnd);
+  return broken;
+}
+
 void FairyDialogManager::ShowText(const Data& data) {
   if (!serifBackImageObject->IsActive() || NowStringNo() != ballonLineNo) {
     ShowBalloon({});
@@ -78,7 +94,7 @@ void FairyDialogManager::ShowText(const Data& data) {
   }
   if (serifSoundFlag) SoundManager::PlaySE("fairySerif");
   textEngineObject->SetSpeed(static_cast<float>(messageSpeed));
-  textEngineObject->SetText("[431C00]" + data.param);
+  textEngineObject->SetText("[431C00]" + BrokenBetweenPhrases(data.param, *textEngineObject));
   nextCursorObject->SetActive(false);
   pauseFlag = false;
 }

@@ -60,6 +60,16 @@ TEST_F(FairyDialog, TheExamplesOfTheManualShowWhatItSays) {
   EXPECT_GT(played, 0);
 }
 
+TEST_F(FairyDialog, JapaneseLinesEndBetweenPhrases) {
+  fairy->Say({"残りターンが30ふえ、HPも少し回復する。"});
+  Wait(3);
+  std::string lines;
+  for (auto* label : fairy->textEngineObject->Owner().GetAllInChildren<engine::Label>()) {
+    lines += label->Text() + "|";
+  }
+  EXPECT_EQ(lines, "残りターンが30ふえ、HPも少し|回復する。|");
+}
+
 TEST_F(FairyDialog, FaultyScriptsComeToAnEnd) {
   const std::pair<std::vector<std::string>, const char*> cases[] = {
       {{"// only this"}, ""},
