@@ -5,6 +5,7 @@
 
 #include "account/Armament.h"
 #include "account/MonsterVorn.h"
+#include "account/Progress.h"
 #include "account/UserData.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
@@ -33,16 +34,6 @@ Records<T> GetRecords(const Json& json, std::string_view key) {
   auto records = Get<Records<T>>(json, key);
   std::erase(records, nullptr);
   return records;
-}
-
-// Perhaps they were played on another device.
-void MarkClears(const std::vector<int32_t>& dungeons) {
-  constexpr int32_t kCleared = 3;
-  using MarloxLib::Qs::PlayerPrefs;
-  for (const int32_t id : dungeons) {
-    PlayerPrefs::SetInt("dungeon_info_" + std::to_string(id), kCleared);
-  }
-  PlayerPrefs::Flush();
 }
 
 using StackItemMap = decltype(UserData::StackItems);
@@ -104,7 +95,11 @@ void UserData::Init(const Json& json) {
   Pref = JsonExtension::GetOrDefault(json, "pref", std::shared_ptr<Json>());
   Trophy = Get<TrophyData>(json, "trophy");
   Missions = GetRecords<Mission>(json, "missions");
-  MarkClears(JsonExtension::GetOrDefault(json, "cleared_dungeons", std::vector<int32_t>()));
+  // Perhaps they were played on another device.
+  for (const int32_t id :
+       JsonExtension::GetOrDefault(json, "cleared_dungeons", std::vector<int32_t>())) {
+    Progress::MarkDungeon(id, Progress::kCleared);
+  }
   PackNo = JsonExtension::GetOrDefault(json, "pack_no", 0);
   CustomButtons = std::make_shared<Json>(
       JsonExtension::ToJArray(JsonExtension::GetOrDefault(json, "custom_buttons", Json())));

@@ -8,6 +8,7 @@
 
 #include "Visitor.h"
 #include "account/MonsterVorn.h"
+#include "account/Progress.h"
 #include "account/UserData.h"
 #include "dungeon/player/PlayerManager.h"
 #include "dungeonscene/controller/GameManager.h"
@@ -20,7 +21,6 @@
 #include "engine/screen/Canvas.h"
 #include "engine/script/LuaState.h"
 #include "engine/stream/Pool.h"
-#include "foundation/store/PlayerPrefs.h"
 #include "scripting/fairy/FairyDialogManager.h"
 #include "scripting/host/ScriptMachine.h"
 #include "services/widgets/Parts.h"
@@ -71,7 +71,7 @@ class Run {
  private:
   void Depart(int dungeon) {
     const std::string id = std::to_string(dungeon);
-    MarloxLib::Qs::PlayerPrefs::SetInt("dungeon_info_" + id, 3);
+    Progress::MarkDungeon(dungeon, Progress::kCleared);
     for (const auto& vorn : UserData::Instance().Vorns) {
       vorn->Level = 30;
       vorn->Recalc();

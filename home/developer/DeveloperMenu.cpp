@@ -2,6 +2,7 @@
 
 #include "account/Armament.h"
 #include "account/MonsterVorn.h"
+#include "account/Progress.h"
 #include "account/UserData.h"
 #include "contentstore/ResourceCache.h"
 #include "engine/object/Convert.h"
@@ -12,7 +13,6 @@
 #include "foundation/json/JsonExtension.h"
 #include "foundation/scene/SceneNames.h"
 #include "home/controller/HomeManager.h"
-#include "home/dungeons/Progress.h"
 #include "home/playback/SpecialCutin.h"
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"

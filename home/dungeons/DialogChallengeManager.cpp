@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "account/PresentCommand2.h"
+#include "account/Progress.h"
 #include "account/UserData.h"
 #include "engine/object/Registry.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
-#include "home/dungeons/Progress.h"
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"

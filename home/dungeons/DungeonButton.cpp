@@ -2,6 +2,7 @@
 
 #include "home/dungeons/DungeonButton.h"
 
+#include "account/Progress.h"
 #include "account/UserData.h"
 #include "contentstore/ResourceCache.h"
 #include "engine/layout/Copy.h"
@@ -17,7 +18,6 @@
 #include "foundation/text/Text.h"
 #include "home/controller/HomeManager.h"
 #include "home/dungeons/DungeonButtonEventManager.h"
-#include "home/dungeons/Progress.h"
 #include "masterdata/ElementLook.h"
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/CompositeFormat.h"

@@ -1,5 +1,6 @@
 #include "home/dungeons/DungeonButtonEventManager.h"
 
+#include "account/Progress.h"
 #include "account/UserData.h"
 #include "contentstore/ResourceCache.h"
 #include "engine/object/Registry.h"
@@ -8,7 +9,6 @@
 #include "foundation/ports/ScriptHooks.h"
 #include "home/controller/HomeManager.h"
 #include "home/dungeons/DungeonButton.h"
-#include "home/dungeons/Progress.h"
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"

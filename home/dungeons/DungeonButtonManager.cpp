@@ -1,5 +1,6 @@
 #include "home/dungeons/DungeonButtonManager.h"
 
+#include "account/Progress.h"
 #include "account/UserData.h"
 #include "engine/object/Registry.h"
 #include "foundation/Configure.h"
@@ -7,7 +8,6 @@
 #include "foundation/json/JsonExtension.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "home/dungeons/DungeonButton.h"
-#include "home/dungeons/Progress.h"
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/StringManager.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+// Choosing a dungeon, and the departure; HomeManager moves between the lists.
+//
 // What the lists of areas, events and dungeons have in common. Such a list stands on the rows of a
 // "Kit/List", beside its template "DungeonButtonBase", and is built whenever it is shown. Buttons
 // are made once for each slot, and filled anew by every build.

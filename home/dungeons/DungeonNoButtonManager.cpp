@@ -1,5 +1,6 @@
 #include "home/dungeons/DungeonNoButtonManager.h"
 
+#include "account/Progress.h"
 #include "account/UserData.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
@@ -9,7 +10,6 @@
 #include "foundation/store/PlayerPrefs.h"
 #include "home/controller/HomeManager.h"
 #include "home/dungeons/DungeonButton.h"
-#include "home/dungeons/Progress.h"
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/StringManager.h"

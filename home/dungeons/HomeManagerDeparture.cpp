@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/MonsterVorn.h"
+#include "account/Progress.h"
 #include "account/UserData.h"
 #include "dungeon/save/LoadSaveManager.h"
 #include "dungeon/save/UnsentResult.h"
@@ -21,7 +22,6 @@
 #include "foundation/store/PlayerPrefs.h"
 #include "home/controller/HomeManager.h"
 #include "home/controller/SlidingPanel.h"
-#include "home/dungeons/Progress.h"
 #include "home/top/FooterButtonManager.h"
 #include "home/top/WindowBackManager.h"
 #include "home/vorns/party/PanelBeltDialog.h"

@@ -1,5 +1,6 @@
 // From the areas or the events to the dungeons of one area, and back.
 
+#include "account/Progress.h"
 #include "account/UserData.h"
 #include "engine/object/Calls.h"
 #include "engine/object/Registry.h"
@@ -11,7 +12,6 @@
 #include "foundation/store/PlayerPrefs.h"
 #include "home/controller/HomeManager.h"
 #include "home/controller/SlidingPanel.h"
-#include "home/dungeons/Progress.h"
 #include "home/top/FooterButtonManager.h"
 #include "home/top/WindowBackManager.h"
 #include "masterdata/formats/CompositeFormat.h"

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "account/Progress.h"
 #include "account/UserData.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Preferences.h"
 #include "engine/ui/ScrollView.h"
 #include "foundation/text/Text.h"
 #include "home/dungeons/DungeonButton.h"
-#include "home/dungeons/Progress.h"
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/CompositeFormat.h"
 #include "masterdata/formats/StageDataManager.h"

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
+#include "account/Progress.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/SpriteAnimation.h"
 #include "foundation/ObservableExtension.h"
 #include "home/controller/HomeManager.h"
 #include "home/controller/SlidingPanel.h"
-#include "home/dungeons/Progress.h"
 #include "home/shop/ShopManager.h"
 #include "home/vorns/box/MonsterManager.h"
 #include "home/vorns/party/PanelBeltDialog.h"

@@ -1,5 +1,6 @@
 #include "account/Armament.h"
 #include "account/MonsterVorn.h"
+#include "account/Progress.h"
 #include "account/UserData.h"
 #include "dungeonscene/controller/RunAccess.h"
 #include "dungeonscene/controller/ending/RunReport.h"
@@ -133,7 +134,6 @@ void TrackResult(const UserData& user, const ResultData& result) {
 }  // namespace
 
 void RunReport::TakeResult(const Json& answer, int dungeonId, int itemGold) {
-  constexpr int kCleared = 3;
   const auto read = MarloxLib::Qs::JsonUtil::Deserialize<ResultAnswer>(answer);
   UserData& user = UserData::Instance();
   ResultData& result = ResultData::Instance();
@@ -142,6 +142,6 @@ void RunReport::TakeResult(const Json& answer, int dungeonId, int itemGold) {
   TakeGains(read, user, result);
   TakeStackItems(read, user, result);
   TakeProgress(read, user, result);
-  MarloxLib::Qs::PlayerPrefs::SetInt("dungeon_info_" + std::to_string(dungeonId), kCleared);
+  Progress::MarkDungeon(dungeonId, Progress::kCleared);
   TrackResult(user, result);
 }

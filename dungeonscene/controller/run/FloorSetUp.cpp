@@ -1,5 +1,6 @@
 #include <cctype>
 
+#include "account/Progress.h"
 #include "contentstore/ResourceCache.h"
 #include "dungeon/save/LoadSaveManager.h"
 #include "dungeonscene/bag/ItemSpriteManager.h"
@@ -209,13 +210,11 @@ void OpenFloor(GameManager& gm) {
 }
 
 bool IsAutoPlayAllowed(int dungeonId) {
-  constexpr int kCleared = 3;
   if (TutorialState::isTutorial) return false;
   const auto area = run::Dungeon(dungeonId).area.lock();
   const std::string kind = area ? area->Kind : "";
   const auto has = [&](const char* word) { return kind.find(word) != std::string::npos; };
-  return MarloxLib::Qs::PlayerPrefs::GetInt("dungeon_info_" + std::to_string(dungeonId)) ==
-             kCleared ||
+  return Progress::OfDungeon(dungeonId) == Progress::kCleared ||
          (Configure::GetBool("Game.AutoPlayNotClearNormal") && kind == "NORMAL") ||
          (Configure::GetBool("Game.AutoPlayNotClearEvent") && has("EVENT")) ||
          (Configure::GetBool("Game.AutoPlayNotClearDebug") && has("DEBUG")) ||

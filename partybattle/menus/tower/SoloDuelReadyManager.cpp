@@ -1,6 +1,7 @@
 #include "partybattle/menus/tower/SoloDuelReadyManager.h"
 
 #include "account/MonsterVorn.h"
+#include "account/Progress.h"
 #include "account/UserData.h"
 #include "dungeonscene/hud/indicators/TowerKeyDispManager.h"
 #include "engine/object/IfItIs.h"
@@ -13,7 +14,6 @@
 #include "foundation/scene/SceneNames.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "home/controller/HomeManager.h"
-#include "home/dungeons/Progress.h"
 #include "home/vorns/cells/VornButtonManager.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/StringManager.h"

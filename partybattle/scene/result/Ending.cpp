@@ -1,5 +1,6 @@
 // From the last blow to the result, and from there home or into the replay.
 
+#include "account/Progress.h"
 #include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
 #include "dungeonscene/figures/EnemyManager.h"
@@ -10,7 +11,6 @@
 #include "foundation/Configure.h"
 #include "foundation/locale/pqLang.h"
 #include "foundation/scene/SceneNames.h"
-#include "foundation/store/PlayerPrefs.h"
 #include "home/controller/HomeManager.h"
 #include "partybattle/battle/PVPEngine.h"
 #include "partybattle/scene/PVPManager.h"
@@ -123,11 +123,9 @@ void PVPManager::dispResult() {
 }
 
 void PVPManager::dispSoloDuelResult() {
-  constexpr int kCleared = 3;
   if (!IsSoloDuelMode()) return;
   if (overKillManager) overKillManager->EndOverKillMode();
-  MarloxLib::Qs::PlayerPrefs::SetInt("dungeon_info_" + std::to_string(pvpparam().Tower().DungeonId),
-                                     kCleared);
+  Progress::MarkDungeon(pvpparam().Tower().DungeonId, Progress::kCleared);
   EndMainFlag = true;
   StopShowing(*this);
   parts::Show(buttonLogView, false);

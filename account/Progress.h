@@ -1,8 +1,7 @@
 #pragma once
 
-// Choosing a dungeon, and the departure. The lists of this folder build their buttons whenever they
-// are shown; HomeManager moves between them. Progress is what they all remember on the device: how
-// far the player has come with each area and dungeon, and whose story is to be told next.
+// What the device remembers of the player's way: how far he has come with each area and dungeon,
+// and whose story is to be told next.
 
 #include <cstdint>
 #include <string>

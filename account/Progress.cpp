@@ -1,4 +1,4 @@
-#include "home/dungeons/Progress.h"
+#include "account/Progress.h"
 
 #include <algorithm>
 
@@ -8,7 +8,7 @@
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/tables/dungeon/AreaData.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
-#include "scripting/tutorials/TutorialController.h"
+#include "services/ports/TutorialState.h"
 
 using MarloxLib::Qs::PlayerPrefs;
 
