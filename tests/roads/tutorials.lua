@@ -86,7 +86,8 @@ Lessons[0] = function()
   Listen()
   WalkToRoom(3)
   Expect(Player.Hero().experience > 0, true, "that the mole has been beaten")
-  Listen("goal")
+  Acknowledge("goal")
+  Listen()
 end
 
 Lessons[1] = function()
