@@ -27,8 +27,9 @@ local function Spotlight(picture)
   if picture then Player.Look(picture) end
 end
 
-local function Acknowledge(picture)
+local function Acknowledge(picture, target)
   Spotlight(picture)
+  if target then Expect(Player.Y("TutorialTarget"), Player.Y(target), "the frame around " .. target) end
   Player.TapAt(20, 700)
   Player.Wait(0.2)
 end
@@ -80,13 +81,13 @@ Lessons[0] = function()
   Player.TapCell(0, -2)
   Listen()
   WalkToRoom(2)
-  Acknowledge("monster")
+  Acknowledge("monster", "MapRoot/Enemy0103(Clone)")
   Listen()
   Acknowledge("hp")
   Listen()
   WalkToRoom(3)
   Expect(Player.Hero().experience > 0, true, "that the mole has been beaten")
-  Acknowledge("goal")
+  Acknowledge("goal", "MapRoot/Goal(Clone)")
   Listen()
 end
 
