@@ -9,13 +9,24 @@ stop() {
 [[ $PWD != *[][\;\#\$\<\>\|\"\\]* ]] ||
   stop "Rename this folder, please: nothing can be built where a name has one of [ ] ; # \$ < > | \" \\"
 # Its owner could not change what root has built. CI throws the whole folder away.
-[ "$(id -u)" != 0 ] || [ -O . ] || [ -n "${CI-}" ] || stop "Start it without sudo; it asks by itself"
+[ "$(id -u)" != 0 ] || [ -O . ] || [ -n "${CI-}" ] || stop "Start it as yourself, not as root"
 # The game looks for its files where we do.
 export HOME=${HOME:-$(unset HOME; echo ~)}
 
+# as_root COMMAND: by sudo, or else with root's own password.
+as_root() {
+  if [ "$(id -u)" = 0 ]; then
+    sh -c "$*"
+  elif command -v sudo >/dev/null && sudo true; then
+    sudo sh -c "$*"
+  else
+    [ -t 0 ] && echo "Root's password, please" >&2 && su -lc "$*"
+  fi
+}
+
 # install_packages SECTION: what is missing of packages.txt, up to the end of that section.
 install_packages() {
-  local wanted missing root=()
+  local wanted missing
   wanted=$(awk -v last="[$1]" '/^\[/ { if (seen) exit; seen = $0 == last; next } !/^#/' packages.txt)
   missing=$(comm -23 <(printf '%s\n' $wanted | sort) \
     <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' $wanted 2>/dev/null |
@@ -23,11 +34,10 @@ install_packages() {
   [ -n "$missing" ] || return 0
 
   echo "Installing" $missing
-  [ "$(id -u)" = 0 ] || root=(sudo)
-  "${root[@]}" true  # whoever may not install anything hears it once
-  "${root[@]}" apt-get -qq update || echo "Going on with the package sources that answer"
-  "${root[@]}" env DEBIAN_FRONTEND=noninteractive \
-    apt-get -qq --no-install-recommends --no-remove install $missing >build/packages.log
+  as_root "apt-get -qq update || echo Going on with the package sources that answer >&2
+    DEBIAN_FRONTEND=noninteractive apt-get -qq -o DPkg::Lock::Timeout=600 \
+      --no-install-recommends --no-remove install" $missing >build/packages.log ||
+    stop "Do it by hand as root, then start again: apt-get install" $missing
 }
 
 # Keys and passwords are settings in a file that only its owner can read; the game and the stand-in
@@ -89,6 +99,7 @@ build() {
   [ -t 1 ] || quiet=(--quiet)
   local -x NINJA_STATUS="Building $1: %p "
   local -x GLIBC_TUNABLES=glibc.malloc.hugetlb=1  # large pages save a sixth of the time
+  exec 8>build/lock; flock 8  # two at once would write the same files
   # A package's new headers keep old dates, so ninja would not see them. What came since is no matter.
   list_basis >build/basis
   [ -f "build/$1/basis" ] && ! grep -qvxFf build/basis "build/$1/basis" || rm -rf "build/$1"
@@ -97,9 +108,11 @@ build() {
   fi
   cp build/basis "build/$1"
   ninja -C "build/$1" -j "$(nproc)" "${quiet[@]}" "${@:2}"
+  exec 8>&-
 }
 
+[ -w . ] || stop "This folder belongs to somebody else. Start the game from a clone of your own"
 mkdir -p build
-[ -w build ] || stop "The folder build belongs to somebody else. Delete it, please: sudo rm -r build"
+[ -w build ] || stop "The folder build belongs to somebody else. Delete it as root, please: rm -r build"
 ensure_secrets
 forget_unreadable_content
