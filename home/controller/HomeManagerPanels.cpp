@@ -54,6 +54,9 @@ const std::vector<HomeManager::HomePanel>& HomeManager::Panels() {
     return home._monsterManager->_detailManager->Owner().Parent();
   };
   const auto closeDetail = [](Home& home) { home._monsterManager->_detailManager->CloseWindow(); };
+  const auto closeDrawn = [](Home& home) {
+    home.DialogMonsterDetail->GetInChildren<MonsterDetailManager>(true)->CloseWindow();
+  };
   const auto storyList = [](const Home&) -> Object {
     const StoryManager* stories = StoryManager::Instance();
     return stories ? stories->objectStroyList : nullptr;
@@ -72,6 +75,7 @@ const std::vector<HomeManager::HomePanel>& HomeManager::Panels() {
   const auto emeraldMenu = [](const Home& home) { return home._shopManager->panelEmerald; };
   static const std::vector<HomePanel> panels = {
       {detail, "", closeDetail, closeDetail},
+      {&Home::DialogMonsterDetail, "", closeDrawn, closeDrawn},
       {&Home::panelMonsterMenu, Footer::kMonster,
        [](Home& home) { home._monsterManager->OnBackButton(); },
        [](Home& home) { home.VornMenu().ClosePanel(); }},

@@ -114,7 +114,7 @@ engine::Routine InitializeManager::GoToLogin() {
   pqServerDialog::Show();
   while (pqServerDialog::WaitForDialog) co_await engine::NextFrame();
 
-  pqLang::Enable(true);
+  TranslateTexts();  // who presses Escape now is asked in the language of the device
   pqLocaleDialog::Check1stLanuch();
   while (pqLocaleDialog::WaitForDialog) co_await engine::NextFrame();
 

@@ -356,6 +356,13 @@ function Roads.ALessonThatIsTakenAgainCanBeLeftAndLeavesNothingBehind() -- in bo
   Listen()
   Leave("lesson-skip-below") -- while its vorns stand in for the player's
   Expect(Owned(), owned)
+
+  Begin(5)
+  Follow("ButtonSprite(05_Gacha)")
+  Listen()
+  Follow("PremiumOne")
+  Listen()
+  Leave() -- while what was drawn lies in front
 end
 
 function Roads.ALessonThatLastsUntilTheNextDayEndsBeforeItsStamp()

@@ -102,6 +102,7 @@ void EndTutorialDialogManager::OnClose() {
   Owner().SetActive(false);
   if (dDialogBG) dDialogBG->SetActive(false);
   PlayerPrefs::SetBool("is_tutorial_continue", false);
+  PlayerPrefs::Flush();
   Port<HomeController>::Get().CheckLoginBonusNow();
 }
 

@@ -52,12 +52,18 @@ bool HasAltars(const Master::DungeonData& dungeon) {
   return area && area->Kind.find("HELL") != std::string::npos;
 }
 
+// From a lesson one takes home gold only, but for the first of the area, which ends with a result.
+bool IsMereLesson(const Master::DungeonData& dungeon) {
+  const auto area = dungeon.area.lock();
+  return area && area->Kind == "TUTORIAL" && dungeon.DungeonNo > 0;
+}
+
 // Notes them in the run, and returns them as the game places them.
 Json RollDrops(World& world, const Master::DungeonData& dungeon, DungeonRun& run) {
   constexpr std::array kBonuses = {&DroppedVorn::PlusHp, &DroppedVorn::PlusAttack,
                                    &DroppedVorn::PlusDefense};
   Json stages = Json::array();
-  if (HasAltars(dungeon)) return stages;
+  if (HasAltars(dungeon) || IsMereLesson(dungeon)) return stages;
   for (const auto& stage : world.tables.StagesOf(dungeon)) {
     Json drops = Json::array();
     for (const DropOdds& odds : DropOddsOf(world, *stage)) {
