@@ -13,7 +13,8 @@
 //   if (answer) Show(*answer);
 //
 // The client is an object of the current scene. Leaving the scene ends it, with the calls that are
-// still to be sent; login, cookies and addresses stay. Main thread only.
+// still to be sent; login, cookies and addresses stay. When the game ends, they are sent before.
+// Main thread only.
 
 #include <deque>
 #include <functional>
@@ -86,6 +87,7 @@ class WebApiManager : public ScnAutoSingleton<WebApiManager> {
   static void ProcessServerPush(const Json& data);
 
   void OnAwake() override;
+  void OnQuit() override;
   void OnDestroy() override;
 
   static void Register();

@@ -1,6 +1,8 @@
 // How a call gets to the server: one at a time, repeated until there is an answer.
 
 #include <algorithm>
+#include <chrono>
+#include <thread>
 
 #include "engine/device/Devices.h"
 #include "engine/frame/Callback.h"
@@ -66,6 +68,11 @@ bool IsMaintenance(const WebRequest& transfer) {
   return transfer.Error().starts_with("502") || transfer.Error().starts_with("503");
 }
 
+WebRequest Post(const std::string& apiName, engine::WebCall message) {
+  return WebRequest::Post(WebApiManager::WEBAPI_URL() + "/" + apiName, std::move(message.body),
+                          std::move(message.headers));
+}
+
 }  // namespace
 
 engine::Routine WebApiManager::MainLoop() {
@@ -91,8 +98,7 @@ engine::Routine WebApiManager::MainLoop() {
         retryWait = std::min(retryWait * 1.5f, 4.0f);
         retryCount = 0;
       }
-      const WebRequest transfer = WebRequest::Post(
-          webApiUrl_ + "/" + call.apiName, std::move(message.body), std::move(message.headers));
+      const WebRequest transfer = Post(call.apiName, std::move(message));
       co_await TransferEnd(transfer);
       if (IsSimulatedFailure()) {
         ++retryCount;
@@ -110,6 +116,19 @@ engine::Routine WebApiManager::MainLoop() {
       }
     }
     engine::Guarded("answer of the game server", &Owner(), [&] { call.callback(answer); });
+  }
+}
+
+// No frame is left in which they could be sent, or an answer be read.
+void WebApiManager::OnQuit() {
+  int patience = 2000;  // in milliseconds, for all of them: the window is about to close
+  for (const BufferData& call : std::exchange(requestQueue, {})) {
+    if (!isUseNetwork_) return;
+    const WebRequest transfer = Post(call.apiName, Prepare(call));
+    for (; !transfer.IsDone() && patience > 0; --patience) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      WebRequest::Poll();
+    }
   }
 }
 

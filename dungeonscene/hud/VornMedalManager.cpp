@@ -81,7 +81,7 @@ void VornMedalManager::UpdateBurstPoint(bool is_update_burst) {
       UpdateVornBurstPoint(slot, equipped->burstPoint);
       ShowGlow(slot);
     }
-    if (equipped->vorn->Skill) ShowSkill(slot);
+    ShowSkill(slot);
   }
 }
 
@@ -101,9 +101,10 @@ void VornMedalManager::ShowGlow(int slot) {
 void VornMedalManager::ShowSkill(int slot) {
   const auto& equipped = *Hud::VornSlot(slot);
   VornMedalSprite& medal = *Medal(slot);
+  const bool isCharging = equipped.vorn->Skill && !equipped.skillReady();
   medal.spriteSkillReady->Owner().SetActive(equipped.skillReady());
-  medal.restSkillTurnObject->SetActive(!equipped.skillReady());
-  if (equipped.skillReady()) {
+  medal.restSkillTurnObject->SetActive(isCharging);
+  if (!isCharging) {
     restSkill[slot] = 0;
     medal.labelRestSkillTurn->SetText("");
   } else if (restSkill[slot] != equipped.skillCooldown) {

@@ -115,6 +115,13 @@ void HomeManager::OnAwake() {
   port_.Open(*this);
 }
 
+// What is open saves its changes as it closes. The set of armaments would wait for a departure.
+void HomeManager::OnQuit() {
+  if (TutorialState::isTutorial) return;
+  ClosePanels();
+  UserData::Instance().UserArms.SaveEquipSet().Subscribe();
+}
+
 void HomeManager::OnDestroy() {
   if (!Configure::GetBool("DeferInitLocation")) LocationWrapper::Stop();
   port_.Close();

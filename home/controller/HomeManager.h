@@ -128,6 +128,7 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   void OnAwake() override;
   Routine OnStartRoutine() override;
   void OnFrame() override;
+  void OnQuit() override;
   void OnDestroy() override;
 
   void OnTinyCheckEndDownloadAfter();  // the account has been loaded anew

@@ -212,6 +212,12 @@ void WindowManager::DoClearAllFrame() {
   }
 }
 
+// Whoever ends the game leaves the frames that are open, and sees none of them slide out.
+void WindowManager::OnQuit() {
+  if (const Frame top = Top()) top->Option->Style = TransitionStyle::None;
+  DoClearAllFrame();
+}
+
 void WindowManager::OnBackKeyPushed() { PopFrame(); }
 
 WindowManager::Frame WindowManager::NewFrame(SceneObjectRef panel, FrameOptionPointer opt) {

@@ -136,6 +136,7 @@ class WindowManager : public ScnSingleton<WindowManager> {
   engine::Ref<engine::Button> backButton;
 
   void OnAwake() override;
+  void OnQuit() override;
 
   static void Register();
 

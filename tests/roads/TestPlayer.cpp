@@ -456,6 +456,7 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
     Wait(kFrame);
   });
   offer("Pause", engine::Frame::Pause);
+  offer("CloseWindow", engine::Frame::Quit);
   offer("HasOffer", [this](Text placement) { devices_.ready.insert(placement); });
   offer("ExpectError", [this](Text words) {
     expectedErrors_.push_back(words);

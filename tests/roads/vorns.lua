@@ -547,6 +547,20 @@ function Roads.PartySetsAreEditedAndSavedWithoutGaps() -- in both languages
   Player.InLesson(false)
 end
 
+function Roads.ALinkOutOfTheBoxLeavesNothingOfItAtHome()
+  local newt = OpenMenuWith({NEWT})
+  Touch("Button(Sale)", Cell(newt), "Button(Decide)")
+  Player.OpenLink("tavrolin:///")
+  Player.Settle()
+  Expect(Player.Sees("Button(Back)"), false, "a way back from the home top")
+
+  Touch("ButtonSprite(03_Monster)", "Button(List)", "Button(Sort)")
+  Player.OpenLink("tavrolin:///")
+  Player.Settle()
+  Touch("Button:ATTACK")
+  Expect(Player.Reads(StringManager.T("System:MONSTER_BOX_LIST_INFO")), false, "the help of the list")
+end
+
 function Roads.AChangedPartyIsSavedWhereverThePlayerGoes()
   local newt, great = OpenMenuWith({{NEWT, 20}, {GREAT, 30}})
   for vorn, leave in pairs {
@@ -561,6 +575,38 @@ function Roads.AChangedPartyIsSavedWhereverThePlayerGoes()
     leave()
     Expect(Player.Body("user/set_equip_vorns"):match("%d+"), tostring(vorn), "the leader on the server")
   end
+end
+
+function Roads.WhatWasChosenLastOutlastsAClosedWindow()
+  local newt = OpenMenuWith({{NEWT, 20}})
+  local function PutNewt() Touch(("monster%05d"):format(User():FindVornIndexById(newt))) end
+  local function Close()
+    Player.CloseWindow()
+    local account = Player.Account()
+    Player.ToHome()
+    return account
+  end
+
+  Touch("Button(Party)", "MonsterEquipManager1/Button(Vorn01)", "Button(Change)", Cell(newt))
+  Touch("MonsterEquipManager1/Button(Vorn02)", "Button(Change)") -- the box is in front of the party
+  Expect(Close().vorn_sets.slots[0][0], newt, "the leader")
+
+  Touch("ButtonSprite(02_Dungeon)", "Area001", "Dungeon001", "Button(Armaments)")
+  Expect(Close().armament_sets.current, 1, "the set for a departure")
+
+  Touch("Button(Armament)", "ArmamentTop(Clone)/Button(Equip)", "Button(Left)", "Worn:0/Button(Release)")
+  Expect(Close().armament_sets.slots[0][0], 0, "the weapon")
+
+  Touch("Button(Duel)", "Equip", "Slot1", "Button(Change)")
+  PutNewt()
+  Expect(Close().parties.slots[0][0], newt, "the duels' leader")
+
+  Touch("Button(Duel)", "Battle", "Right")
+  Expect(Close().parties.current, 1, "the duels' party")
+
+  Touch("Button(Friend)", "FriendTop/Party", "Slot:0", "DialogVornMenu/Button(Change)")
+  PutNewt()
+  Expect(Close().friend_parties.slots[0][0], newt, "the friends' leader")
 end
 
 function Roads.ADrawnVornIsShownAndThePartyConfirmedBeforeADeparture() -- in both languages
@@ -630,6 +676,7 @@ function Roads.InARunVornsAreLookedAtAndCalledAtTheAltar() -- in both languages
   Expect(Player.Sees("WindowVornList(Clone)/Vorn:" .. called), false, "a row far out of sight")
   Touch("WindowVornList(Clone)/Button(Sort)", "Button:ID", "Vorn:" .. called, "CommonDialog/Ok2Button")
   Player.Until(function() return slot.vorn.Id == called end)
+  Expect(Player.Sees("Medal1/Charging"), false, "the charge of the vorn before it, over an egg")
 end
 
 function Roads.TheBoxComesBackFromThoseWhoBorrowIt()

@@ -128,6 +128,7 @@ int Run(char** program) {
   if (child == 0) {
     prctl(PR_SET_PDEATHSIG, SIGTERM);
     if (getppid() != game) return 0;
+    setpgid(0, 0);  // Ctrl+C is for the game, which still has something to send then
     Serve(front, settings);
   }
   AddSettings(settings);

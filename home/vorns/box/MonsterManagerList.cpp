@@ -72,7 +72,7 @@ void MonsterManager::OpenSortDialog() {
       .Subscribe([this, kind](const std::shared_ptr<SortOption>& chosen) {
         UserData::Instance().SetSortOption(kind, chosen);
         UpdateMonsterList(true);
-        ShowGuide();
+        if (Owner().IsShown()) ShowGuide();  // a link can have led away meanwhile
         if (ShowsNoVorn()) GoToFirstChoice();
       })
       .EndWith(this);

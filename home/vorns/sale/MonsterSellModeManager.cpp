@@ -111,7 +111,7 @@ void MonsterSellModeManager::CloseConfirm() {
 void MonsterSellModeManager::HideConfirm() {
   if (!dialogConfirm || !dialogConfirm->IsActive()) return;
   dialogConfirm->SetActive(false);
-  view::Home().SetBackButton(true);
+  if (Owner().IsShown()) view::Home().SetBackButton(true);
   AndroidBackKeyManager::Pop(Owner());
 }
 
