@@ -6,7 +6,7 @@ namespace engine {
 namespace {
 
 constexpr size_t kDeepest = 100;
-constexpr int kMostProblems = 200;
+constexpr int kMostProblems = 1000;
 constexpr int kLinesOfAFile = 1 << 20;
 
 std::string_view Trim(std::string_view text) {

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "dungeon/combat/PassiveEvents.h"
+#include "dungeon/core/characters/ElementType.h"
 #include "dungeon/enemy/DriverKeys.h"
 #include "masterdata/formats/MasterTables.h"
 #include "masterdata/tables/core/ColumnList.h"
@@ -46,6 +47,9 @@ std::string ProblemsOf(const std::string& file, const std::string& text,
   }
   const std::pair<std::string, std::string> others[] = {
       {"goal_set_data", "id: 1\n  params: stairs:0\nid: 2\n  params: magicgate:2\n"},
+      {"room_data", "columns: group_id | tmx_file_name\n70 | other\n"},
+      {"area_data", "id: 1\n  kind: SOLODUEL\n  start_dungeon_id: 5\n"},
+      {"dungeon_data", "id: 5\n"},
       {"enemy",
        "id: 1\n  hit_point: 1\n  agility: 1\n  skill_attack_command: "
        R"({"scope":"room","protect_type":"DREAM","special":{"type":"sleep"}})"
@@ -148,7 +152,7 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
       {"stage_data", "id: 1\n  driver_param: {\"roomcount\":3}",
        "2: column driver_param: there is no key 'roomcount'; did you mean 'roomCount'?"},
       {"stage_data", "id: 1\n  driver_param: {\"bossRoomGroupId\":\" 9\"}",
-       "2: column driver_param: there is no group of rooms '9'"},
+       "2: column driver_param: there is no group of rooms '9'; there are '70'"},
       {"stage_data", "id: 1\n  driver_name: MapTypeC:DISABLE_TELEPORT",
        "2: column driver_name: this generator needs the key 'roomCount' in driver_param"},
       {"stage_data", "id: 1\n  goal_set_id: 1",
@@ -161,6 +165,15 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
        "id: 1\n  driver_name: MapTypeC\n  fixed_room_group_id: (2)\n"
        "  driver_param: {\"roomCount\":\"4\"}",
        "1: column random_room_group_id: without it there are rooms for 1 of the 4 on this floor"},
+      {"stage_data",
+       "id: 1\n  driver_name: MapTypeC\n  random_room_group_id: (70)\n"
+       "  driver_param: {\"roomCount\":\"1-2\"}",
+       "3: column random_room_group_id: group 70 has no room with doors on all four sides"},
+      {"stage_data", "id: 1\n  dungeon_id: 5",
+       "1: column id: solo_duel has no opponents for this floor of a tower"},
+      {"townpage", "id: 1\n  enemy_sets:\n    items: 1 | 10\n    items: 1:1.5",
+       "4: column id: it never comes without a weight, as in 1:1.5 | 10"},
+      {"action_skill", "id: 1", "1: column param: without it the skill does nothing"},
       // Told of the floor, and not of the defaults.
       {"stage_data", "defaults:\n  driver_name: MapTypeA\nid: 1",
        "3: column driver_param: this generator needs a map: its name, or the key 'stageParam'"},
@@ -215,6 +228,8 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
        "3: column text_en: text has no {1}"},
       {"enemy", "columns: id | race_type\n1 | BEAST\n2 | BEAST\n3 | BEASTS",
        "4: column race_type: there is no word 'BEASTS'; did you mean 'BEAST'?"},
+      {"item", "columns: id | fitting_type\n1 | scrool\n2 | scrool\n3 | scroll",
+       "4: column fitting_type: there is no word 'scroll'; did you mean 'scrool'?"},
       {"enemy", "id: 1\n  driver_param: TYPE:Jely",
        "2: column driver_param: no script has the table 'Jely'"},
       {"a.layout", "object A\n  text: @Tutorial:L1", "2: there is no text 'Tutorial:L1'"},
@@ -336,8 +351,9 @@ TEST(ContentChecks, EveryDungeonCanBePlayedToItsEnd) {
                            "\n  random_room_group_id: 9\n  next_stage_param: 1," + next +
                            ",1\nid: 2\n  enemy_set_id: 7\n  trap_set_id: " + traps +
                            "\n  driver_param: {\"bossRoomGroupId\":\"9\"}\n"},
-        {"townpage", "id: 6\n  enemy_sets:\n    items: 5001\nid: 7\n  enemy_sets:\n    items: " +
-                         enemies + "\nid: 3\n  trap_sets:\n    items: PIT | 1\nid: 4\n"},
+        {"townpage",
+         "id: 6\n  enemy_sets:\n    items: 5001 | 1\nid: 7\n  enemy_sets:\n    items: " + enemies +
+             " | 1\nid: 3\n  trap_sets:\n    items: PIT | 1\nid: 4\n"},
         {"enemy",
          "defaults:\n  hit_point: 1\n  agility: 1\nid: 5001\n  driver_param: BOSS\nid: 8\n"},
         {"trap", "id: 1\n  trap_code: PIT\n  driver_name: pit\n"},
@@ -387,6 +403,8 @@ TEST(ContentChecks, EveryDungeonCanBePlayedToItsEnd) {
 }
 
 bool IsPassiveWord(const std::string& word) {
+  using namespace RogueLib::ELEMENT;
+  if (Element::GetType(word) != TYPE::NONE) return true;  // a kind of attack
   return std::ranges::any_of(RogueLib::PlainPassives(), [&](const auto& plain) {
     return std::ranges::count(plain.words, word) > 0;
   });
@@ -408,7 +426,8 @@ TEST(ContentChecks, TheTablesOfWordsHaveAllThatTheRulesRead) {
          return std::ranges::count(RogueLib::PassiveEvents(), word, &RogueLib::PassiveEvent::name) >
                 0;
        }},
-      {"PassiveParam() ", std::regex(R"re(PassiveParam\(\) [!=]= "(\w+)")re"), IsPassiveWord},
+      {"", std::regex(R"re((?:Param(?:\(\))? [!=]= |orn\w+Check\(|sleeped, )"(\w+)")re"),
+       IsPassiveWord},
       {"PLAYERADJUST::", std::regex(R"re(\{"(\w+)", &PLAYER::PLAYERADJUST)re"), IsPassiveWord},
   };
   int found = 0;

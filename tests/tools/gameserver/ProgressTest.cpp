@@ -1,6 +1,7 @@
 // Dungeons, quests, stamps, presents and what is bought.
 
 #include "masterdata/tables/meta/LoginSheet.h"
+#include "masterdata/tables/meta/UserStatTemplate.h"
 #include "tests/tools/gameserver/ServerTest.h"
 
 namespace {
@@ -202,6 +203,26 @@ TEST_F(Progress, StampsGoOnWhereThePlayerLeftOff) {
   EXPECT_EQ(stampsOf("2026-05-01 21:01:00"), "d3w1");
   EXPECT_EQ(stampsOf("2026-05-01 21:00:00"), "d4");
   EXPECT_EQ(stampsOf("soon"), "d5");
+}
+
+// The account is stored as JSON, which has keys in small letters.
+TEST_F(Progress, WhatContentNamesWithCapitalsIsCounted) {
+  server.Change([](Account& me) {
+    const auto name = [](auto& dict, const char* known, const char* further) {
+      auto rows = dict.All();
+      rows[further] = rows.at(known);
+      dict = std::decay_t<decltype(dict)>(rows);
+    };
+    name(Master::LoginSheet::Dict, "welcome", "NewYear");
+    name(Master::UserStatTemplate::DictByName, "review", "OakFelled");
+    me.world.rules.numbers->ExtraLoginSheetsList = {"NewYear"};
+  });
+  for (int day = 1; day <= 2; ++day) {
+    game("quests/update_user_stat", {{"stats", {{"+OakFelled", 1}}}});
+    EXPECT_EQ(gameserver::CountOf(server.Profile().Stats, "OakFelled"), day);
+    EXPECT_EQ(game("user/login_bonus")["login_sheets"].back()["num"], day);
+    server.PassTime(DateTime::kTicksPerDay);
+  }
 }
 
 TEST_F(Progress, AClockThatWasAheadForADayCostsNothing) {

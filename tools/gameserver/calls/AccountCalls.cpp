@@ -39,7 +39,7 @@ Tally& ExtraStamps(Account& me) {
   if (!me.ExtraStamps) {
     me.ExtraStamps.emplace();
     for (const std::string& id : me.world.numbers.ExtraLoginSheetsList) {
-      (*me.ExtraStamps)[id] = me.Stamps;
+      (*me.ExtraStamps)[StoredName(id)] = me.Stamps;
     }
   }
   return *me.ExtraStamps;
@@ -133,7 +133,7 @@ Json StampLoginSheets(Call& call) {
   if (me.StampDay < me.Day) {
     Stamp(me, me.Stamps, call.world.numbers.LoginSheetsList, true, stamped);
     for (const std::string& id : call.world.numbers.ExtraLoginSheetsList) {
-      int32_t& stamps = ExtraStamps(me)[id];
+      int32_t& stamps = ExtraStamps(me)[StoredName(id)];
       stamps += Stamp(me, stamps, {id}, false, stamped);
     }
     ++me.Stamps;

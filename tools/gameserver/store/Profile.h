@@ -10,6 +10,7 @@
 #include "account/UserRecords.h"
 #include "foundation/collections/OrderedMap.h"
 #include "foundation/json/Json.h"
+#include "foundation/json/StringExtensions.h"
 #include "tools/gameserver/store/Battles.h"
 
 namespace gameserver {
@@ -17,8 +18,13 @@ namespace gameserver {
 using Ids = std::vector<int64_t>;
 using Tally = OrderedMap<std::string, int32_t>;  // by a name, or by an id as text
 
-inline int32_t CountOf(const Tally& tally, const std::string& key) {
-  const auto found = tally.find(key);
+// The key under which a tally counts what content has named: JSON would rename another one.
+inline std::string StoredName(const std::string& name) {
+  return MarloxLib::Qs::StringExtensions::ToDelimitedString(name, '_');
+}
+
+inline int32_t CountOf(const Tally& tally, const std::string& name) {
+  const auto found = tally.find(StoredName(name));
   return found == tally.end() ? 0 : found->second;
 }
 

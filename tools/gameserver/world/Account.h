@@ -67,7 +67,7 @@ class Account : public Profile {
   bool IsDeveloper() const { return Role == "dev"; }
   // In the player's own language, whoever is calling.
   const std::string& Local(const std::string& japanese, const std::string& english) const {
-    return InJapanese || english.empty() ? japanese : english;
+    return World::Local(japanese, english, InJapanese);
   }
   const Master::HomeLevel& Home() const;
   int32_t CostMaxAt(const Master::HomeLevel& home) const;  // of a set; more during a festival

@@ -44,13 +44,13 @@ int32_t PlaceInStory(const World& world, const Master::DungeonData& dungeon) {
 
 void Account::Count(const std::string& statistic, int64_t amount) {
   for (const std::string& name : {statistic, kDailyPrefix + statistic}) {
-    if (amount > 0 && IsStatistic(name)) Earn(Stats[name], amount);
+    if (amount > 0 && IsStatistic(name)) Earn(Stats[StoredName(name)], amount);
   }
 }
 
 void Account::CountAtLeast(const std::string& statistic, int32_t value) {
   for (const std::string& name : {statistic, kDailyPrefix + statistic}) {
-    if (value > CountOf(Stats, name) && IsStatistic(name)) Stats[name] = value;
+    if (value > CountOf(Stats, name) && IsStatistic(name)) Stats[StoredName(name)] = value;
   }
 }
 

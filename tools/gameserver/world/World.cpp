@@ -138,10 +138,10 @@ void World::Commit() {
   transaction_.Commit();
 }
 
-std::string World::Text(const std::string& code, bool japanese) const {
+std::string World::Text(const std::string& code, bool wantsJapanese) const {
   const auto row = tables.texts.Find(code);
   if (!row) return code;
-  std::string text = japanese || row->TextEn.empty() ? row->Text : row->TextEn;
+  std::string text = Local(row->Text, row->TextEn, wantsJapanese);
   ReplaceAll(text, "\\n", "\n");
   return text;
 }

@@ -70,9 +70,14 @@ class World {
   // In the caller's language.
   std::string Text(const std::string& code) const { return Text(code, inJapanese); }
   const std::string& Local(const std::string& japanese, const std::string& english) const {
-    return inJapanese || english.empty() ? japanese : english;
+    return Local(japanese, english, inJapanese);
   }
-  std::string Text(const std::string& code, bool japanese) const;
+  // In somebody else's.
+  std::string Text(const std::string& code, bool wantsJapanese) const;
+  static const std::string& Local(const std::string& japanese, const std::string& english,
+                                  bool wantsJapanese) {
+    return wantsJapanese || english.empty() ? japanese : english;
+  }
 
   // This month's part of a row of festivals.txt. It has values only while it runs.
   struct Feast {

@@ -17,6 +17,7 @@
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/tables/core/ColumnList.h"
 #include "masterdata/tables/core/ColumnTexts.h"
+#include "masterdata/tables/dungeon/StageSetData.h"
 #include "masterdata/tables/dungeon/Trap.h"
 #include "masterdata/tables/meta/PresentAction.h"
 #include "masterdata/tables/meta/PresentCommand.h"
@@ -219,7 +220,7 @@ constexpr std::pair<std::string_view, std::string_view> kDateColumns[] = {
 
 // Columns whose words content may add to.
 constexpr std::pair<std::string_view, std::string_view> kWordColumns[] = {
-    {"enemy", "race_type"}, {"vorn_template", "attribute"}};
+    {"enemy", "race_type"}, {"vorn_template", "attribute"}, {"item", "fitting_type"}};
 
 // A word that stands there once, and is nearly one that stands there often, is a slip.
 void CheckOddWords(const Content& content, std::string_view table, std::string_view column) {
@@ -304,6 +305,15 @@ void CheckTrap(const Master::Trap& trap, const Place& name, const Place& paramet
   }
 }
 
+// Of an entry in a spawn set.
+void CheckWeight(const Content& content, const SourceTable& table, const SourceRow& set,
+                 const std::shared_ptr<Master::StageSetItem>& item) {
+  const Master::ColumnList& columns = item->Columns();
+  if (set.columnLines.contains({item.get(), columns.Find("num")})) return;
+  content.At(table, {item, set.line, set.columnLines}, *columns.Find("id"))
+      .Report("it never comes without a weight, as in " + item->Id + " | 10");
+}
+
 void CheckColumnsTogether(const Content& content) {
   content.ForEachOf<Master::Trap>([&](const auto& trap, const auto& table, const auto& source) {
     CheckTrap(trap, content.AtRow(table, source, "driver_name"),
@@ -317,6 +327,14 @@ void CheckColumnsTogether(const Content& content) {
           SkillCheck(content, content.AtRow(table, source, column)).PlainPassive(skill.Type, words);
         }
       });
+  content.ForEachOf<Master::StageSetData>(
+      [&](const auto& set, const auto& table, const SourceRow& source) {
+        for (const auto* lists : {&set.EnemySetsList, &set.ItemSetsList, &set.TrapSetsList}) {
+          for (const auto& list : *lists) {
+            for (const auto& item : list->ItemsList) CheckWeight(content, table, source, item);
+          }
+        }
+      });
   // With a count that never starts anew, it would be fulfilled again each morning.
   content.ForEachOf<Master::QuestTemplate>([&](const auto& quest, const auto& table,
                                                const auto& source) {
@@ -326,6 +344,11 @@ void CheckColumnsTogether(const Content& content) {
 }
 
 // --- what a row must not lack ---
+
+constexpr struct {
+  std::string_view table, column, problem;
+} kNeeded[] = {{"login_bonus", "sheet_id", "this bonus is on no sheet"},
+               {"action_skill", "param", "without it the skill does nothing"}};
 
 // "name" for "name_en", "description" for "desc_en".
 const Master::Column* OriginalOf(const Master::Column& english, const Master::ColumnList& columns) {
@@ -360,8 +383,9 @@ void CheckRow(const Content& content, const SourceTable& table, const SourceRow&
       }
       continue;
     }
-    if (table.name == "login_bonus" && column.name == "sheet_id") {
-      content.At(table, source, column).Report("this bonus is on no sheet");
+    for (const auto& [name, needed, problem] : kNeeded) {
+      if (name == table.name && needed == column.name)
+        content.At(table, source, column).Report(std::string(problem));
     }
     const Master::Column* original = OriginalOf(column, row.Columns());
     if (!original || !original->IsSet(row)) continue;

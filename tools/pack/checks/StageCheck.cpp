@@ -14,6 +14,7 @@
 #include "foundation/text/Text.h"
 #include "masterdata/tables/core/ColumnList.h"
 #include "masterdata/tables/core/ColumnTexts.h"
+#include "masterdata/tables/dungeon/AreaData.h"
 #include "masterdata/tables/dungeon/DungeonData.h"
 #include "masterdata/tables/dungeon/Enemy.h"
 #include "masterdata/tables/dungeon/GoalSetData.h"
@@ -21,6 +22,7 @@
 #include "masterdata/tables/dungeon/StageData.h"
 #include "masterdata/tables/dungeon/StageSetData.h"
 #include "masterdata/tables/dungeon/Trap.h"
+#include "masterdata/tables/meta/SoloDuel.h"
 
 namespace Packing {
 namespace {
@@ -40,14 +42,22 @@ class StageCheck {
   explicit StageCheck(const Content& content) : content_(content) {
     Note<StageData>(stages_);
     Note<Master::DungeonData>(dungeons_);
+    for (const auto* area :
+         Rows<Master::AreaData>([](const auto& row) { return row.Kind.starts_with("SOLODUEL"); })) {
+      int32_t id = area->StartDungeonId;
+      while (dungeons_.contains(id) && climbs_.insert(id).second) {
+        id = Row<Master::DungeonData>(dungeons_.at(id)).NextDungeonId;
+      }
+    }
   }
 
   void Run() const {
     for (const auto& one : stages_) {
       const Entry& entry = one.second;
       const StageData& stage = Row<StageData>(entry);
-      for (const auto check : {&StageCheck::CheckLayout, &StageCheck::CheckExits,
-                               &StageCheck::CheckPits, &StageCheck::CheckWhoMustFall}) {
+      for (const auto check :
+           {&StageCheck::CheckLayout, &StageCheck::CheckExits, &StageCheck::CheckPits,
+            &StageCheck::CheckWhoMustFall, &StageCheck::CheckOpponents}) {
         Try(entry, [&] { (this->*check)(stage, entry); });
       }
     }
@@ -124,11 +134,34 @@ class StageCheck {
                     "'roomCount' is a number from 1 to " + std::to_string(limit) +
                         " or two, as in 4-6, not '" + count + "'");
     }
+    if (most > 1 || BossGroup(stage) != 0) {
+      CheckDoors(stage.FixedRoomGroupId, entry, "fixed_room_group_id");
+      CheckDoors(stage.RandomRoomGroupId, entry, "random_room_group_id");
+    }
     const int fixed = static_cast<int>(Master::ParseRoomGroups(stage.FixedRoomGroupId).size());
     if (fixed >= most || !Master::ParseRoomGroups(stage.RandomRoomGroupId).empty()) return;
     Report(entry, "random_room_group_id",
            "without it there are rooms for " + std::to_string(fixed) + " of the " +
                std::to_string(most) + " on this floor");
+  }
+
+  // Any place can ask for doors on all four sides. Only bosses choose theirs.
+  void CheckDoors(const std::string& groups, const Entry& entry, std::string_view column) const {
+    constexpr int kAllSides = 15;
+    for (const int32_t group : Master::ParseRoomGroups(groups)) {
+      const auto rooms = RoomsOf(std::vector{group});
+      const auto fits = [](const auto* room) { return room->source.info->Direction == kAllSides; };
+      if (rooms.empty() || std::ranges::any_of(rooms, fits)) continue;
+      Report(entry, column,
+             "group " + std::to_string(group) + " has no room with doors on all four sides");
+    }
+  }
+
+  // Whoever climbs a tower fights on each floor.
+  void CheckOpponents(const StageData& stage, const Entry& entry) const {
+    const auto isHere = [&](const Master::SoloDuel& foe) { return foe.StageId == stage.Id; };
+    if (!climbs_.contains(stage.DungeonId) || !Rows<Master::SoloDuel>(isHere).empty()) return;
+    Report(entry, "id", "solo_duel has no opponents for this floor of a tower");
   }
 
   // The game would take such stairs for the end of the dungeon, also in the middle of it.
@@ -226,12 +259,16 @@ class StageCheck {
     const auto more = Master::ParseRoomGroups(stage.RandomRoomGroupId);
     groups.insert(groups.end(), more.begin(), more.end());
     groups.push_back(BossGroup(stage));
+    return RoomsOf(groups, Master::ParseLayouts(LayoutsOf(stage)).names);
+  }
+
+  std::vector<const SourceMap*> RoomsOf(const std::vector<int32_t>& groups,
+                                        const std::vector<std::string>& layouts = {}) const {
     std::set<std::string> names;
     for (const auto* room : Rows<Master::RoomData>(
              [&](const auto& row) { return std::ranges::count(groups, row.GroupId) > 0; })) {
       names.insert(room->TmxFileName);
     }
-    const std::vector<std::string> layouts = Master::ParseLayouts(LayoutsOf(stage)).names;
     names.insert(layouts.begin(), layouts.end());
     std::vector<const SourceMap*> maps;
     for (const SourceMap& map : content_.sources.maps) {
@@ -339,6 +376,7 @@ class StageCheck {
 
   const Content& content_;
   Entries stages_, dungeons_;
+  std::set<int32_t> climbs_;  // the dungeons of the towers
 };
 
 }  // namespace
