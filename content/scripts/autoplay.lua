@@ -27,6 +27,8 @@ end
 
 -- Worth more at home than all that may fill the bag.
 local function IsPrize(game, cell)
+  -- Who comes back to a floor finds the boss gone; what he has set off is there.
+  isLair = isLair or RogueLib.MapManager.GetEventCommandVariable("activeboss") ~= 0
   local kind = isLair and cell.itemNo ~= 0 and game:GetItemFittingType(cell.itemNo) or ""
   return kind:find("armament") ~= nil
 end

@@ -306,6 +306,7 @@ class MapManager final : public engine::Component, public IScopePathFinder {
 
   // In the order of the player's event step. A goal that acts has set the phase of the turn.
   bool IsGoalCommand(POINT point) const { return !mapArray[point].goalCommand.empty(); }
+  void PlaceGoal(POINT cell, std::string_view command);  // what lies there makes way; may draw
   bool ExecuteGoalCommandForPlayerPosition(bool underfootFLag);
   bool CheckTriggerEventForRoom(int roomNo) const;
   bool ExecuteEventCommandForRoom(int roomNo, bool& executeMonsterHouseEvent);

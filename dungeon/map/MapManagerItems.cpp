@@ -169,6 +169,19 @@ POINT MapManager::DropPosition(POINT fromPosition, POINT toPosition) const {
                  {towards(fromPosition.x, toPosition.x), towards(fromPosition.y, toPosition.y)});
 }
 
+// Under an item nobody would find the goal. Without a free neighbour it has to stay.
+void MapManager::PlaceGoal(POINT cell, std::string_view command) {
+  mapArray[cell].goalCommand = command;
+  const POINT aside = mapArray[cell].itemNo == 0 ? POINT() : Landing(*this, cell);
+  if (aside.IsZero()) return;
+  mapArray[aside].itemNo = static_cast<uint8_t>(RemoveItemMap(cell));
+  COMMAND::DATA(COMMAND::ACTION::NOTIFICATION, Message::ItemFlewIn)
+      .Item(mapArray[aside].itemNo)
+      .FromTo(cell, aside)
+      .Extra(cell)
+      .Queue();
+}
+
 bool MapManager::IsItemGold(int x, int y) const {
   const Item item = getItemData(x, y);
   const ExcelDataManager* tables = ExcelDataManager::Instance();

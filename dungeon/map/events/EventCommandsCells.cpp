@@ -128,7 +128,7 @@ void EventCommands::Damagefloor(const EventCall& call) {
 
 void EventCommands::Goal(const EventCall& call) {
   if (call.map.IsGoalCommand(call.cell)) return;
-  call.map.mapArray[call.cell].goalCommand = call.value;
+  call.map.PlaceGoal(call.cell, call.value);
   COMMAND::DATA(COMMAND::ACTION::SYSTEM, Message::GoalsChanged).Queue();
 }
 

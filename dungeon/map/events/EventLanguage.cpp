@@ -200,7 +200,7 @@ void EventLanguage::RunTrigger(POINT deathCell, std::string_view goalCommand,
   const bool makesGoal =
       command_.contains("createGoal") && !map_.IsGoalCommand(cell_) && !goalCommand.empty();
   if (makesGoal && !Delay("createGoal", "EventCommandGoal", goalCommand, cell_)) {
-    map_.mapArray[cell_].goalCommand = goalCommand;
+    map_.PlaceGoal(cell_, goalCommand);
     isGoalPlaced = true;
   }
   for (const auto key : kGroundKeys) Run(key, cell_);

@@ -32,6 +32,7 @@ bool PlayerManager::CheckUnderfootForItem() {
 
   const auto row = items.front()->ExcelData();
   if (items.size() == 1 && KindOf(*row) == ItemKind::Vorn) {
+    StopDashMode();
     AtPlayer(Message::VornUnderfoot, Params(pqMasterDataPatch::pqNameOrBase(*row)))
         .Item(row->Id)
         .Queue();

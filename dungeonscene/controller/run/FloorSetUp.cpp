@@ -12,6 +12,7 @@
 #include "dungeonscene/figures/EnemyManager.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
 #include "dungeonscene/hud/RestTurnGearManager.h"
+#include "dungeonscene/input/UIController.h"
 #include "dungeonscene/map/MapChipManager.h"
 #include "dungeonscene/map/MiniMapManager.h"
 #include "dungeonscene/map/backgrounds/MapBGManager.h"
@@ -135,6 +136,7 @@ Outcome PutFloorInEngine(GameManager& gm) {
 // --- On the screen ---
 
 void ClearFloorView(GameManager& gm) {
+  gm._uiController->unsetChangeDirectionMode();
   for (auto& figure : gm.itemObjectArray) parts::Remove(figure);
   for (auto& figure : gm.enemyObjectArray) parts::Remove(figure);
   for (auto& figure : gm.markerObjectArray) parts::Remove(figure);

@@ -309,12 +309,17 @@ TEST_F(EventLanguageTest, ADeathMakesItsGoalOnce) {
     AddTrigger(TriggerType::ENEMY_DEAD,
                isDelayed ? R"({"createGoal":"x","createGoalDelay":"1"})" : R"({"createGoal":"x"})",
                {5});
+    const int itemNo = run.PutItem(run.At('e'), "B01").itemNo;
     Die(5);
     Die(5);
     EXPECT_EQ(Cell('e').goalCommand, isDelayed ? "" : "goal");
     map.OnUpdateDelayEvent(1);
     EXPECT_EQ(Cell('e').goalCommand, "goal");
-    EXPECT_THAT(run.TakeMessages(), ElementsAre(Message::GoalsChanged));
+    const std::vector<COMMAND::DATA> told = run.TakeCommands();
+    ASSERT_THAT(told, SizeIs(2));  // what lay there has made way
+    EXPECT_EQ(Cell('e').itemNo, 0);
+    EXPECT_EQ(map.mapArray[told[0].toPosition].itemNo, itemNo);
+    EXPECT_EQ(told[1].message(), Message::GoalsChanged);
   }
 }
 

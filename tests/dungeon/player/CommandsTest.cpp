@@ -212,6 +212,7 @@ TEST_F(PlayerCommand, NothingLeavesTheBagForAFloorWithoutNumbers) {
 }
 
 TEST_F(PlayerCommand, ASwapTakesPlaceOnlyWhenBothFindAPlace) {
+  TestContent::Item("F05").SetParam(R"({"property":{"put_on":"lost"}})");
   constexpr int kFolder = 1, kInFolder = 2, kJar = 3, kAtTop = 4;
   struct Case {
     int given;
