@@ -23,6 +23,8 @@ local function Lines(prefix)
   return lines
 end
 
+local untold = {}
+
 -- A story that has been heard makes way for what the game does without it, or for `afterwards`.
 -- Developers skip them all with the setting Story.Skip.
 local function Once(id, tell, afterwards)
@@ -30,8 +32,9 @@ local function Once(id, tell, afterwards)
   local heard = "story_" .. id
   Story[id] = prefs.GetBool(heard, false) and afterwards or nil
   if prefs.GetBool(heard, false) then return end
+  untold[id] = true
   Story[id] = function()
-    Story[id] = afterwards
+    Story[id], untold[id] = afterwards, nil
     tell()
     if not (HomeManager.Instance or GameManager.Instance) then return end -- the game starts anew
     prefs.SetBool(heard, true)
@@ -73,20 +76,35 @@ function Story.H0002() Tell({StringManager.GetString("Story:MOON_AGAIN")}) end
 
 -- --- in a dungeon, where the game asks on the first and on the last floor ---
 
+-- What is queued behind her words waits until they have been heard.
+local function TellOnFloor(lines)
+  local isOver = false
+  ScriptMachine.MessageInGameScene(lines)
+  ScriptMachine.DoCommand(function() isOver = true return 0 end)
+  repeat coroutine.yield() until isOver or not GameManager.Instance
+end
+
+-- The game does not ask when it resumes a run, though it may have been closed during a story.
+function Hooks.UpdateInGameScene()
+  Hooks.UpdateInGameScene = nil
+  local id = "S" .. RogueLib.MapManager.LoadedStageId
+  if untold[id] then StoryManager.Instance:MakeStory("SO:" .. id, nil) end
+end
+
 for _, stage in ipairs {
   201, 1301, 1401, 301, 2201, 2301, 2401, 3101, 3201, 3301, 3401, 4101, 4201, 4301, 4401, 1501, 1601,
 } do
   Once("S" .. stage, function()
     local arrived = ScriptMachine.GetNow() + 2
     repeat coroutine.yield() until ScriptMachine.GetNow() >= arrived
-    if GameManager.Instance then ScriptMachine.MessageInGameScene(Lines("Story:FLOOR" .. stage .. "_")) end
+    if GameManager.Instance then TellOnFloor(Lines("Story:FLOOR" .. stage .. "_")) end
   end)
 end
 
 for _, stage in ipairs {204, 1405, 2206, 2407, 3208, 3409, 4209, 4410, 402} do
   local prefix = "Story:BOSS" .. stage .. "_"
   local function Advise() ScriptMachine.MessageInGameScene({table.remove(Lines(prefix))}) end
-  Once("S" .. stage, function() ScriptMachine.MessageInGameScene(Lines(prefix)) end, Advise)
+  Once("S" .. stage, function() TellOnFloor(Lines(prefix)) end, Advise)
 end
 
 -- --- the list in the options ---

@@ -174,6 +174,24 @@ function Roads.AStoryThatWasCutOffIsToldAgain()
   Expect(StoryManager.Instance:MakeStory("SO:A000001", nil), false, "the story for another time")
 end
 
+function Roads.AStoryThatWasCutOffOnAFloorIsToldWhenTheRunGoesOn()
+  ToHomeWithStories()
+  Player.Depart(14, 1)
+  for _ = 1, 2 do
+    Player.AwaitScene("03_Game")
+    Player.Until(function() return Fairy() and Fairy().IsRunning end, 30)
+    Player.Wait(0.5)
+    Player.Start()
+    Player.Set("Story.Skip=false")
+  end
+  Player.AwaitScene("03_Game")
+  Expect(Hear(), 1)
+  Player.Start()
+  Player.AwaitScene("03_Game")
+  Player.Wait(4)
+  Expect(Fairy().IsRunning, false, "what has been heard")
+end
+
 function Roads.HomeHasRoomForTheNameOfEveryNextDungeon() -- in both languages
   Player.ToHome()
   local user, label, names = UserData.Instance, Player.Find("Button(Dungeon)/Next"), {}
