@@ -2,7 +2,7 @@
 
 local Battle = Player.Battle
 local REPORT = "pvp/battle_result"
-local WEAKEST_RIVAL = 551
+local WEAKEST_RIVAL, TOUGH_RIVAL = 551, 554
 local AT_ONCE = 99 -- a speed at which no wait lasts longer than a frame
 
 local function Total(party) return Battle().pvpengine.partys:Get1(party):GetTotalHitPointNow() end
@@ -136,6 +136,25 @@ function Roads.ALostDuelDemotesAndEndsWithATip() -- in both languages
   Player.Tap("Button (Home)")
   Player.Tap("TipsDialog(Clone)/Ok")
   Player.AwaitScene("02_Home")
+end
+
+function Roads.ASkippedDuelHasTheLogOfAWatchedOne()
+  local record = Fixed(Player.NewDuel(Player.AsDuellist(60), TOUGH_RIVAL), 1)
+  local prefs = MarloxLib.Qs.PlayerPrefs
+  Player.Script[[
+    local prefs = MarloxLib.Qs.PlayerPrefs
+    function Hooks.MessagePatch(line) prefs.SetString("log", prefs.GetString("log") .. line .. "\n") end]]
+  local function LogOf(Watch)
+    prefs.SetString("log", "")
+    Player.ToBattle("PVPreplay", record)
+    Player.AwaitBattle()
+    Watch()
+    Player.Until(function() return prefs.GetString("log"):find("It is decided!") end)
+    return prefs.GetString("log")
+  end
+  local watched = LogOf(function() WatchToEnd(AT_ONCE) end)
+  Expect(watched:find(" regained ") ~= nil, true, "that somebody was healed")
+  Expect(LogOf(function() Player.Tap("Sprite(Result)") end), watched)
 end
 
 -- TAVROLIN_SETTINGS=Roads.Duels=200 fights that many, each to its end and compared step by step.

@@ -153,6 +153,9 @@ std::string LineOf(const Showing& s) {
     case ACTION::EVENT:
     case ACTION::KNOCKOUT:
     case ACTION::NONE:
+      if (const auto* effect = std::get_if<RogueLib::ShowEffectParam>(&s.command.obj)) {
+        return effect->Message.value_or("");
+      }
       return LineToSay(s);
     default:
       return {};

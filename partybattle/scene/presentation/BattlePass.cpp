@@ -15,16 +15,31 @@
 
 namespace {
 
+// Of the steps that wait on the queue, the log has only what they say.
+class LogPort final : public RogueLib::RunPort {
+ public:
+  explicit LogPort(PVPManager& scene) : scene_(scene) {}
+  void AddMessage(const std::string& text) override {
+    scene_.logBuffer.add(scene_.WithPartyColour(text));
+  }
+
+ private:
+  PVPManager& scene_;
+};
+
 class BattlePass final : public FramePass {
  public:
   explicit BattlePass(PVPManager& scene)
       : FramePass(scene), scene_(scene), battle_(scene.pvpengine()) {}
 
   void LogRest() {
-    const auto log = [this](const Commands& commands) {
+    LogPort spoken(scene_);
+    const auto log = [&](const Commands& commands) {
+      const Port<RogueLib::RunPort> port(spoken);
       for (const RogueLib::COMMAND::DATA& command : commands) {
         const std::string line = BattleCatalogue::LineOf({scene_, command});
         if (!line.empty()) scene_.logBuffer.add(scene_.WithPartyColour(line, command.targetNo));
+        if (const auto* step = std::get_if<RogueLib::COMMAND::Callback>(&command.obj)) (*step)();
       }
       scene_.logBuffer.addNewLine();
     };
