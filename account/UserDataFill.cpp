@@ -156,6 +156,7 @@ void UserData::Update(const Json& json) {
   Event = Get<EventInfo>(json, "event");
   TakeIfPresent(json, "active_premium_login_bonuses", ActivePremiumLoginBonuses);
   std::erase(ActivePremiumLoginBonuses, nullptr);
+  TakeIfPresent(json, "cost_max", CostMax);
   TakeIfPresent(json, "daily_friend_point", DailyFriendPoint);
   // Before the title has loaded the tables nobody can say what the items are.
   const bool hasTable = Master::StackItemTemplate::Dict.IsLoaded();

@@ -51,15 +51,18 @@ bool IsLetterOrDigit(char sign) {
 void MakeRoomForAccount() {
   const auto isSetting = [](std::string_view key) {
     return key.starts_with("volume") || key.starts_with("notification_") ||
-           key.starts_with("setting_") || key == pqConstant::PrefLocale;
+           key.starts_with("setting_") || key == "minimap_stat" || key == "actionbutton_stat" ||
+           key == pqConstant::PrefLocale;
   };
   for (const auto& entry : PlayerPrefs::Table(PlayerPrefs::GetHashtable())) {
     if (!isSetting(entry.first)) PlayerPrefs::DeleteKey(entry.first);
   }
-  constexpr const char* kSpeed = "game_play_config_speed";
+  constexpr const char *kSpeed = "game_play_config_speed", *kDuelSpeed = "pvp_play_speed_rate";
   const int32_t speed = Preferences::GetInt(kSpeed, 1);  // as for everybody who begins here
+  const int32_t duelSpeed = Preferences::GetInt(kDuelSpeed, 1);
   Preferences::DeleteAllBut("game_");
   Preferences::SetInt(kSpeed, speed);
+  Preferences::SetInt(kDuelSpeed, duelSpeed);
   PlayerPrefs::SetBool("first_boot", true);  // its player is no newcomer
   PlayerPrefs::Flush();
   if (auto* save = engine::Scenes::FindFirst<RogueLib::LoadSaveManager>()) save->Delete();

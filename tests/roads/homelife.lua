@@ -423,6 +423,17 @@ function Roads.AFestivalBeginsWithItsStory()
   Expect(Player.Sees("Panel(InfoWeb)"), false, "the news after the last lesson")
 end
 
+function Roads.TheFullMoonComesAndGoesWhileTheGameStandsOpen()
+  Player.ToHome()
+  local usual = User().CostMax
+  for _, step in ipairs { { 23, usual + 10 }, { 3, usual } } do
+    Player.PassTime(step[1] * 24 * 60 * 60)
+    Home():UpdateUserAllForce()
+    Player.Settle()
+    Expect(User().CostMax, step[2], "what a party may cost")
+  end
+end
+
 function Roads.AnEventHalvesTheStaminaOfADeparture()
   Player.ToHome()
   Refresh([[{"event": {"event_areas": [], "event_dungeons": [{"area_id": 1, "stamina_rate": 5,

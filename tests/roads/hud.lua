@@ -127,6 +127,23 @@ function Roads.WhoeverStrikesByHimselfStillTakesOrders()
   Expect(Hero().satiety, turns)
 end
 
+function Roads.NoBlowFallsWhileASkillIsReadAbout()
+  Begin()
+  local enemy = BringEnemy(0, 1, 9000)
+  enemy.attack = 0
+  Step(0, 1)
+  Player.Component("PlayConfigManager").game_play_config_autoattack = true
+  Player.Until(function() -- the first taps may come while a blow is shown
+    Player.TapAt(Player.X("Medal1"), Player.Y("Medal1"))
+    Player.Wait(0.7)
+    return Player.Sees("DialogActiveSkill")
+  end, 10)
+  Player.Wait(1)
+  local before = enemy.hitPoint
+  Player.Wait(4)
+  Expect(enemy.hitPoint, before)
+end
+
 function Roads.ATapEndsAWalk()
   Begin()
   Step(-2, 0)

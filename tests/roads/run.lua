@@ -219,7 +219,7 @@ local function StepOntoACard()
   local at = Player.Hero().position
   Engine():DropItem("V01", RogueLib.POINTHelper.CreatePoint(at.x - 1, at.y), true)
   Player.AwaitTurn()
-  Player.TapCell(-1, 0)
+  Player.TapCell(-2, 0) -- the walk ends on the card
   Player.Await("Dialog(PickupVorn)")
 end
 
@@ -630,6 +630,16 @@ function Roads.AutoPlayDoesNotWalkInCircles()
     return Player.Game() and Player.Game().stageNo == 5
   end, 120)
   Player.Wait(3)
+end
+
+function Roads.AClearedDungeonStaysOpenToAutoPlay()
+  Player.ToHome()
+  MarloxLib.Qs.PlayerPrefs.SetInt("dungeon_info_1", 3)
+  Player.Component("HomeManager"):GotoDungeon(1, false)
+  Player.AwaitScene("03_Game")
+  Player.AwaitTurn()
+  Player.Tap("Button(Auto)")
+  Expect(Player.Game().IsAutoPlayFlag, true)
 end
 
 function Roads.AutoPlayClearsTheFirstDungeon() PlayThrough(1, 11, 10) end

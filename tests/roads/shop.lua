@@ -238,6 +238,32 @@ function Roads.AnAccountMovesToAnotherDevice() -- in both languages
   Player.Until(function() return MarloxLib.Qs.PlayerPrefs.GetInt("dungeon_info_1", 0) == 3 end) -- on the other device
 end
 
+function Roads.AnAccountThatMovesTakesUpNobodysRun()
+  Player.ToHome()
+  local id = User().Id
+  Touch("ButtonSprite(06_Etc)", "Button(06_Moving)", "MovingMain/Publish")
+  Player.Copy("MovingPublish/Code/Label")
+  Player.Set("brenik.FixDeviceId=another-device")
+  Player.ToTitle()
+  Player.ToDungeon(1, 5)
+  RogueLib.RogueEngine.Instance:StateSave()
+  MarloxLib.Qs.PlayerPrefs.SetBool("is_auto_load", true) -- else the title goes on with it at once
+  MarloxLib.Qs.PlayerPrefs.SetInt("minimap_stat", 1)
+  Preferences.SetInt("pvp_play_speed_rate", 3)
+  Player.ToTitle()
+  Touch("Option", "TitleMenu/Moving")
+  Player.WillType("", "Ok")
+  Player.WillPaste()
+  Touch("MovingConfirm/Enter")
+  Player.Tap("CommonDialog/OkButton")
+  Player.Until(function() return User().Id == id end, 60)
+  Player.Wait(3)
+  Player.Tap("Touch")
+  Player.AwaitScene("02_Home")
+  Expect(MarloxLib.Qs.PlayerPrefs.GetInt("minimap_stat"), 1, "the locked map of this device")
+  Expect(Preferences.GetInt("pvp_play_speed_rate"), 3, "the speed of its duels")
+end
+
 function Roads.FriendsAreAcceptedFoundAndLeft() -- in both languages
   Player.ToHome()
   Touch("Button(Friend)")

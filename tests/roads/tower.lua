@@ -366,6 +366,20 @@ function Roads.ClosingTheGameInTheTowerGivesAndTakesNothing()
   Player.Tap("Button(Continue)")
   AwaitRest()
   Expect(Player.Account().emerald, emeralds - 1, "the emeralds")
+  local luck = MarloxLib.Qs.PlayerPrefs.GetInt("tower_battle_seed")
+  Fight()
+  Expect(MarloxLib.Qs.PlayerPrefs.GetInt("tower_battle_seed") ~= luck, true, "another luck for the price")
+end
+
+function Roads.ClosingTheGameInTheFirstBattleDoublesNothingAgain()
+  Player.ToHome(60)
+  Climb("Dungeon001")
+  local start = Members(1)[1].hitPoint
+  Fight()
+  Player.Start()
+  Player.AwaitScene("05_Pvp")
+  AwaitRest()
+  Expect(Members(1)[1].hitPoint, start, "the hit points")
   Fight()
 end
 

@@ -86,6 +86,7 @@ Json Surroundings(const Account& me) {
                  {"settings", Settings(me.world)},
                  {"invite_info", ToJson(invitations)},
                  {"event", Events(me)},
+                 {"cost_max", me.CostMaxAt(me.Home())},  // the full moon raises it
                  {"daily_friend_point", me.FriendPointsOfDay},
                  {"stack_items", StackItems(me)},
                  {"ad_last_view_at", me.AdLastViewAt.ToString()},
