@@ -98,11 +98,7 @@ class LayoutReader::Work {
   }
 
   std::vector<SceneObject*> TakeAnyway(std::string& problems) {
-    try {
-      problems_.ThrowIfAny();
-    } catch (const TextError& error) {
-      problems = error.what();
-    }
+    problems = problems_.All();
     return std::exchange(trees_, {});
   }
 

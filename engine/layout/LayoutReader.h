@@ -19,7 +19,7 @@ class LayoutReader {
   float Progress() const;  // 0 to 1
   // What Layout::Read gives or throws.
   std::vector<SceneObject*> Take();
-  // For tools that know only some classes: whatever could be made, and what Take would throw.
+  // For tools that know only some classes: whatever could be made, and all that is wrong.
   std::vector<SceneObject*> TakeAnyway(std::string& problems);
 
  private:

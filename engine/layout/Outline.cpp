@@ -6,7 +6,7 @@ namespace engine {
 namespace {
 
 constexpr size_t kDeepest = 100;
-constexpr int kMostProblems = 1000;
+constexpr int kMostTold = 200;
 constexpr int kLinesOfAFile = 1 << 20;
 
 std::string_view Trim(std::string_view text) {
@@ -50,7 +50,7 @@ int TextProblems::AddFile(std::string_view file) {
 int TextProblems::FileOf(int line) { return line / kLinesOfAFile; }
 
 void TextProblems::Add(int line, std::string_view problem) {
-  if (++count_ > kMostProblems) return;
+  if (count_++ == kMostTold) toldLength_ = text_.size();
   if (!text_.empty()) text_ += '\n';
   const size_t file = std::min(static_cast<size_t>(FileOf(line)), files_.size() - 1);
   text_ += files_[file] + ":" + std::to_string(line % kLinesOfAFile) + ": " + std::string(problem);
@@ -58,8 +58,9 @@ void TextProblems::Add(int line, std::string_view problem) {
 
 void TextProblems::ThrowIfAny() const {
   if (count_ == 0) return;
-  const int untold = count_ - kMostProblems;
-  throw TextError(untold > 0 ? text_ + "\nand " + std::to_string(untold) + " more" : text_);
+  if (count_ <= kMostTold) throw TextError(text_);
+  throw TextError(text_.substr(0, toldLength_) + "\nand " + std::to_string(count_ - kMostTold) +
+                  " more");
 }
 
 OutlineLine ReadOutline(std::string_view text, TextProblems& problems) {

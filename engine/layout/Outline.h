@@ -48,7 +48,8 @@ class TextProblems {
 
   void Add(int line, std::string_view problem);
   bool Any() const { return count_ > 0; }
-  void ThrowIfAny() const;  // TextError, one line for each
+  const std::string& All() const { return text_; }  // one line for each
+  void ThrowIfAny() const;                          // a TextError with the first 200
   // Runs a part of the reading; its error becomes a problem of that line.
   template <class Step>
   void Try(int line, Step step) {
@@ -62,6 +63,7 @@ class TextProblems {
  private:
   std::vector<std::string> files_;
   std::string text_;
+  size_t toldLength_ = 0;  // of what an error tells when there are more
   int count_ = 0;
 };
 
