@@ -92,7 +92,7 @@ Keys PrizesIn(const std::string& text, const char* list, const char* id) {
 }
 Keys PrizeItems(const std::string& text) { return PrizesIn(text, "stack_items", "id"); }
 Keys PrizeVorns(const std::string& text) { return PrizesIn(text, "cards", "card_id"); }
-Keys PrizeArms(const std::string& text) { return PrizesIn(text, "arms", "arm_id"); }
+Keys PrizeArms(const std::string& text) { return PrizesIn(text, "armaments", "arm_id"); }
 
 // "vorn:11011", "arms:303" or a picture, in any case.
 Keys Behind(std::string_view word, const std::string& text) {

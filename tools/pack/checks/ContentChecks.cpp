@@ -4,6 +4,7 @@
 #include <set>
 
 #include "account/MonsterVorn.h"
+#include "account/PresentCommand2.h"
 #include "dungeon/core/grid/MapKinds.h"
 #include "dungeon/enemy/DriverKeys.h"
 #include "dungeon/generation/spawn/Goals.h"
@@ -19,7 +20,6 @@
 #include "masterdata/tables/core/ColumnTexts.h"
 #include "masterdata/tables/dungeon/StageSetData.h"
 #include "masterdata/tables/dungeon/Trap.h"
-#include "masterdata/tables/meta/PresentAction.h"
 #include "masterdata/tables/meta/PresentCommand.h"
 #include "masterdata/tables/meta/QuestTemplate.h"
 #include "masterdata/tables/vorn/PassiveSkill.h"
@@ -132,7 +132,7 @@ void Missions(const SkillCheck& check, Text text) {
   for (const Json& mission : ReadJson(text.starts_with('[') ? text : "[" + text + "]")) {
     check.Object(mission, keys);
     if (const auto reward = mission.find("action"); reward != mission.end()) {
-      Reward(check, *reward, RecordTypeOf<Master::PresentAction>());
+      Reward(check, *reward, RecordTypeOf<PresentCommand2>());
     }
   }
 }
