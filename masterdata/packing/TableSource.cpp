@@ -86,7 +86,7 @@ class Reader {
   }
 
   void Set(const Column& column, std::string_view text, int line, Row& row) {
-    source_->columnLines.emplace(std::pair(&row, &column), line);
+    if (!text.empty()) source_->columnLines.emplace(std::pair(&row, &column), line);
     try {
       if (column.HoldsRows()) {
         return ReadInOrder(text, line, column.AddNestedRow(row));

@@ -165,14 +165,13 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
        "id: 1\n  driver_name: MapTypeC\n  fixed_room_group_id: (2)\n"
        "  driver_param: {\"roomCount\":\"4\"}",
        "1: column random_room_group_id: without it there are rooms for 1 of the 4 on this floor"},
-      {"stage_data",
-       "id: 1\n  driver_name: MapTypeC\n  random_room_group_id: (70)\n"
-       "  driver_param: {\"roomCount\":\"1-2\"}",
-       "3: column random_room_group_id: group 70 has no room with doors on all four sides"},
       {"stage_data", "id: 1\n  dungeon_id: 5",
        "1: column id: solo_duel has no opponents for this floor of a tower"},
       {"townpage", "id: 1\n  enemy_sets:\n    items: 1 | 10\n    items: 1:1.5",
        "4: column id: it never comes without a weight, as in 1:1.5 | 10"},
+      {"townpage",
+       "defaults:\n  enemy_sets:\n    items: 1 | 5\nid: 1\nid: 2\n  enemy_sets:\n    items: 1 |",
+       "7: column id: it never comes without a weight, as in 1 | 10"},
       {"action_skill", "id: 1", "1: column param: without it the skill does nothing"},
       // Told of the floor, and not of the defaults.
       {"stage_data", "defaults:\n  driver_name: MapTypeA\nid: 1",
@@ -228,7 +227,7 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
        "3: column text_en: text has no {1}"},
       {"enemy", "columns: id | race_type\n1 | BEAST\n2 | BEAST\n3 | BEASTS",
        "4: column race_type: there is no word 'BEASTS'; did you mean 'BEAST'?"},
-      {"item", "columns: id | fitting_type\n1 | scrool\n2 | scrool\n3 | scroll",
+      {"item", "columns: id | fitting_type\n1 | posion\n2 | pebble\n3 | scroll",
        "4: column fitting_type: there is no word 'scroll'; did you mean 'scrool'?"},
       {"enemy", "id: 1\n  driver_param: TYPE:Jely",
        "2: column driver_param: no script has the table 'Jely'"},
@@ -237,6 +236,8 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
        "4: column item_code: a is there already"},
       {"user_stat_template", "id: 1\n  name: runs\nid: 2\n  name: runs",
        "4: column name: runs is there already"},
+      {"login_sheet", "columns: id\nNewYear\nnewyear\nnew_year",
+       "4: column id: the server cannot tell new_year from NewYear"},
       {"dungeon_data", "id: 1\n  mission: {\"type\":\"cots\",\"action\":{}}",
        "2: column mission: there is no type 'cots'; did you mean 'cost'?"},
       {"dungeon_data",
@@ -341,6 +342,33 @@ TEST(ContentChecks, TheEventsOfRoomsSayWhatTheGameReads) {
             "");
   EXPECT_THAT(ProblemsOf("a.map", RoomWith(R"("type":"bell")")),
               testing::HasSubstr("there is no type of event 'bell'"));
+}
+
+// What the generator can still join is no fault.
+TEST(ContentChecks, TheRoomsOfAFloorGoTogether) {
+  const std::string few =
+      "3: column random_room_group_id: these rooms lack the doors to go together; one with doors "
+      "on all four sides fits everywhere";
+  const struct {
+    std::string doors, groups, params, problem;
+  } cases[] = {
+      {"north south east west", "random_room_group_id: 70", R"("roomCount":"15")", ""},
+      {"north south", "random_room_group_id: 70", R"("roomCount":"3")", ""},
+      {"north south", "random_room_group_id: 70", R"("roomCount":"6")", few},
+      {"north south", "fixed_room_group_id: 70:70", R"("roomCount":"2")", ""},
+      {"", "random_room_group_id: 70", R"("roomCount":"1")", ""},
+      {"", "random_room_group_id: 70", R"("roomCount":"2")", few},
+      {"", "random_room_group_id: 70", R"("roomCount":"1","bossRoomGroupId":"70")",
+       "4: column driver_param: the boss's room other has no door"},
+  };
+  for (const auto& [doors, groups, params, problem] : cases) {
+    EXPECT_EQ(ProblemsOf("stage_data",
+                         "id: 1\n  driver_name: MapTypeC\n  " + groups + "\n  driver_param: {" +
+                             params + "}",
+                         "doors: " + doors + "\nlegend:\n  D: base 1, attribute 240\nmap:\nD\n"),
+              problem.empty() ? "" : "stage_data:" + problem)
+        << doors << " " << groups << " " << params;
+  }
 }
 
 // Floors from 1 on, with a boss's room that opens when he falls.

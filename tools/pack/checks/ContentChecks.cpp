@@ -14,6 +14,7 @@
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonReader.h"
 #include "foundation/json/Members.h"
+#include "foundation/json/StringExtensions.h"
 #include "foundation/text/Text.h"
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/tables/core/ColumnList.h"
@@ -215,29 +216,41 @@ constexpr struct {
 constexpr std::pair<std::string_view, std::string_view> kUniqueColumns[] = {
     {"item", "item_code"}, {"trap", "trap_code"}, {"user_stat_template", "name"}};
 
+// The server counts for each player under these names, and stores them in small letters.
+constexpr std::pair<std::string_view, std::string_view> kCountedColumns[] = {
+    {"user_stat_template", "name"}, {"login_sheet", "id"}};
+
 constexpr std::pair<std::string_view, std::string_view> kDateColumns[] = {
     {"vorn_template", "open_at"}, {"login_sheet", "disabled_at"}};
 
-// Columns whose words content may add to.
-constexpr std::pair<std::string_view, std::string_view> kWordColumns[] = {
-    {"enemy", "race_type"}, {"vorn_template", "attribute"}, {"item", "fitting_type"}};
+// Columns whose words content may add to, and what the rules ask for there.
+const struct {
+  std::string_view table, column;
+  Words known;
+} kWordColumns[] = {{"enemy", "race_type", {}},
+                    {"vorn_template", "attribute", {}},
+                    {"item",
+                     "fitting_type",
+                     {"money", "arrow", "potion", "posion", "scrool", "staff", "folder", "scale",
+                      "armament", "vorn", "ex_stack_item"}}};
 
-// A word that stands there once, and is nearly one that stands there often, is a slip.
-void CheckOddWords(const Content& content, std::string_view table, std::string_view column) {
+// What is nearly a known word is a slip. Where the rules ask for none, those are known that stand
+// there more than once.
+void CheckOddWords(const Content& content, std::string_view table, std::string_view column,
+                   Words known) {
   std::map<std::string, int> counts;
   const auto forEachWord = [&](const auto& visit) {
     content.ForEach(table, column, [&](Text text, const Place& place) {
       for (const std::string_view word : Split(text, ",")) visit(std::string(Trim(word)), place);
     });
   };
-  forEachWord([&](Text word, const Place&) { ++counts[word]; });
-  Words usual;
+  if (known.empty()) forEachWord([&](Text word, const Place&) { ++counts[word]; });
   for (const auto& [word, count] : counts) {
-    if (count > 1) usual.push_back(word);
+    if (count > 1) known.push_back(word);
   }
   constexpr size_t kShort = 4;  // short words are like others by chance
   forEachWord([&](Text word, const Place& place) {
-    if (word.size() > kShort) place.Suspect("word", word, usual);
+    if (word.size() > kShort) place.Suspect("word", word, known);
   });
 }
 
@@ -270,12 +283,22 @@ void CheckNumbersAndNames(const Content& content) {
       if (!seen.insert(AsciiUpper(text)).second) place.Report(text + " is there already");
     });
   }
+  for (const auto& [table, column] : kCountedColumns) {
+    std::map<std::string, std::string> stored;
+    content.ForEach(table, column, [&](Text text, const Place& place) {
+      const std::string name = MarloxLib::Qs::StringExtensions::ToDelimitedString(text, '_');
+      const std::string& first = stored.emplace(name, text).first->second;
+      if (first != text) place.Report("the server cannot tell " + text + " from " + first);
+    });
+  }
   for (const auto& [table, column] : kDateColumns) {
     content.ForEach(table, column, [](Text text, const Place& place) {
       if (!DateTime::Parse(text)) place.Report("'" + text + "' is no date");
     });
   }
-  for (const auto& [table, column] : kWordColumns) CheckOddWords(content, table, column);
+  for (const auto& [table, column, known] : kWordColumns) {
+    CheckOddWords(content, table, column, known);
+  }
   content.ForEach("stage_data", "driver_param", [&](Text text, const Place& place) {
     const Json group = ReadJsonObject(text).value("bossRoomGroupId", Json());
     if (group.is_null()) return;
@@ -348,7 +371,8 @@ void CheckColumnsTogether(const Content& content) {
 constexpr struct {
   std::string_view table, column, problem;
 } kNeeded[] = {{"login_bonus", "sheet_id", "this bonus is on no sheet"},
-               {"action_skill", "param", "without it the skill does nothing"}};
+               {"action_skill", "param", "without it the skill does nothing"},
+               {"pvp_skill", "param", "without it the skill does nothing"}};
 
 // "name" for "name_en", "description" for "desc_en".
 const Master::Column* OriginalOf(const Master::Column& english, const Master::ColumnList& columns) {

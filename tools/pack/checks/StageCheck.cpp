@@ -4,6 +4,7 @@
 #include <set>
 
 #include "dungeon/core/grid/MapKinds.h"
+#include "dungeon/core/random/RandomXS.h"
 #include "dungeon/generation/layout/MapTypeC.h"
 #include "dungeon/generation/spawn/Enemys.h"
 #include "dungeon/generation/spawn/Goals.h"
@@ -27,6 +28,7 @@
 namespace Packing {
 namespace {
 
+namespace Generator = RogueLib::MAP::Generator;
 using Master::StageData;
 using RogueLib::EventText;
 using RogueLib::MAP::Spawn::Traps;
@@ -128,33 +130,78 @@ class StageCheck {
     const std::vector<std::string_view> bounds = Split(count, "-");
     const int least = ToInt32(bounds.front()).value_or(0),
               most = ToInt32(bounds.back()).value_or(0);
-    const int limit = RogueLib::MAP::Generator::MapTypeC::kMostRooms - (BossGroup(stage) != 0);
+    const int limit = Generator::MapTypeC::kMostRooms - (BossGroup(stage) != 0);
     if (least < 1 || most < least || most > limit) {
       return Report(entry, "driver_param",
                     "'roomCount' is a number from 1 to " + std::to_string(limit) +
                         " or two, as in 4-6, not '" + count + "'");
     }
-    if (most > 1 || BossGroup(stage) != 0) {
-      CheckDoors(stage.FixedRoomGroupId, entry, "fixed_room_group_id");
-      CheckDoors(stage.RandomRoomGroupId, entry, "random_room_group_id");
-    }
     const int fixed = static_cast<int>(Master::ParseRoomGroups(stage.FixedRoomGroupId).size());
-    if (fixed >= most || !Master::ParseRoomGroups(stage.RandomRoomGroupId).empty()) return;
+    if (fixed < most && Master::ParseRoomGroups(stage.RandomRoomGroupId).empty()) {
+      return Report(entry, "random_room_group_id",
+                    "without it there are rooms for " + std::to_string(fixed) + " of the " +
+                        std::to_string(most) + " on this floor");
+    }
+    for (const SourceMap* room : RoomsOf(std::vector{BossGroup(stage)})) {
+      if (room->source.info->Direction != 0) continue;
+      return Report(entry, "driver_param",
+                    "the boss's room " + room->source.info->Id + " has no door");
+    }
+    if (GoTogether(stage, least, most)) return;
     Report(entry, "random_room_group_id",
-           "without it there are rooms for " + std::to_string(fixed) + " of the " +
-               std::to_string(most) + " on this floor");
+           "these rooms lack the doors to go together; one with doors on all four sides fits "
+           "everywhere");
   }
 
-  // Any place can ask for doors on all four sides. Only bosses choose theirs.
-  void CheckDoors(const std::string& groups, const Entry& entry, std::string_view column) const {
-    constexpr int kAllSides = 15;
-    for (const int32_t group : Master::ParseRoomGroups(groups)) {
-      const auto rooms = RoomsOf(std::vector{group});
-      const auto fits = [](const auto* room) { return room->source.info->Direction == kAllSides; };
-      if (rooms.empty() || std::ranges::any_of(rooms, fits)) continue;
-      Report(entry, column,
-             "group " + std::to_string(group) + " has no room with doors on all four sides");
+  std::vector<int> DoorsOf(const std::vector<int32_t>& groups) const {
+    std::vector<int> doors;
+    for (const SourceMap* room : RoomsOf(groups)) doors.push_back(room->source.info->Direction);
+    return doors;
+  }
+
+  // Rooms are put side by side by lot, and each needs a door to every neighbour; only a boss's
+  // finds its place by its own. The game gives up after a hundred attempts, so one in ten has to
+  // succeed.
+  bool GoTogether(const StageData& stage, int least, int most) const {
+    constexpr int kAllSides = 15, kAttempts = 100;
+    const auto rooms = DoorsOf(Master::ParseRoomGroups(stage.RandomRoomGroupId));
+    const bool isTold = rooms.empty() && !stage.RandomRoomGroupId.empty();  // as a reference
+    if (isTold || std::ranges::count(rooms, kAllSides) > 0) return true;
+    std::vector<std::vector<int>> fixedRooms;
+    for (const int32_t group : Master::ParseRoomGroups(stage.FixedRoomGroupId)) {
+      fixedRooms.push_back(DoorsOf({group}));
     }
+    RogueLib::Random::RandomXS dice(1);
+    int floors = 0;
+    for (int attempt = 0; attempt < kAttempts; ++attempt) {
+      const int count = dice.RangeInt(least, most + 1);
+      const std::vector<Generator::CPOINT> places =
+          DrawPlaces(count + (BossGroup(stage) != 0), dice);
+      auto unused = fixedRooms;
+      floors += std::all_of(places.begin(), places.begin() + count, [&](Generator::CPOINT place) {
+        int needed = 0;
+        for (const Generator::Side side : Generator::kSides) {
+          if (std::ranges::count(places, place + Generator::StepTo(side)) > 0) needed |= 1 << side;
+        }
+        const auto fits = [needed](int doors) { return (doors & needed) == needed; };
+        return (!unused.empty() && std::ranges::any_of(dice.TakeLot(unused), fits)) ||
+               std::ranges::any_of(rooms, fits);
+      });
+    }
+    return floors >= kAttempts / 10;
+  }
+
+  // Those that a walk over the generator's grid comes to first.
+  static std::vector<Generator::CPOINT> DrawPlaces(int count, RogueLib::Random::RandomXS& dice) {
+    std::vector<Generator::CPOINT> places(1);
+    for (Generator::CPOINT place; std::ssize(places) < count;) {
+      const int side = dice.RangeInt(0, 6) % 4;  // north and south count double
+      const Generator::CPOINT next = place + Generator::StepTo(Generator::kSides[side]);
+      if (!Generator::CCONNECTION::IsOnGrid(next)) continue;
+      place = next;
+      if (std::ranges::count(places, place) == 0) places.push_back(place);
+    }
+    return places;
   }
 
   // Whoever climbs a tower fights on each floor.
@@ -188,7 +235,7 @@ class StageCheck {
     constexpr std::string_view kType = "type";
     int last = 0;
     for (const auto& cell : map.source.map.mapChipDataList) {
-      last = std::max(last, RogueLib::MAP::Generator::Tile{cell}.GoalType());
+      last = std::max(last, Generator::Tile{cell}.GoalType());
       const RogueLib::SharedJson event = EventText::Object(cell.eventCommand);
       const std::string goal = event ? EventText::Member(*event, "createGoal") : "";
       if (goal.starts_with(kType) && goal.size() > kType.size())
