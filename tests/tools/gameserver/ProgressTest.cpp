@@ -205,7 +205,8 @@ TEST_F(Progress, StampsGoOnWhereThePlayerLeftOff) {
   EXPECT_EQ(stampsOf("soon"), "d5");
 }
 
-// The account is stored as JSON, which has keys in small letters.
+// The account is stored as JSON, which has keys in small letters. A day clears only what begins
+// with "daily_".
 TEST_F(Progress, WhatContentNamesWithCapitalsIsCounted) {
   server.Change([](Account& me) {
     const auto name = [](auto& dict, const char* known, const char* further) {
@@ -214,12 +215,12 @@ TEST_F(Progress, WhatContentNamesWithCapitalsIsCounted) {
       dict = std::decay_t<decltype(dict)>(rows);
     };
     name(Master::LoginSheet::Dict, "welcome", "NewYear");
-    name(Master::UserStatTemplate::DictByName, "review", "OakFelled");
+    name(Master::UserStatTemplate::DictByName, "review", "DailyBread");
     me.world.rules.numbers->ExtraLoginSheetsList = {"NewYear"};
   });
   for (int day = 1; day <= 2; ++day) {
-    game("quests/update_user_stat", {{"stats", {{"+OakFelled", 1}}}});
-    EXPECT_EQ(gameserver::CountOf(server.Profile().Stats, "OakFelled"), day);
+    game("quests/update_user_stat", {{"stats", {{"+DailyBread", 1}}}});
+    EXPECT_EQ(gameserver::CountOf(server.Profile().Stats, "DailyBread"), day);
     EXPECT_EQ(game("user/login_bonus")["login_sheets"].back()["num"], day);
     server.PassTime(DateTime::kTicksPerDay);
   }

@@ -54,8 +54,8 @@ void RenewDailyQuests(Account& account) {
     std::erase(account.GivenQuests, quest->Id);
     std::erase(account.SeenQuests, quest->Id);
   }
-  for (auto stat = account.Stats.begin(); stat != account.Stats.end();) {
-    stat = stat->first.starts_with(kDailyPrefix) ? account.Stats.erase(stat) : std::next(stat);
+  for (const auto& [name, statistic] : Master::UserStatTemplate::DictByName) {
+    if (name.starts_with(kDailyPrefix)) account.Stats.erase(StoredName(name));
   }
 }
 
