@@ -9,18 +9,23 @@ stop() {
 [[ $PWD != *[][\;\#\$\<\>\|\"\\]* ]] ||
   stop "Rename this folder, please: nothing can be built where a name has one of [ ] ; # \$ < > | \" \\"
 # Its owner could not change what root has built. CI throws the whole folder away.
-[ "$(id -u)" != 0 ] || [ -O . ] || [ -n "${CI-}" ] || stop "Start it as yourself, not as root"
+[ "$(id -u)" != 0 ] || [ -O . ] || [ -n "${CI-}" ] ||
+  stop "Start it as yourself, not as root: it asks for a password when it needs one"
 # The game looks for its files where we do.
 export HOME=${HOME:-$(unset HOME; echo ~)}
 
-# as_root COMMAND: by sudo, or else with root's own password.
+# as_root COMMAND: by sudo for whoever may use it, else with root's own password.
 as_root() {
   if [ "$(id -u)" = 0 ]; then
-    sh -c "$*"
-  elif command -v sudo >/dev/null && sudo true; then
-    sudo sh -c "$*"
+    sh -c "$1"
+  elif command -v sudo >/dev/null && [[ $(LC_ALL=C sudo -nv 2>&1) != *"may not run sudo"* ]]; then
+    sudo sh -c "$1"
+  elif [ -t 0 ]; then
+    echo "For that, root's password is needed" >&2
+    su -l -s /bin/sh -c "$1"
   else
-    [ -t 0 ] && echo "Root's password, please" >&2 && su -lc "$*"
+    echo "Without a terminal, nobody can be asked for root's password" >&2
+    return 1
   fi
 }
 
@@ -34,10 +39,24 @@ install_packages() {
   [ -n "$missing" ] || return 0
 
   echo "Installing" $missing
-  as_root "apt-get -qq update || echo Going on with the package sources that answer >&2
-    DEBIAN_FRONTEND=noninteractive apt-get -qq -o DPkg::Lock::Timeout=600 \
-      --no-install-recommends --no-remove install" $missing >build/packages.log ||
-    stop "Do it by hand as root, then start again: apt-get install" $missing
+  # By itself, apt waits for one of its three locks only, and says nothing.
+  as_root '
+    await_others() {
+      while other=$(lslocks -no COMMAND,PATH | grep -m 1 -E "/var/(lib|cache)/(apt|dpkg)/"); do
+        [ "$other" = "$told" ] || echo "Waiting until ${other%% *} is done with the packages" >&2
+        told=$other
+        sleep 1
+      done
+    }
+    await_others
+    apt-get -qq update || echo "Going on with the package sources that answer" >&2
+    await_others
+    DEBIAN_FRONTEND=noninteractive apt-get -qy -o DPkg::Lock::Timeout=600 \
+      --no-install-recommends --no-remove install '"${missing//$'\n'/ }" >build/packages.log || {
+    grep " : " build/packages.log >&2 || :  # which packages lack which others
+    stop "Start again, or do this as root (su -):
+apt-get update; apt-get install" $missing
+  }
 }
 
 # Keys and passwords are settings in a file that only its owner can read; the game and the stand-in
@@ -94,25 +113,26 @@ list_basis() {
 }
 
 # build PRESET [TARGET]: see CMakePresets.json.
-build() {
-  local quiet=()
+build() (
+  local quiet=() basis
   [ -t 1 ] || quiet=(--quiet)
   local -x NINJA_STATUS="Building $1: %p "
   local -x GLIBC_TUNABLES=glibc.malloc.hugetlb=1  # large pages save a sixth of the time
-  exec 8>build/lock; flock 8  # two at once would write the same files
+  exec 8>"build/$1.lock"
+  flock -n 8 || { echo "Waiting until another start has built the same" >&2; flock 8; }
   # A package's new headers keep old dates, so ninja would not see them. What came since is no matter.
-  list_basis >build/basis
-  [ -f "build/$1/basis" ] && ! grep -qvxFf build/basis "build/$1/basis" || rm -rf "build/$1"
+  basis=$(list_basis)
+  [ -f "build/$1/basis" ] && ! grep -qvxF "$basis" "build/$1/basis" || rm -rf "build/$1"
   if [ ! -f "build/$1/build.ninja" ] || [ CMakePresets.json -nt "build/$1/build.ninja" ]; then
     cmake --preset "$1" >"build/$1.log" 2>&1 || { cat "build/$1.log"; return 1; }
   fi
-  cp build/basis "build/$1"
+  echo "$basis" >"build/$1/basis"
   ninja -C "build/$1" -j "$(nproc)" "${quiet[@]}" "${@:2}"
-  exec 8>&-
-}
+)
 
-[ -w . ] || stop "This folder belongs to somebody else. Start the game from a clone of your own"
+[ -w . ] || stop "You may not write in this folder. Start the game from a clone of your own"
 mkdir -p build
-[ -w build ] || stop "The folder build belongs to somebody else. Delete it as root, please: rm -r build"
+[ -z "$(find build -maxdepth 1 ! -writable)" ] ||
+  stop "What was built here belongs to somebody else. Delete it as root, please: rm -r ${PWD@Q}/build"
 ensure_secrets
 forget_unreadable_content
