@@ -434,11 +434,13 @@ function Roads.AFallenHeroGoesOnForAnEmeraldOrGivesUp() -- in both languages
   local function Fall()
     local enemy = BringEnemy(0, -1, 9000)
     enemy.deepSleepRateCount, enemy.sleepRateCount, enemy.attack = 0, 0, 9000
+    Step(0, 0)
     for _ = 1, 10 do
       if Hero().hitPoint > 0 then Touch("SpriteButton(02_Skip)") end
       Player.Wait(1)
     end
     Player.Await("DialogGameOver")
+    Expect(Game()._uiController.isChangeDirectionMode, false, "the turning arrows")
     Player.Wait(1.2)
     Player.Look("fallen")
     Touch("DialogGameOver/Button(Next)")

@@ -657,8 +657,10 @@ function Roads.FloorsLeaveNothingBehind()
     return count
   end
   Player.ToDungeon(1, 5)
+  Player.TapCell(0, 0)
   Player.Game():StairDown()
   Player.AwaitTurn()
+  Expect(Player.Game()._uiController.isChangeDirectionMode, false, "the turning arrows")
   local early = ObjectsAfter(2)
   Expect(early > 100, true, "the objects are counted")
   Expect(ObjectsAfter(12), early, "the number of objects")

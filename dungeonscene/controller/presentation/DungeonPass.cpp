@@ -203,6 +203,7 @@ class DungeonPass final : public FramePass {
     SoundManager::PlaySE("playerDead");
     gm_.closeMessageWindow(true);
     parts::Show(gm_._dialogGameOver, true);
+    gm_._uiController->unsetChangeDirectionMode();
     scenery::ShowControls(gm_, false);
     scenery::ShowSideButtons(gm_, false);
     Hero().SetDead();
