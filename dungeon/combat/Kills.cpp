@@ -205,7 +205,7 @@ void PlayerManager::dropEnemyItem(const POINT& dropPosition, int itemNo, bool no
   const FloorItems items = run::Map().FindItem(itemNo);
   if (items.empty()) return;
   const bool isTaken = normalFlag && Receives(*this, items);
-  const POINT cell = isTaken ? POINT() : NearestItemCell(dropPosition);
+  const POINT cell = isTaken ? POINT() : run::Map().NearestItemCell(dropPosition);
   if (cell.IsZero()) {
     run::Map().RemoveItem(items);
   } else {

@@ -273,6 +273,7 @@ class MapManager final : public engine::Component, public IScopePathFinder {
   void throwPlayer(int x, int y, DIRECTION direction, int length, POINTINT& pointValue,
                    POINTINT& pointValueOrg) const;
   POINT DropPosition(POINT fromPosition, POINT toPosition) const;  // (0, 0) when it is lost
+  POINT NearestItemCell(POINT cell) const;  // itself or one near; (0, 0) without room. Never draws
 
   bool IsItemGold(int x, int y) const;
   bool IsCheckCleanGold(POINT target) const;  // and no enemy stands on it
@@ -306,7 +307,7 @@ class MapManager final : public engine::Component, public IScopePathFinder {
 
   // In the order of the player's event step. A goal that acts has set the phase of the turn.
   bool IsGoalCommand(POINT point) const { return !mapArray[point].goalCommand.empty(); }
-  void PlaceGoal(POINT cell, std::string_view command);  // what lies there makes way; may draw
+  void PlaceGoal(POINT cell, std::string_view command);  // what lies there makes way
   bool ExecuteGoalCommandForPlayerPosition(bool underfootFLag);
   bool CheckTriggerEventForRoom(int roomNo) const;
   bool ExecuteEventCommandForRoom(int roomNo, bool& executeMonsterHouseEvent);

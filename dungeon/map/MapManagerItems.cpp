@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "dungeon/Run.h"
+#include "dungeon/paths/PathFinder.h"
 #include "masterdata/formats/ExcelDataManager.h"
 
 namespace RogueLib {
@@ -169,10 +170,22 @@ POINT MapManager::DropPosition(POINT fromPosition, POINT toPosition) const {
                  {towards(fromPosition.x, toPosition.x), towards(fromPosition.y, toPosition.y)});
 }
 
-// Under an item nobody would find the goal. Without a free neighbour it has to stay.
+POINT MapManager::NearestItemCell(POINT cell) const {
+  const auto takesItem = [this](POINT p) { return IsItemPutDownReady(p.x, p.y); };
+  if (takesItem(cell)) return cell;
+  if (!cell.InMapArray()) return {};
+  for (const int reach : {2, MAP::CONST::MAX_HEIGHT}) {
+    const POINT found = PathFinder::FindNearest(cell, reach, false, takesItem);
+    if (found != cell) return found;
+  }
+  return {};
+}
+
+// Under an item nobody would find the goal.
 void MapManager::PlaceGoal(POINT cell, std::string_view command) {
   mapArray[cell].goalCommand = command;
-  const POINT aside = mapArray[cell].itemNo == 0 ? POINT() : Landing(*this, cell);
+  if (mapArray[cell].itemNo == 0) return;
+  const POINT aside = NearestItemCell(cell);
   if (aside.IsZero()) return;
   mapArray[aside].itemNo = static_cast<uint8_t>(RemoveItemMap(cell));
   COMMAND::DATA(COMMAND::ACTION::NOTIFICATION, Message::ItemFlewIn)

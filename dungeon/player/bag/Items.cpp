@@ -17,7 +17,7 @@ bool PickUpGroup(PlayerManager& m, const PlayerManager::FloorItems& items) {
   map.RemoveItem(items);
   map.RemoveItemMap(m.playerClass.position);
   for (const auto& left : m.AddItem(items)) {
-    map.ReleaseItem({left}, NearestItemCell(m.playerClass.position), m.playerClass.position);
+    map.ReleaseItem({left}, map.NearestItemCell(m.playerClass.position), m.playerClass.position);
   }
   return true;
 }
@@ -58,17 +58,6 @@ bool IsFolder(const ItemData& item) {
 
 int FreeBagSlots() {
   return static_cast<int>(std::ranges::count(run::Player().bag, 0, &ItemData::itemNo));
-}
-
-POINT NearestItemCell(const POINT& cell) {
-  const auto takesItem = [](POINT p) { return run::Map().IsItemPutDownReady(p.x, p.y); };
-  if (takesItem(cell)) return cell;
-  if (!cell.InMapArray()) return {};
-  for (const int reach : {2, MAP::CONST::MAX_HEIGHT}) {
-    const POINT found = PathFinder::FindNearest(cell, reach, false, takesItem);
-    if (found != cell) return found;
-  }
-  return {};
 }
 
 bool TakeFromFloor(const PlayerManager::FloorItems& items, bool isUnderfoot) {

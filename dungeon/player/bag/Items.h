@@ -24,9 +24,6 @@ bool IsGroup(const Items& items) {
 
 int FreeBagSlots();
 
-// The nearest cell that can take an item, found without a draw; (0, 0) when there is none.
-POINT NearestItemCell(const POINT& cell);
-
 // Takes what lies under the player, as far as it fits, or what something else has pushed off that
 // cell, which then stays as it is. Whether a pick-up spends a turn.
 bool TakeFromFloor(const PlayerManager::FloorItems& items, bool isUnderfoot);

@@ -74,7 +74,7 @@ void MissWith(PlayerManager& m, const PLAYER::BAG& item, Flight flight) {
     flight.end.AddDirectionVec8(DirectionHelper::ConvDirectionToIndex(m.playerClass.direction));
     m.UseSkill(row->Param, flight.end);
     // Whom the blast has killed may have dropped something there.
-    if (!flight.landing.IsZero()) flight.landing = NearestItemCell(flight.landing);
+    if (!flight.landing.IsZero()) flight.landing = run::Map().NearestItemCell(flight.landing);
   }
   if (Has(*row, "lostThrow")) flight.landing.Clear();
   m.throwItemToFloor(item, item.JudgedName(), flight.landing, flight.end);

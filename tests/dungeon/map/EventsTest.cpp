@@ -309,17 +309,21 @@ TEST_F(EventLanguageTest, ADeathMakesItsGoalOnce) {
     AddTrigger(TriggerType::ENEMY_DEAD,
                isDelayed ? R"({"createGoal":"x","createGoalDelay":"1"})" : R"({"createGoal":"x"})",
                {5});
+    ForEachCell(run.At('@'), run.At('x') - POINT(2, 0), [&](POINT at) { run.PutItem(at, "I01"); });
     const int itemNo = run.PutItem(run.At('e'), "B01").itemNo;
+    run.TakeDraws();
     Die(5);
     Die(5);
     EXPECT_EQ(Cell('e').goalCommand, isDelayed ? "" : "goal");
     map.OnUpdateDelayEvent(1);
     EXPECT_EQ(Cell('e').goalCommand, "goal");
     const std::vector<COMMAND::DATA> told = run.TakeCommands();
-    ASSERT_THAT(told, SizeIs(2));  // what lay there has made way
+    ASSERT_THAT(told, SizeIs(2));
+    EXPECT_EQ(told[1].message(), Message::GoalsChanged);
+    // What lay there has made way, past all that lies around it.
     EXPECT_EQ(Cell('e').itemNo, 0);
     EXPECT_EQ(map.mapArray[told[0].toPosition].itemNo, itemNo);
-    EXPECT_EQ(told[1].message(), Message::GoalsChanged);
+    EXPECT_EQ(run.TakeDraws(), 0);
   }
 }
 
