@@ -77,6 +77,7 @@ TEST_F(PlayerBag, AThiefTakesAFolderWholeAndDropsItWhenHeFalls) {
 TEST_F(PlayerBag, WhatIsEquippedOrWellKeptIsNotStolen) {
   m.BagSlot(Carry("A01"))->isEquipmentBit = 1;
   Carry("I01", 0, Carry("F02", 5));
+  Carry("I01", 0, Carry("F05", 8));
   EXPECT_FALSE(m.IsHaveItem());
   EXPECT_EQ(m.GetRandomStealItemNo(), 0);
   EXPECT_EQ(run.TakeDraws(), 0);
