@@ -10,38 +10,32 @@ local function Key(x, y) return y * 42 + x end
 
 local function IsExit(cell) return cell.goalCommand ~= "" and not cell.goalCommand:find("pitfall") end
 
--- Of this floor, by cell: where the hero has stood ("exit" where he stepped onto one, and so was asked), where he has
--- tried to pick something up, and the exits at which he has stayed (true: the dungeon itself may have kept him, for the
--- foes in the room).
-local walked, tried, asked = {}, {}, {}
-
--- Whether a boss lives here, or has: he leaves a prize.
-local isLair = false
+-- Of this floor, by cell: the exits onto which the hero has stepped, and so was asked, the items that he has tried to
+-- pick up, and the exits at which he has stayed (true: the dungeon itself may have kept him, for the foes in the room).
+-- After a restart he may try and be asked once more.
+local entered, tried, asked = {}, {}, {}
 
 -- Whether auto-play has given an order since the player switched it on.
 local hasActed = false
 
 function ClearWalkData()
-  walked, tried, asked, isLair = {}, {}, {}, false
+  entered, tried, asked = {}, {}, {}
 end
 
--- Worth more at home than all that may fill the bag.
+-- A boss leaves it where he lived. It is worth more at home than all that may fill the bag.
 local function IsPrize(game, cell)
-  -- Who comes back to a floor finds the boss gone; what he has set off is there.
-  isLair = isLair or RogueLib.MapManager.GetEventCommandVariable("activeboss") ~= 0
-  local kind = isLair and cell.itemNo ~= 0 and game:GetItemFittingType(cell.itemNo) or ""
-  return kind:find("armament") ~= nil
+  local isLair = RogueLib.MapManager.StageData.DriverParam:find("bossRoomGroupId", 1, true)
+  return isLair and cell.itemNo ~= 0 and game:GetItemFittingType(cell.itemNo):find("armament") ~= nil
 end
 
 function RecordWalkData()
   local game, at = GameManager.Instance, RogueLib.RogueEngine.Instance.playerManager.playerClass.position
   local key, cell = Key(at.x, at.y), game:GetMapData(at.x, at.y)
-  walked[key] = IsExit(cell) and "exit" or "floor"
+  entered[key] = IsExit(cell)
   hasActed = hasActed and game.IsAutoPlayFlag
-  for _, enemy in pairs(game:GetLiveEnemys()) do isLair = isLair or enemy:IsDriverParam("BOSS") end
   -- What makes way for it is for the player to choose, and he may be asleep.
-  if not tried[key] and IsPrize(game, cell) and game:IsFullItem(cell.itemNo) then
-    tried[key] = true
+  if tried[key] ~= cell.itemNo and IsPrize(game, cell) and game:IsFullItem(cell.itemNo) then
+    tried[key] = cell.itemNo
     game:DisableAuto()
   end
 end
@@ -165,12 +159,13 @@ end
 
 local function Gather(s)
   local function IsWanted(x, y, cell)
-    if cell.itemNo == 0 or cell.isViewmapBit == 0 or tried[Key(x, y)] then return false end
+    if cell.itemNo == 0 or cell.isViewmapBit == 0 or tried[Key(x, y)] == cell.itemNo then return false end
     if s.game:GetItemFittingType(cell.itemNo):find("vorn") then return true end
     return s.game.IsGameAutoPlayConfigItem and (IsPrize(s.game, cell) or not s.game:IsFullItem(cell.itemNo))
   end
-  if IsWanted(s.x, s.y, s.Cell(s.x, s.y)) then
-    tried[Key(s.x, s.y)] = true
+  local here = s.Cell(s.x, s.y)
+  if IsWanted(s.x, s.y, here) then
+    tried[Key(s.x, s.y)] = here.itemNo
     s.engine:ItemPickUp()
     return true
   end
@@ -190,7 +185,7 @@ end
 -- Whoever steps onto an exit is asked, and if he is still there, he wants to stay.
 local function NoteStay(s)
   local key = Key(s.x, s.y)
-  if asked[key] == nil and walked[key] == "exit" then asked[key] = IsKeptByFoes(s) end
+  if asked[key] == nil and entered[key] then asked[key] = IsKeptByFoes(s) end
 end
 
 -- Nobody is asked twice, unless foes have gone since.
@@ -217,7 +212,7 @@ end
 -- There is no way on: perhaps a switch opens one, or somebody's fall.
 local function Rummage(s)
   return Follow(s, Find(s, function(x, y, cell)
-    return s.enemies[Key(x, y)] or cell.eventCommand ~= "" and not walked[Key(x, y)]
+    return s.enemies[Key(x, y)] or cell.eventCommand ~= "" and cell.isWalkmapBit == 0
   end))
 end
 
@@ -236,7 +231,7 @@ function ActionAutoPlay()
   end
   -- Whoever switches it on where nothing else is left wants to go on, even from where he has stayed.
   asked = {}
-  walked[Key(s.x, s.y)] = "floor"
+  entered[Key(s.x, s.y)] = nil
   local goesOn = not hasActed and Leave(s)
   hasActed = goesOn
   if not goesOn then s.game:DisableAuto() end

@@ -575,6 +575,13 @@ end
 function Roads.AutoPlayLeavesABosssWeaponToThePlayer()
   FaceADyingBoss()
   for _ = 1, 8 do Engine():ItemAdd("I01") end
+  Engine():PlayerAutoAttack(2) -- he falls before the game is closed
+  Player.AwaitTurn()
+  Engine():StateSave()
+  Player.Start()
+  Player.AwaitScene("03_Game")
+  Player.AwaitTurn()
+  LetAutoPlayGoOn()
   Player.Tap("Button(Auto)")
   Player.Until(function() return not Player.Game().IsAutoPlayFlag end, 60)
   Player.AwaitTurn()
