@@ -23,22 +23,23 @@ local function Lines(prefix)
   return lines
 end
 
-local untold = {}
+local function IsHeard(id) return prefs.GetBool("story_" .. id, false) end
 
--- A story that has been heard makes way for what the game does without it, or for `afterwards`.
--- Developers skip them all with the setting Story.Skip.
+-- A story that has been heard makes way for what the game does without it, or for `afterwards`. One that answers with
+-- false has been cut off, and comes again. Developers skip them all with the setting Story.Skip.
 local function Once(id, tell, afterwards)
   if Configure.GetBool("Story.Skip") then return end
-  local heard = "story_" .. id
-  Story[id] = prefs.GetBool(heard, false) and afterwards or nil
-  if prefs.GetBool(heard, false) then return end
-  untold[id] = true
+  Story[id] = afterwards
+  if IsHeard(id) then return end
   Story[id] = function()
-    Story[id], untold[id] = afterwards, nil
-    tell()
-    if not (HomeManager.Instance or GameManager.Instance) then return end -- the game starts anew
-    prefs.SetBool(heard, true)
-    prefs.Flush()
+    local again = Story[id]
+    Story[id] = afterwards
+    if tell() == false then
+      Story[id] = again
+    elseif HomeManager.Instance or GameManager.Instance then -- else the game starts anew
+      prefs.SetBool("story_" .. id, true)
+      prefs.Flush()
+    end
   end
 end
 
@@ -76,35 +77,49 @@ function Story.H0002() Tell({StringManager.GetString("Story:MOON_AGAIN")}) end
 
 -- --- in a dungeon, where the game asks on the first and on the last floor ---
 
--- What is queued behind her words waits until they have been heard.
-local function TellOnFloor(lines)
-  local isOver = false
-  ScriptMachine.MessageInGameScene(lines)
-  ScriptMachine.DoCommand(function() isOver = true return 0 end)
-  repeat coroutine.yield() until isOver or not GameManager.Instance
+-- The floor on which she speaks. At the start it is one on which the game was closed meanwhile.
+local kSpeaking = "story_on_floor"
+local cutOff = prefs.GetString(kSpeaking, "")
+
+local function NoteSpeaking(id)
+  cutOff = nil
+  prefs.SetString(kSpeaking, id)
+  prefs.Flush()
 end
 
--- The game does not ask when it resumes a run, though it may have been closed during a story.
+-- The game does not ask when it resumes a run.
 function Hooks.UpdateInGameScene()
   Hooks.UpdateInGameScene = nil
   local id = "S" .. RogueLib.MapManager.LoadedStageId
-  if untold[id] then StoryManager.Instance:MakeStory("SO:" .. id, nil) end
+  local isDue = Story[id] and cutOff and (cutOff == id or not IsHeard(id))
+  if isDue then StoryManager.Instance:MakeStory("SO:" .. id, nil) end
+end
+
+-- Whether she was heard out. What is queued behind her words waits for that.
+local function TellOnFloor(id, delay, lines)
+  NoteSpeaking(id)
+  local start, isOver = ScriptMachine.GetNow() + delay, false
+  while ScriptMachine.GetNow() < start do coroutine.yield() end
+  if GameManager.Instance then
+    ScriptMachine.MessageInGameScene(lines)
+    ScriptMachine.DoCommand(function() isOver = true return 0 end)
+  end
+  while GameManager.Instance and not isOver do coroutine.yield() end
+  if isOver then NoteSpeaking("") end
+  return isOver
 end
 
 for _, stage in ipairs {
   201, 1301, 1401, 301, 2201, 2301, 2401, 3101, 3201, 3301, 3401, 4101, 4201, 4301, 4401, 1501, 1601,
 } do
-  Once("S" .. stage, function()
-    local arrived = ScriptMachine.GetNow() + 2
-    repeat coroutine.yield() until ScriptMachine.GetNow() >= arrived
-    if GameManager.Instance then TellOnFloor(Lines("Story:FLOOR" .. stage .. "_")) end
-  end)
+  local id = "S" .. stage
+  Once(id, function() return TellOnFloor(id, 2, Lines("Story:FLOOR" .. stage .. "_")) end)
 end
 
 for _, stage in ipairs {204, 1405, 2206, 2407, 3208, 3409, 4209, 4410, 402} do
-  local prefix = "Story:BOSS" .. stage .. "_"
-  local function Advise() ScriptMachine.MessageInGameScene({table.remove(Lines(prefix))}) end
-  Once("S" .. stage, function() TellOnFloor(Lines(prefix)) end, Advise)
+  local id, prefix = "S" .. stage, "Story:BOSS" .. stage .. "_"
+  local function Advise() TellOnFloor(id, 0, {table.remove(Lines(prefix))}) end
+  Once(id, function() return TellOnFloor(id, 0, Lines(prefix)) end, Advise)
 end
 
 -- --- the list in the options ---

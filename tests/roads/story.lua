@@ -177,19 +177,34 @@ end
 function Roads.AStoryThatWasCutOffOnAFloorIsToldWhenTheRunGoesOn()
   ToHomeWithStories()
   Player.Depart(14, 1)
-  for _ = 1, 2 do
+  local function GoOn(isTelling)
     Player.AwaitScene("03_Game")
-    Player.Until(function() return Fairy() and Fairy().IsRunning end, 30)
+    if isTelling then Player.Until(function() return Fairy() and Fairy().IsRunning end, 30) end
     Player.Wait(0.5)
     Player.Start()
     Player.Set("Story.Skip=false")
+    Player.AwaitScene("03_Game")
   end
-  Player.AwaitScene("03_Game")
+  local function ExpectSilence()
+    GoOn()
+    Player.Wait(5)
+    Expect(Fairy().IsRunning, false, "what has been heard")
+  end
+  GoOn(true)
+  GoOn(true)
   Expect(Hear(), 1)
-  Player.Start()
-  Player.AwaitScene("03_Game")
-  Player.Wait(4)
-  Expect(Fairy().IsRunning, false, "what has been heard")
+  ExpectSilence()
+
+  local function MeetTheBoss()
+    RogueLib.MapManager.Instance:SetNextStageId(1405)
+    Player.Game():StairDown()
+  end
+  MeetTheBoss()
+  Expect(Hear(), 3)
+  MeetTheBoss()
+  GoOn(true)
+  Expect(Hear(), 1, "her advice")
+  ExpectSilence()
 end
 
 function Roads.HomeHasRoomForTheNameOfEveryNextDungeon() -- in both languages
