@@ -63,10 +63,10 @@ void Preferences::DeleteAll() {
   store.values = Json::object();
 }
 
-void Preferences::DeleteAllBut(std::string_view beginning) {
+void Preferences::DeleteAllBut(const std::function<bool(std::string_view key)>& isKept) {
   const Json all = Values();
   for (const auto& [key, value] : all.items()) {
-    if (!key.starts_with(beginning)) DeleteKey(key);
+    if (!isKept(key)) DeleteKey(key);
   }
 }
 

@@ -5,6 +5,7 @@
 // writes them, and the frame loop calls it on pause and quit.
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -21,7 +22,7 @@ class Preferences {
   static bool HasKey(std::string_view key);
   static void DeleteKey(std::string_view key);
   static void DeleteAll();
-  static void DeleteAllBut(std::string_view beginning);  // keeps the keys that begin so
+  static void DeleteAllBut(const std::function<bool(std::string_view key)>& isKept);
 
   static void Save();  // does nothing when nothing changed
   static void Load();  // what was last saved; the first use does this by itself

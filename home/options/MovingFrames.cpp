@@ -9,6 +9,7 @@
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/locale/pqConstant.h"
+#include "foundation/store/DataPrefs.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/text/Text.h"
 #include "home/controller/HomeManager.h"
@@ -46,25 +47,29 @@ bool IsLetterOrDigit(char sign) {
          (sign >= 'a' && sign <= 'z');
 }
 
-// The marks and the run of whoever has played here are not those of the account that comes. How the
-// game sounds and plays on this device stays.
+// Keys, or how they begin: what somebody has chosen on this device, and by what the server knows
+// it. All else in the two stores of small values tells of the account that has played.
+constexpr std::string_view kOfDevice[] = {
+    "DeviceId", "Url.WebApi", pqConstant::PrefLocale, "volume", "notification_",
+    // how a dungeon and a duel are played
+    "game_", "setting_", "key_digital", "minimap_stat", "actionbutton_stat", "pvp_play_speed_rate",
+    // what the lists show first
+    "sort_option.", "ArmamentSort__", "armement_merge_fiter_key", "home_presentbox_unreadonly"};
+
+// Another account comes to this device.
 void MakeRoomForAccount() {
-  const auto isSetting = [](std::string_view key) {
-    return key.starts_with("volume") || key.starts_with("notification_") ||
-           key.starts_with("setting_") || key == "minimap_stat" || key == "actionbutton_stat" ||
-           key == pqConstant::PrefLocale;
+  const auto isOfDevice = [](std::string_view key) {
+    return std::ranges::any_of(kOfDevice, [key](auto name) { return key.starts_with(name); });
   };
   for (const auto& entry : PlayerPrefs::Table(PlayerPrefs::GetHashtable())) {
-    if (!isSetting(entry.first)) PlayerPrefs::DeleteKey(entry.first);
+    if (!isOfDevice(entry.first)) PlayerPrefs::DeleteKey(entry.first);
   }
-  constexpr const char *kSpeed = "game_play_config_speed", *kDuelSpeed = "pvp_play_speed_rate";
-  const int32_t speed = Preferences::GetInt(kSpeed, 1);  // as for everybody who begins here
-  const int32_t duelSpeed = Preferences::GetInt(kDuelSpeed, 1);
-  Preferences::DeleteAllBut("game_");
-  Preferences::SetInt(kSpeed, speed);
-  Preferences::SetInt(kDuelSpeed, duelSpeed);
-  PlayerPrefs::SetBool("first_boot", true);  // its player is no newcomer
+  Preferences::DeleteAllBut(isOfDevice);
+  constexpr const char* kSpeed = "game_play_config_speed";
+  Preferences::SetInt(kSpeed, Preferences::GetInt(kSpeed, 1));  // as for everybody who begins here
+  PlayerPrefs::SetBool("first_boot", true);                     // its player is no newcomer
   PlayerPrefs::Flush();
+  MarloxLib::Qs::DataPrefs::Remove("item");  // the finds that the fairy has explained
   if (auto* save = engine::Scenes::FindFirst<RogueLib::LoadSaveManager>()) save->Delete();
 }
 

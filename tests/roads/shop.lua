@@ -248,6 +248,7 @@ function Roads.AnAccountThatMovesTakesUpNobodysRun()
   Player.ToDungeon(1, 5)
   RogueLib.RogueEngine.Instance:StateSave()
   MarloxLib.Qs.PlayerPrefs.SetBool("is_auto_load", true) -- else the title goes on with it at once
+  MarloxLib.Qs.DataPrefs.SetNext("item", 1, "") -- what the fairy has explained to its player
   MarloxLib.Qs.PlayerPrefs.SetInt("minimap_stat", 1)
   Preferences.SetInt("pvp_play_speed_rate", 3)
   Player.ToTitle()
@@ -260,6 +261,7 @@ function Roads.AnAccountThatMovesTakesUpNobodysRun()
   Player.Wait(3)
   Player.Tap("Touch")
   Player.AwaitScene("02_Home")
+  Expect(MarloxLib.Qs.DataPrefs.GetNextNo("item"), 1, "the file of somebody else's finds")
   Expect(MarloxLib.Qs.PlayerPrefs.GetInt("minimap_stat"), 1, "the locked map of this device")
   Expect(Preferences.GetInt("pvp_play_speed_rate"), 3, "the speed of its duels")
 end
