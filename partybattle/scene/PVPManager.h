@@ -175,6 +175,7 @@ class PVPManager final : public GameManager {
   void MessageWait(float wait_time) override;
   void NextMessage() override;
   void AddMessage(const std::string& message) override;
+  void Log(const std::string& message);  // without the window
   static std::string InPartyColour(const std::string& name, int partyNo);
   // Colours the name of the member that a text is about. Both parties may have the same vorn; then
   // only its number can tell which one is meant.

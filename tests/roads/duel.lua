@@ -154,7 +154,11 @@ function Roads.ASkippedDuelHasTheLogOfAWatchedOne()
   end
   local watched = LogOf(function() WatchToEnd(AT_ONCE) end)
   Expect(watched:find(" regained ") ~= nil, true, "that somebody was healed")
-  Expect(LogOf(function() Player.Tap("Sprite(Result)") end), watched)
+  local function SkipTheRest()
+    Player.Wait(5)
+    Player.Tap("Sprite(Result)")
+  end
+  Expect(LogOf(SkipTheRest), watched)
 end
 
 -- TAVROLIN_SETTINGS=Roads.Duels=200 fights that many, each to its end and compared step by step.

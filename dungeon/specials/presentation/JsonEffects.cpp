@@ -68,6 +68,7 @@ const std::vector<Showing>& Showings() {
 // The scene waits until the script has ended, well or badly.
 void ShowByScript(const std::string& type, const std::shared_ptr<SpecialScope>& scope,
                   const Json& entry) {
+  if (run::Scene().IsSilentDemo()) return;  // a script reaches the screen by itself
   const auto release = [] { run::Scene().EndScriptWait(); };
   const std::string function = "Effects." + type;
   run::Scene().BeginScriptWait();

@@ -139,27 +139,32 @@ bool BeginTurn(PVPManager& scene, int turn, bool isShown) {
   return boss >= 1 && scene.pvpengine().enemyManager->FindEnemy(boss).FuncLua("TurnStart");
 }
 
-std::string LineOf(const Showing& s) {
+void Log(const Showing& s) {
+  PVPManager& scene = Scene(s);
+  const auto log = [&](const std::string& line) {
+    if (!line.empty()) scene.Log(scene.WithPartyColour(line, s.command.targetNo));
+  };
   switch (s.command.action) {
     case ACTION::PLAINTEXT:
-      return s.command.messageId;
+      return scene.Log(s.command.messageId);
     case ACTION::ATTACK:
-      return LineOfAttack(s);
+      return log(LineOfAttack(s));
     case ACTION::SYSTEM:
-      return s.command.message() == Message::AssistEntered
-                 ? GameEffectCreator::LineOfSkill(s.command.targetNo)
-                 : "";
+      if (s.command.message() != Message::AssistEntered) return;
+      return scene.Log(GameEffectCreator::LineOfSkill(s.command.targetNo));
     case ACTION::MESSAGE:
     case ACTION::EVENT:
     case ACTION::KNOCKOUT:
     case ACTION::NONE:
-      if (const auto* effect = std::get_if<RogueLib::ShowEffectParam>(&s.command.obj)) {
-        return effect->Message.value_or("");
-      }
-      return LineToSay(s);
+      log(LineToSay(s));
+      break;
     default:
-      return {};
+      return;
   }
+  const auto* effect = std::get_if<RogueLib::ShowEffectParam>(&s.command.obj);
+  const auto* step = std::get_if<RogueLib::COMMAND::Callback>(&s.command.obj);
+  if (effect && effect->Message) scene.Log(*effect->Message);
+  if (step && *step) (*step)();
 }
 
 void Tell(const Showing& s, std::string text) {

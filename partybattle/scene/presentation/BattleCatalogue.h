@@ -46,7 +46,7 @@ void Book(PVPManager& scene, const RogueLib::COMMAND::DATA& command);
 bool BeginTurn(PVPManager& scene, int turn, bool isShown);
 
 std::string LineOfAttack(const Showing& s);
-std::string LineOf(const Showing& s);  // what the log has of a command; empty for most kinds
+void Log(const Showing& s);  // writes what the command would have said, and shows nothing
 void Tell(const Showing& s, std::string text);  // with its member's name in the party's colour
 void CallHook(const char* name);
 void CallTowerHook(PVPManager& scene, const char* name);  // with the members, and only there

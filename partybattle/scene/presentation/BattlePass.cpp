@@ -5,6 +5,7 @@
 #include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/controller/presentation/FramePass.h"
 #include "dungeonscene/figures/EnemyManager.h"
+#include "engine/frame/Callback.h"
 #include "foundation/locale/pqLang.h"
 #include "partybattle/battle/PVPEngine.h"
 #include "partybattle/scene/PVPManager.h"
@@ -15,13 +16,12 @@
 
 namespace {
 
-// Of the steps that wait on the queue, the log has only what they say.
+// What is shown step by step also speaks then. Here it is only heard.
 class LogPort final : public RogueLib::RunPort {
  public:
   explicit LogPort(PVPManager& scene) : scene_(scene) {}
-  void AddMessage(const std::string& text) override {
-    scene_.logBuffer.add(scene_.WithPartyColour(text));
-  }
+  void AddMessage(const std::string& text) override { scene_.Log(text); }
+  bool IsSilentDemo() override { return true; }
 
  private:
   PVPManager& scene_;
@@ -33,13 +33,13 @@ class BattlePass final : public FramePass {
       : FramePass(scene), scene_(scene), battle_(scene.pvpengine()) {}
 
   void LogRest() {
-    LogPort spoken(scene_);
+    LogPort listener(scene_);
     const auto log = [&](const Commands& commands) {
-      const Port<RogueLib::RunPort> port(spoken);
+      const Port<RogueLib::RunPort> heard(listener);
       for (const RogueLib::COMMAND::DATA& command : commands) {
-        const std::string line = BattleCatalogue::LineOf({scene_, command});
-        if (!line.empty()) scene_.logBuffer.add(scene_.WithPartyColour(line, command.targetNo));
-        if (const auto* step = std::get_if<RogueLib::COMMAND::Callback>(&command.obj)) (*step)();
+        engine::Guarded("command " + command.messageId, &scene_.Owner(), [&] {
+          BattleCatalogue::Log({scene_, command});
+        });
       }
       scene_.logBuffer.addNewLine();
     };

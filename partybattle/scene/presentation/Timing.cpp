@@ -22,9 +22,13 @@ void PVPManager::NextMessage() {
   if (std::exchange(is_message_wait, false)) pvpengine().Run();
 }
 
-void PVPManager::AddMessage(const std::string& message) {
+void PVPManager::Log(const std::string& message) {
   const bool isColoured = message.find('[') != std::string::npos;
   logBuffer.add(isColoured || !engine_ ? message : WithPartyColour(message));
+}
+
+void PVPManager::AddMessage(const std::string& message) {
+  Log(message);
   openMessageWindow();
   SetMessageWindowText(logBuffer.getViewLog(2));
 }
