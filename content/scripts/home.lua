@@ -16,8 +16,7 @@ local notices = {
   { "gacha_open", function(user) return user.HouseLevel >= 2 and user.Scale >= 20 and IsNew("vorn_draw") end },
   { "duel_open", function(user) return user.HouseLevel >= 3 and #user.Vorns >= 5 and IsNew("duel_play") end },
   { "tower_open", function(user)
-    local isKnown = MarloxLib.Qs.PlayerPrefs.GetInt("area_info_21", 0) > 1
-    return user.HouseLevel >= 5 and not isKnown and user:FindStackItemById(kTowerKey).Num > 0 and IsNew("tower_clear")
+    return user.HouseLevel >= 5 and user:FindStackItemById(kTowerKey).Num > 0 and IsNew("tower_play")
   end },
   { "limit_break", function(user)
     local isReady = false

@@ -443,9 +443,9 @@ end
 
 function Roads.ABeginnerHearsOfEachNoveltyOnce()
   Player.Veteran()
-  Player.ChangeAccount{stats = {duel_play = 7}}
+  Player.ChangeAccount{stats = {duel_play = 7, tower_play = 1}}
   Player.ToHome()
-  User().HouseLevel = 3 -- duels are open, but no news to him
+  User().HouseLevel = 5 -- duels and the tower are open, but no news to him
   Home():StartCheckSpecialCutin()
   Player.Await("Notice/Button(Close)")
   Player.Settle()

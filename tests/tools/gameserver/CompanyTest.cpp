@@ -243,7 +243,9 @@ TEST_F(Company, ATowerIsClimbedStageByStage) {
   EXPECT_EQ(Items(41), 9);
 
   server.Restart();
+  server.Change([](Account& me) { me.Stats = {}; });  // from before climbs were counted
   game.Login();
+  EXPECT_EQ(gameserver::CountOf(server.Profile().Stats, "tower_play"), 1);
   const Json resumed =
       game("solo_duel/restore", {{"id", game.All()["solo_duel_playing"]}})["solo_duel"];
   EXPECT_EQ(Json({resumed["stage_id"], resumed["assist_gauge"]}), Json({502, 400}));

@@ -172,6 +172,7 @@ Json StartTower(Call& call) {
   run.FriendVorns = run.Friend->Vorns;
   for (const auto& vorn : run.FriendVorns) run.FriendVornStatuses.push_back({vorn->Id});
   ThankHelper(me, *run.Friend);
+  me.Count("tower_play");
 
   HealBosses(me);
   const auto wounds = std::ranges::find(me.WoundedBosses, run.DungeonId, &TowerRun::DungeonId);

@@ -13,8 +13,8 @@ namespace {
 
 constexpr auto kCountedByServer = std::to_array<std::string_view>(
     {"dungeon_clear", "event_clear", "mission_clear", "boss_kill", "get_gold", "vorn_draw",
-     "vorn_merge", "limit_break", "armament_powerup", "duel_play", "duel_win", "tower_clear",
-     "friend", "login", "story_clear", "exchange"});
+     "vorn_merge", "limit_break", "armament_powerup", "duel_play", "duel_win", "tower_play",
+     "tower_clear", "friend", "login", "story_clear", "exchange"});
 
 bool IsStatistic(const std::string& name) {
   return Master::UserStatTemplate::DictByName.Contains(name);
