@@ -355,7 +355,10 @@ bool HomeManager::CheckCfsHash() {
 
 void HomeManager::OnFrame() {
   Port<ScriptHooks>::Get().ExecuteSafe("Hooks.UpdateInHomeScene");
-  if (UserData::Instance().IsReady) updateStaminaInfo(true);
+  if (UserData::Instance().IsReady) {
+    updateStaminaInfo(true);
+    FollowFestival();
+  }
   const auto& touches = engine::Input::Touches();
   if (!touches.empty() && touches.front().phase == engine::TouchPhase::Began) makeEffectTouch();
   ListenToDeveloperKeys();

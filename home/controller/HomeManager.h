@@ -432,7 +432,9 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   void ShowBadges();
   void ShowDuelPoints();
   bool IsRefreshDue() const;
+  void FollowFestival();
   double lastCheckStartTime = 0;
+  std::optional<bool> isFestival_;
   int32_t reportedEmeralds_ = -1, reportedLevel_ = -1;  // to the offer service
 
   // Panels and menus.

@@ -183,6 +183,13 @@ engine::Stream<Json> HomeManager::RequestUpdate() {
       });
 }
 
+// It changes what a party may cost, also while the party's screen stands open.
+void HomeManager::FollowFestival() {
+  const bool isRunning = UserData::Instance().IsRadezuFesta();
+  if (isFestival_.value_or(isRunning) != isRunning) UpdateUserAllForce();
+  isFestival_ = isRunning;
+}
+
 void HomeManager::updateUserAll(bool force) {
   if (!force && !IsRefreshDue()) return;
   pqAdsManager::UpdateHomeButton(buttonRewardVideo);

@@ -423,14 +423,14 @@ function Roads.AFestivalBeginsWithItsStory()
   Expect(Player.Sees("Panel(InfoWeb)"), false, "the news after the last lesson")
 end
 
-function Roads.TheFullMoonComesAndGoesWhileTheGameStandsOpen()
+function Roads.TheFullMoonComesAndGoesWhileAPartyIsShown()
   Player.ToHome()
+  Player.Touch("ButtonSprite(03_Monster)", "Button(Party)")
   local usual = User().CostMax
   for _, step in ipairs { { 23, usual + 10 }, { 3, usual } } do
     Player.PassTime(step[1] * 24 * 60 * 60)
-    Home():UpdateUserAllForce()
     Player.Settle()
-    Expect(User().CostMax, step[2], "what a party may cost")
+    Expect(Player.Text("MonsterEquipManager1/Totals/Cost/Value"):match("%d+$"), tostring(step[2]))
   end
 end
 

@@ -57,6 +57,7 @@ MonsterSwordManager& MonsterEquipManager::Pages() const {
 void MonsterEquipManager::SetEquipNo(int no) {
   equipNo = no;
   parts::SetText(labelSetNo, "No." + std::to_string(no + 1));
+  UserData::Instance().OnChange.Subscribe([this] { calcTotalCost(); }).EndWith(this);
 }
 
 void MonsterEquipManager::SetMode(bool isDialog) {
