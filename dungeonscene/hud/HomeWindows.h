@@ -36,6 +36,9 @@ class HomeWindows {
     return engine::Done();
   }
 
+  // The account as the server has it now. Without an answer nothing comes.
+  virtual engine::Stream<engine::Unit> RefreshAccount() { return engine::Done(); }
+
   // These need the home scene.
   virtual void BuyTicket(const std::string& /*emeraldShopItemId*/) {}
   virtual void OpenNoEmeraldDialog() {}

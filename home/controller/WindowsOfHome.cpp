@@ -3,6 +3,7 @@
 #include "engine/motion/ClipPlayer.h"
 #include "engine/resource/Resources.h"
 #include "engine/screen/Camera.h"
+#include "foundation/json/Json.h"
 #include "home/armaments/box/ArmamentInfoManager.h"
 #include "home/controller/HomeManager.h"
 #include "home/presents/PresentRewardManager.h"
@@ -42,6 +43,11 @@ engine::SceneObject* WindowsOfHome::OpenVornDetail(engine::SceneObject& parent, 
 
 engine::Stream<HomeWindows::Vorn> WindowsOfHome::PickedVorns(engine::SceneObject& listFrame) {
   return engine::Ref(listFrame.Get<VornListManager2>())->OnVornSelect();
+}
+
+engine::Stream<engine::Unit> WindowsOfHome::RefreshAccount() {
+  HomeManager* home = HomeManager::Instance();
+  return home ? home->RequestUpdate().As<engine::Unit>() : engine::Done();
 }
 
 void WindowsOfHome::BuyTicket(const std::string& emeraldShopItemId) {

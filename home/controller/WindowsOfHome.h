@@ -10,6 +10,7 @@ class WindowsOfHome : public HomeWindows {
   engine::Stream<Vorn> PickedVorns(engine::SceneObject& listFrame) override;
   Closed ShowReward(const std::string& title, const Master::PresentAction& action) override;
   Closed OpenArmamentDetail(const std::shared_ptr<Armament>& armament, bool withEffect) override;
+  engine::Stream<engine::Unit> RefreshAccount() override;
   void BuyTicket(const std::string& emeraldShopItemId) override;
   void OpenNoEmeraldDialog() override;
   void DispLoginBonusSheet(const std::string& sheetId) override;

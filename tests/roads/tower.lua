@@ -476,6 +476,22 @@ function Roads.ScriptsHearOfTheRunAndMaySkipTheIntermission()
   Expect(Player.Text("Points/Value"), "0")
 end
 
+function Roads.KeysThatHaveComeBackAreNotSold()
+  Player.ToHome(60)
+  Touch("Button(Tower)")
+  User():FindStackItemById(kKeys).Num = 0 -- as yesterday, when the screen was opened
+  Touch("Keys/Plus")
+  Expect(Player.Sees("CommonDialog/Ok2Button"), false, "an offer")
+  Expect(Player.Text("Keys/Label"), "10/10")
+
+  Player.ChangeAccount{items = {}}
+  User():FindStackItemById(kKeys).Num = 0
+  Touch("Keys/Plus")
+  Yes()
+  Ok()
+  Expect(Owned(kKeys), 3, "the keys")
+end
+
 function Roads.KeysAndAPartyComeBeforeTheStart()
   Player.ToHome(60)
   Touch("Button(Tower)", "Button(Equip)")

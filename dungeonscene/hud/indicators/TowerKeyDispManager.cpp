@@ -5,6 +5,7 @@
 #include "engine/object/Registry.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
+#include "foundation/ObservableExtension.h"
 #include "foundation/ports/Port.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "masterdata/tables/meta/EmeraldShopItem.h"
@@ -14,18 +15,29 @@
 
 void TowerKeyDispManager::OnStart() { parts::ShowStackItem(*iconTowerKey, towerkey_id); }
 
+int TowerKeyDispManager::Owned() {
+  return UserData::Instance().FindStackItemById(towerkey_id)->Num;
+}
+
 void TowerKeyDispManager::UpdateTowerKeyNum() {
-  const int count = UserData::Instance().FindStackItemById(towerkey_id)->Num;
+  const int count = Owned();
   const int limit = Configure::IntOr("TowerTicketRecoverMax", 10);
   const std::string owned = std::to_string(count);
   labelTowerKeyNum->SetText((count > limit ? "[FF88FF]" + owned + "[FFFFFF]" : owned) + "/" +
                             std::to_string(limit));
 }
 
+// Those of a new day may have come while the screen stood open. Then they are shown, not sold.
 void TowerKeyDispManager::OnPlusTowerKey() {
-  if (!OfferKeys("System:USE_TOWER_KEY_CONFIRM")) {
-    engine::Log::Error("shopTowerKey.ActionCommand is NULL");
-  }
+  const auto offer = [shown = Owned()] {
+    if (Owned() > shown) return SoundManager::PlaySE("button_on");
+    if (!OfferKeys("System:USE_TOWER_KEY_CONFIRM")) {
+      engine::Log::Error("shopTowerKey.ActionCommand is NULL");
+    }
+  };
+  ObservableExtension::ScreenLock(Port<HomeWindows>::Get().RefreshAccount())
+      .Subscribe(offer)
+      .EndWith(this);
 }
 
 bool TowerKeyDispManager::OfferKeys(const std::string& code) {

@@ -13,6 +13,7 @@ class TowerKeyDispManager : public engine::Component {
   engine::Ref<engine::Sprite> iconTowerKey;
   engine::Ref<engine::Label> labelTowerKeyNum;
 
+  static int Owned();
   void UpdateTowerKeyNum();
   void OnPlusTowerKey();
   // Asks whether to buy some. The message gets price and name. False when the shop has none.

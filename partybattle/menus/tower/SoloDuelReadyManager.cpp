@@ -116,10 +116,7 @@ void SoloDuelReadyManager::OnBattleClick() {
 engine::Routine SoloDuelReadyManager::StartPvp(PVPManagerParamRecordMode recordMode) {
   const auto dungeon = ChosenDungeon();
   if (requestSent || !option || !dungeon) co_return;
-  const auto areKeysShort = [&] {
-    return UserData::Instance().FindStackItemById(TowerKeyDispManager::towerkey_id)->Num <
-           dungeon->Stamina;
-  };
+  const auto areKeysShort = [&] { return TowerKeyDispManager::Owned() < dungeon->Stamina; };
   // A new day may have filled them up.
   if (areKeysShort()) {
     co_await engine::EndOf(
