@@ -96,6 +96,12 @@ TEST_F(Progress, ADropGoesOutAsAMonsterAndComesBackAsItsCardOnce) {
       game("game/result", ResultOf(2, start, {{"drop_vorns", std::vector(20, drop)}}))["vorns"];
   ASSERT_EQ(vorns.size(), rolled);
   EXPECT_EQ(vorns.at(0)["card_id"], drop["enemy_id"]);
+
+  const auto floorsWithDrops = [&](int dungeon) {
+    return game("game/start", {{"dungeon_id", dungeon}})["drop_vorns"].size();
+  };
+  EXPECT_EQ(floorsWithDrops(6), 1u);
+  EXPECT_EQ(floorsWithDrops(61), 0u);  // this lesson has no result, which would bring them home
 }
 
 TEST_F(Progress, StaminaKeepsThePointBegunAndIsRefundedOnce) {

@@ -52,7 +52,8 @@ bool HasAltars(const Master::DungeonData& dungeon) {
   return area && area->Kind.find("HELL") != std::string::npos;
 }
 
-// From a lesson one takes home gold only, but for the first of the area, which ends with a result.
+// The fairy leads home from it without a result, and so without vorns. Only the first of the area
+// has one.
 bool IsMereLesson(const Master::DungeonData& dungeon) {
   const auto area = dungeon.area.lock();
   return area && area->Kind == "TUTORIAL" && dungeon.DungeonNo > 0;
