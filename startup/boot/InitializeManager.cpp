@@ -91,6 +91,7 @@ engine::Routine InitializeManager::OnStartRoutine() {
 }
 
 engine::Routine InitializeManager::GoToLogin() {
+  TranslateTexts();  // Escape asks from the first picture on
   HearPushMessages();
   Devices::Get().app->SetFullScreen(false);
   Managers::ClearAllCacheData();
@@ -114,7 +115,6 @@ engine::Routine InitializeManager::GoToLogin() {
   pqServerDialog::Show();
   while (pqServerDialog::WaitForDialog) co_await engine::NextFrame();
 
-  TranslateTexts();  // who presses Escape now is asked in the language of the device
   pqLocaleDialog::Check1stLanuch();
   while (pqLocaleDialog::WaitForDialog) co_await engine::NextFrame();
 

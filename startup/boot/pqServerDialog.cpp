@@ -57,7 +57,6 @@ engine::Routine pqServerDialog::FetchServers() {
     const std::optional<std::string> problem = Problem(request);
     if (!problem) co_return;
 
-    InitializeManager::TranslateTexts();
     co_await CommonDialog::Instance().YieldOpen(pqLang::T("通信エラー"), pqLang::T(*problem),
                                                 "リトライする");
   }

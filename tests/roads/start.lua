@@ -16,3 +16,10 @@ function Roads.ARefusedLoginStartsTheGameAnew()
   Expect(Player.Requests("login"), 2)
   Player.Look("start-title")
 end
+
+function Roads.WhoeverLeavesAtTheFirstPictureIsAskedInTheirLanguage()
+  Player.Start()
+  Player.Back()
+  Player.Await("CommonDialog(Clone)")
+  Expect(Player.Reads("Do you want to leave the game?"), true)
+end
