@@ -126,9 +126,13 @@ void HomeManager::TutorialPrefabClear(const std::string& message_no) {
       .EndWith(this);
 }
 
+// The first tutorial stands in no list: who closed the game in it is welcomed again.
 void HomeManager::OpenTutorialConfirm(bool is_first) {
-  if (is_first) return parts::Part<GeneralDialogManager>(*DialogTutorialConfirmFirst).OnOpen();
-  if (!Configure::GetBool("Tutorial.Force")) return parts::Show(DialogTutorialConfirm, true);
+  const bool isForced = Configure::GetBool("Tutorial.Force");
+  if (is_first || (isForced && TutorialRecord::IsFirstOpen())) {
+    return parts::Part<GeneralDialogManager>(*DialogTutorialConfirmFirst).OnOpen();
+  }
+  if (!isForced) return parts::Show(DialogTutorialConfirm, true);
   const bool isLast = FinishedTutorial() >= LastTutorial();
   parts::Show(DialogTutorialForce, !isLast);
   parts::Show(DialogTutorialForceFinal, isLast);

@@ -262,16 +262,29 @@ function Roads.ANewPlayerTakesAllLessons() -- in both languages
   ExpectToBeFree()
 end
 
-function Roads.WhoeverQuitsInTheFirstLessonCanLeaveTheRestForLater()
+function Roads.TheFirstLessonIsOfferedUntilItHasEndedAndTheNextUntilLater()
   AcceptTheTerms()
+  local function CloseAndReturn()
+    Player.ToTitle()
+    Player.Tap("Touch")
+    Player.AwaitScene("02_Home")
+  end
+  CloseAndReturn()
+  for _ = 1, 2 do
+    Player.Tap("TutorialConfirmDialog/Button(Start)")
+    Listen()
+    Spotlight()
+    CloseAndReturn()
+  end
   Player.Tap("TutorialConfirmDialog/Button(Start)")
   Listen()
-  Spotlight()
-  Player.ToTitle()
-  Player.Tap("Touch")
+  Player.Game():Retire()
   Player.AwaitScene("02_Home")
+  Player.Await("NextTutorialDialog")
+  CloseAndReturn()
   Player.Tap("NextTutorialDialog/Button(Later)")
-  ExpectToBeFree()
+  CloseAndReturn()
+  Player.Await("Sprite(SealAnim)")
 end
 
 function Roads.GivingUpALessonLeadsHomeAndOffersTheNext()

@@ -118,6 +118,7 @@ void GameManager::OpenDialogBring() {
 
 void GameManager::Retire() {
   if (isClearing || std::exchange(is_retired, true)) return;
+  TutorialRecord::NoteGivenUp();
   floorChange.Stop();
   _itemManager->CloseItemMenu();
   scenery::ShowSideButtons(*this, false);

@@ -10,6 +10,8 @@
 
 namespace {
 
+constexpr const char* kGaveUpFirst = "first_tutorial_given_up";
+
 int32_t LastNo() { return Configure::IntOr("Tutorial.EndNo", 8) - 1; }
 
 int32_t FinishedNo(const UserData& user) {
@@ -17,16 +19,25 @@ int32_t FinishedNo(const UserData& user) {
   return MarloxLib::Qs::JsonExtension::GetOrDefault(*user.Pref, "tutorial_no", -1);
 }
 
+Json& PrefOf(UserData& user) {
+  if (!user.Pref || !user.Pref->is_object()) user.Pref = std::make_shared<Json>(Json::object());
+  return *user.Pref;
+}
+
 }  // namespace
+
+bool TutorialRecord::IsFirstOpen() {
+  const UserData& user = UserData::Instance();
+  return FinishedNo(user) < 0 && !(user.Pref && user.Pref->contains(kGaveUpFirst));
+}
 
 bool TutorialRecord::IsComplete() { return FinishedNo(UserData::Instance()) >= LastNo(); }
 
 void TutorialRecord::NoteEnd() {
   UserData& user = UserData::Instance();
-  if (!user.Pref || !user.Pref->is_object()) user.Pref = std::make_shared<Json>(Json::object());
   const int32_t finished = FinishedNo(user);
   const int32_t no = TutorialState::tutorialNo;
-  (*user.Pref)["tutorial_no"] = std::max(finished, no);
+  PrefOf(user)["tutorial_no"] = std::max(finished, no);
   FiveRocks::TrackEvent("tutorial", "end", std::to_string(no + 1), finished < no ? "" : "already",
                         1);
   if (finished >= no) return;
@@ -36,5 +47,13 @@ void TutorialRecord::NoteEnd() {
   devices.analytics->SetProperty("tutorial_no", std::to_string(no));
   devices.appEvents->Track("fb_mobile_tutorial_completion",
                            {{"fb_content_id", std::to_string(no)}});
+  user.SavePref({});
+}
+
+// The later ones are offered again, whichever way they have ended.
+void TutorialRecord::NoteGivenUp() {
+  if (!TutorialState::isTutorial || TutorialState::tutorialNo != 0 || !IsFirstOpen()) return;
+  UserData& user = UserData::Instance();
+  PrefOf(user)[kGaveUpFirst] = true;
   user.SavePref({});
 }

@@ -1,8 +1,12 @@
 #pragma once
 
-// The highest tutorial that the player has finished, which the game server keeps.
+// How far the player has come in the tutorials, which the game server keeps.
 class TutorialRecord {
  public:
-  static void NoteEnd();  // of the one that is running
+  // Of the one that is running.
+  static void NoteEnd();
+  static void NoteGivenUp();
+
+  static bool IsFirstOpen();  // neither finished nor given up: it may have been cut off
   static bool IsComplete();
 };

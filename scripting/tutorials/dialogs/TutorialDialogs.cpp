@@ -23,6 +23,12 @@ static int32_t FinishedTutorialNo() {
 
 static int32_t LastTutorialNo() { return Configure::GetInt("Tutorial.EndNo", 8) - 1; }
 
+// Written at once: the player may close the game next.
+static void StopOffering() {
+  PlayerPrefs::SetBool("is_tutorial_continue", false);
+  PlayerPrefs::Flush();
+}
+
 void TutorialDialog::OnOpen() {
   SoundManager::PlaySE("button_on");
   Owner().SetActive(true);
@@ -49,18 +55,17 @@ void NextTutorialDialogManager::OnYes() {
   const int32_t next = std::max(FinishedTutorialNo() + 1, 1);
   TutorialController::StartAfterLesson(next);
   if (next < LastTutorialNo()) return;
-  PlayerPrefs::SetBool("is_tutorial_continue", false);
-  PlayerPrefs::Flush();
+  StopOffering();
   Port<TutorialProgress>::Get().EndSequence();
 }
 
 void NextTutorialDialogManager::OnNo() {
   SoundManager::PlaySE("button_on");
-  PlayerPrefs::SetBool("is_tutorial_continue", false);
   Owner().SetActive(false);
   if (auto* confirmation = Util::UIFindName("Panel(80_System)/TutorialEndConfirmDialog")) {
     confirmation->SetActive(true);
   }
+  StopOffering();
 }
 
 void EndTutorialDialogManager::OnAwake() {
@@ -101,8 +106,7 @@ void EndTutorialDialogManager::OnClose() {
   SoundManager::PlaySE("button_on");
   Owner().SetActive(false);
   if (dDialogBG) dDialogBG->SetActive(false);
-  PlayerPrefs::SetBool("is_tutorial_continue", false);
-  PlayerPrefs::Flush();
+  StopOffering();
   Port<HomeController>::Get().CheckLoginBonusNow();
 }
 
