@@ -90,12 +90,16 @@ TEST(SampleStages, BuildWithAWayFromTheStartToEachGoal) {
 
 class EventRooms : public testing::Test {
  protected:
+  static auto RowOf(const std::string& mapName) {
+    return *std::ranges::find(StageDataManager::Instance()->roomDataList, mapName,
+                              [](const auto& room) { return room->TmxFileName; });
+  }
+
   // A floor of this one room, with nothing in it by chance.
   void Enter(const std::string& mapName) {
     constexpr int kGroup = 900;
     StageDataManager& stages = *StageDataManager::Instance();
-    const auto row = *std::ranges::find(stages.roomDataList, mapName,
-                                        [](const auto& room) { return room->TmxFileName; });
+    const auto row = RowOf(mapName);
     row->GroupId = kGroup;
     row->EnemyLotsCount = row->ItemLotsCount = row->TrapLotsCount = 0;
     stages.DecodeTmx(mapName);
@@ -151,6 +155,16 @@ TEST_F(EventRooms, ThePlateOpensTheVault) {
   // The vault is a part of the room, and the gate's cell no gap in it.
   StepOnto(gate);
   EXPECT_EQ(run.player.inRoomNo, 1);
+}
+
+TEST_F(EventRooms, WhatIsShutInIsWorthTheWay) {
+  for (const char* room : {"event_vault", "event_sluice", "event_ambush"}) {
+    const int things = RowOf(room)->ItemLotsCount;
+    for (const auto& row : StageDataManager::Instance()->roomDataList) row->GroupId = 0;
+    Enter(room);
+    const auto isOutside = [&](const POINT& cell) { return CanWalkTo(cell); };
+    EXPECT_LT(std::ranges::count_if(run.map.itemPointDictList.at(1), isOutside), things) << room;
+  }
 }
 
 TEST_F(EventRooms, TheSluiceLetsTheWaterOut) {
