@@ -5,6 +5,7 @@
 
 #include <gmock/gmock.h>
 
+#include "dungeon/generation/spawn/Enemys.h"
 #include "foundation/text/Text.h"
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/tables/core/ColumnTexts.h"
@@ -77,6 +78,38 @@ TEST_F(SampleWorld, EveryMonsterLivesInOrdinaryRoomsSomewhere) {
     }
   }
   for (const int id : rare) EXPECT_TRUE(usual.contains(id)) << tables.GetEnemyData(id)->NameEn;
+}
+
+// Callers who call each other fill a floor faster than anybody can empty it.
+TEST_F(SampleWorld, WhoeverCanBeCalledCallsNobody) {
+  std::set<std::string> callers;
+  for (const int id : SampleStageIds()) {
+    for (const auto& enemy : EnemiesOf(*stages.GetStageData(id))) {
+      const bool isCaller = enemy->SkillAttackCommand.find("spawn_enemy") != std::string::npos ||
+                            enemy->DriverParam.find("RESPAWNINFINITY") != std::string::npos;
+      if (isCaller && MAP::Spawn::MayRespawn(*enemy)) callers.insert(enemy->NameEn);
+    }
+  }
+  EXPECT_THAT(callers, testing::IsEmpty());
+}
+
+// Whoever needs longer for each guest than the bell for the next would stay for ever.
+TEST_F(SampleWorld, TheBellRingsOnce) {
+  constexpr int kRinger = 211;
+  TestRun run;
+  run.Enter(23, 1);
+  run.player.hitPoint = run.player.maxHitPoint = 99999;
+  run.PutEnemy(run.Near(1, 0), kRinger);
+  int guests = 0;
+  for (int turn = 0; turn < 60; ++turn) {
+    for (EnemyClass& enemy : run.enemies.enemyClasses) {
+      if (!enemy.IsDead() && enemy.excelId != kRinger) enemy.AddDamage(&run.player, 99999);
+    }
+    run.TakeCommands();
+    run.Wait();
+    guests += std::ranges::count(run.TakeMessages(), Message::EnemyAppearedQuietly);
+  }
+  EXPECT_EQ(guests, 3);
 }
 
 TEST_F(SampleWorld, BossesHitHarderThanTheirGuards) {
