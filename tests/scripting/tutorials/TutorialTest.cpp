@@ -1,5 +1,7 @@
 #include "engine/ui/Panel.h"
+#include "foundation/store/PlayerPrefs.h"
 #include "scripting/tutorials/TutorialController.h"
+#include "scripting/tutorials/dialogs/TutorialDialogs.h"
 #include "services/ports/DungeonController.h"
 #include "tests/scripting/tutorials/FairyScreen.h"
 #include "tests/support/Expect.h"
@@ -153,6 +155,14 @@ TEST_F(Tutorial, ATipHoldsTheNextStepUntilItsLastLine) {
   }
   Step(3);
   EXPECT_FALSE(TutorialController::isTutorial);
+}
+
+TEST_F(Tutorial, LaterOutlastsAGameThatIsClosedAtOnce) {
+  using MarloxLib::Qs::PlayerPrefs;
+  PlayerPrefs::SetBool("is_tutorial_continue", true);
+  SceneObject::Create("NextTutorialDialog", centre)->Add<NextTutorialDialogManager>().OnNo();
+  PlayerPrefs::Reset();
+  EXPECT_FALSE(PlayerPrefs::GetBool("is_tutorial_continue", true));
 }
 
 TEST_F(Tutorial, StepsAreWrittenAsTheyAreRead) {
