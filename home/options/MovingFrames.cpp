@@ -69,6 +69,7 @@ void MakeRoomForAccount() {
   Preferences::SetInt(kSpeed, Preferences::GetInt(kSpeed, 1));  // as for everybody who begins here
   PlayerPrefs::SetBool("first_boot", true);                     // its player is no newcomer
   PlayerPrefs::Flush();
+  Preferences::Save();
   MarloxLib::Qs::DataPrefs::Remove("item");  // the finds that the fairy has explained
   if (auto* save = engine::Scenes::FindFirst<RogueLib::LoadSaveManager>()) save->Delete();
 }
