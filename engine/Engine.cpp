@@ -99,6 +99,9 @@ int Engine::Run() {
     last = now;
     pace.Wait();
   }
+  // What is left to do may take a moment, in which the game is to be neither seen nor heard.
+  Audio::Close();
+  if (auto* window = dynamic_cast<WindowRenderer*>(Canvas::GetRenderer())) window->Hide();
   Frame::Quit();
   return 0;
 }

@@ -41,7 +41,7 @@ void WebApiManager::Clear() {
 // The loop comes first: without it all calls would wait for ever, and a full disk is enough to stop
 // what follows.
 void WebApiManager::OnAwake() {
-  StartRoutine(MainLoop());
+  loop_ = StartRoutine(MainLoop());
   ReconcileDeviceId();
 }
 

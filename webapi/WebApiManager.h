@@ -13,18 +13,20 @@
 //   if (answer) Show(*answer);
 //
 // The client is an object of the current scene. Leaving the scene ends it, with the calls that are
-// still to be sent; login, cookies and addresses stay. When the game ends, they are sent before.
-// Main thread only.
+// still to be sent; login, cookies and addresses stay. When the game ends, it sends them before,
+// but for those that somebody waits for. Main thread only.
 
 #include <deque>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/frame/Routine.h"
 #include "engine/stream/Stream.h"
+#include "engine/web/WebRequest.h"
 #include "foundation/json/JsonFwd.h"
 #include "foundation/scene/Singletons.h"
 #include "webapi/Cookie.h"
@@ -50,7 +52,7 @@ class WebApiManager : public ScnAutoSingleton<WebApiManager> {
   static engine::Stream<Json> Request(std::string_view apiname, const Json& request);
   // For an answer that the player waits for: when `take` throws, the player is told, and can have
   // it sent again or return to the title. Gives a value when it is taken; ends without one as
-  // above.
+  // above. Is no longer sent when the game ends: it may pay for what nobody would get to see.
   static engine::Stream<engine::Unit> Demand(std::string_view apiname, const Json& request,
                                              Answer take);
   // From text to text, for scripts.
@@ -99,6 +101,7 @@ class WebApiManager : public ScnAutoSingleton<WebApiManager> {
     std::string apiName;
     std::string data;                                                   // the body
     std::function<void(const std::shared_ptr<Json>& answer)> callback;  // none: it was dropped
+    bool isDemand;
   };
 
   static void ReconcileDeviceId();
@@ -137,5 +140,8 @@ class WebApiManager : public ScnAutoSingleton<WebApiManager> {
   static inline Cookie cookie;
   static inline int32_t sequence = 0;  // of the enciphered messages
   std::deque<BufferData> requestQueue;
+  engine::RoutineHandle loop_;
+  std::optional<BufferData> underWay_;  // has left the queue, and has no answer yet
+  engine::WebRequest transfer_;         // its attempt, if one is running
   std::vector<std::shared_ptr<const Call>> openCalls_;
 };

@@ -85,6 +85,7 @@ struct WebApiManager::Call {
   Json body;
   Answer onSuccess;
   std::function<void()> onEnd = [] {};  // after that, or in its place
+  bool isDemand = false;
 };
 
 RoutineHandle WebApiManager::Request(std::string_view apiname, Json& request, Answer onSuccess) {
@@ -130,7 +131,7 @@ void WebApiManager::SendUntilTaken(const std::string& apiName, const Json& body,
   const auto end = [=] {
     if (!*isUnread) to.Complete();
   };
-  Send(std::make_shared<const Call>(Call{apiName, body, read, end}));
+  Send(std::make_shared<const Call>(Call{apiName, body, read, end, true}));
 }
 
 Stream<std::string> WebApiManager::RequestStrL(std::string_view apiname, std::string_view request) {
@@ -174,7 +175,8 @@ engine::Routine WebApiManager::RequestRoutine(std::shared_ptr<const Call> call) 
     if (answer) engine::Guarded(call->apiName, &Owner(), [&] { HandleSuccess(*call, answer); });
     End(call);
   };
-  requestQueue.push_back({call->apiName.substr(hasSlash), JsonUtil::Serialize(call->body), handle});
+  requestQueue.push_back(
+      {call->apiName.substr(hasSlash), JsonUtil::Serialize(call->body), handle, call->isDemand});
   while (!*answered) co_await engine::NextFrame();
 }
 

@@ -1,8 +1,6 @@
 // How a call gets to the server: one at a time, repeated until there is an answer.
 
 #include <algorithm>
-#include <chrono>
-#include <thread>
 
 #include "engine/device/Devices.h"
 #include "engine/frame/Callback.h"
@@ -85,6 +83,7 @@ engine::Routine WebApiManager::MainLoop() {
       continue;
     }
 
+    underWay_ = call;
     std::shared_ptr<Json> answer;
     float retryWait = 1;
     int retryCount = 0;
@@ -98,8 +97,9 @@ engine::Routine WebApiManager::MainLoop() {
         retryWait = std::min(retryWait * 1.5f, 4.0f);
         retryCount = 0;
       }
-      const WebRequest transfer = Post(call.apiName, std::move(message));
-      co_await TransferEnd(transfer);
+      transfer_ = Post(call.apiName, std::move(message));
+      co_await TransferEnd(transfer_);
+      const WebRequest transfer = std::exchange(transfer_, {});
       if (IsSimulatedFailure()) {
         ++retryCount;
       } else if (!transfer.IsDone()) {
@@ -115,20 +115,26 @@ engine::Routine WebApiManager::MainLoop() {
         co_await Pause(retryWait);
       }
     }
+    underWay_.reset();
     engine::Guarded("answer of the game server", &Owner(), [&] { call.callback(answer); });
   }
 }
 
-// No frame is left in which they could be sent, or an answer be read.
+// No frame follows in which an answer could be taken. What saves something is sent all the same, in
+// its order; a Demand could pay for what nobody gets. The screens of a scene are older than its
+// client, so what they save at the end waits here already.
 void WebApiManager::OnQuit() {
-  int patience = 2000;  // in milliseconds, for all of them: the window is about to close
-  for (const BufferData& call : std::exchange(requestQueue, {})) {
-    if (!isUseNetwork_) return;
-    const WebRequest transfer = Post(call.apiName, Prepare(call));
-    for (; !transfer.IsDone() && patience > 0; --patience) {
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-      WebRequest::Poll();
-    }
+  constexpr double kPatience = 2;  // seconds for all of them: the player takes the game for closed
+  if (!loop_.IsRunning() || !isUseNetwork_ || state_ != WebApiState::LOGINED) return;
+  loop_.Stop();
+  const double end = Clock::RealtimeSinceStartup() + kPatience;
+  const auto arrives = [end](const BufferData& call, const WebRequest& transfer) {
+    return transfer.WaitUntil(end) && ReadAnswer(call, transfer);
+  };
+  if (underWay_ && !arrives(*underWay_, transfer_)) requestQueue.push_front(*underWay_);
+  for (const BufferData& call : requestQueue) {
+    if (Clock::RealtimeSinceStartup() >= end) return;
+    if (!call.isDemand) arrives(call, Post(call.apiName, Prepare(call)));
   }
 }
 

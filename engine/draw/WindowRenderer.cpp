@@ -239,6 +239,8 @@ void WindowRenderer::SetFullScreen(bool on) {
   SDL_SetWindowFullscreen(parts_->window.get(), on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
 }
 
+void WindowRenderer::Hide() { SDL_HideWindow(parts_->window.get()); }
+
 bool WindowRenderer::SetVerticalSync(bool on) {
   const bool isSet = SDL_RenderSetVSync(parts_->renderer.get(), on ? 1 : 0) == 0;
   parts_->followsScreen = isSet && on;

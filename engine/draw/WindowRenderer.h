@@ -21,6 +21,7 @@ class WindowRenderer : public Renderer {
   int Height() const;
   bool SetVerticalSync(bool on);  // false when the screen cannot
   void SetFullScreen(bool on);
+  void Hide();
   // Reads the last frame back: for tests and screenshots.
   Image Picture() const;
 

@@ -1,9 +1,12 @@
 #include "engine/web/WebRequest.h"
 
 #include <algorithm>
+#include <chrono>
+#include <thread>
 #include <utility>
 
 #include "engine/frame/Callback.h"
+#include "engine/system/Clock.h"
 #include "engine/web/Transfer.h"
 
 namespace engine {
@@ -103,6 +106,14 @@ void WebRequest::Poll() {
       Requests().running.push_back(transfer);
     }
   }
+}
+
+bool WebRequest::WaitUntil(double end) const {
+  while (transfer_ && !IsDone() && Clock::RealtimeSinceStartup() < end) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    Poll();
+  }
+  return IsDone();
 }
 
 void WebRequest::AnswerWith(std::function<std::optional<WebAnswer>(const WebCall&)> server) {

@@ -2,8 +2,8 @@
 
 // Web requests over http and https, with the server's certificate checked. A request starts when it
 // is made; its owner looks at it once per frame, or is called back when it is done, and may drop it
-// at any time, which ends the transfer. Nothing here blocks, and no address or body is ever logged:
-// they carry the login identity.
+// at any time, which ends the transfer. Nothing but WaitUntil() blocks, and no address or body is
+// ever logged: they carry the login identity.
 //
 //   auto request = WebRequest::Post(address, body, {{"Content-Type", "application/json"}});
 //   ... in a later frame ...
@@ -57,6 +57,10 @@ class WebRequest {
 
   // Moves all transfers on and delivers what has ended. The frame loop calls it once per frame.
   static void Poll();
+
+  // For the end of the program, when no frame follows: waits until the request is done, or real
+  // time has come to `end`. Returns whether it is done.
+  bool WaitUntil(double end) const;
 
   // Tests: from now on `server` answers instead of the network. It is asked at every Poll() until
   // it returns an answer. An empty function gives the network back.

@@ -107,11 +107,13 @@ engine::Stream<engine::Unit> FriendEquipManager::OnFrameFinish() {
   UserData::Instance().FriendParties = {ids};
   UserData::Instance().CurrentFriendParty = 0;
 
-  const auto told = notice.empty() ? engine::Done()
-                                   : WindowManager::ShowDialog(StringManager::T(notice + "_TITLE"),
-                                                               StringManager::T(notice))
-                                         .AtEnd();
-  return told.Then([](engine::Unit) { return UserData::Instance().SaveFriendVorns(); });
+  // Saved before the player is told, who may close the game at that.
+  return UserData::Instance().SaveFriendVorns().AtEnd().Then([notice](engine::Unit) {
+    return notice.empty() ? engine::Done()
+                          : WindowManager::ShowDialog(StringManager::T(notice + "_TITLE"),
+                                                      StringManager::T(notice))
+                                .AtEnd();
+  });
 }
 
 void FriendEquipManager::Register() {

@@ -154,8 +154,7 @@ void WindowManager::DropFrame(const Frame& frame) {
 
 WindowManager::Step WindowManager::DoPopFrame() {
   if (frameStack.empty()) return Done();
-  const Frame closed = Top();
-  frameStack.erase(frameStack.begin());
+  const Frame closed = TakeTop();
   const Frame uncovered = Top();
 
   return Start(*this, Done()
@@ -195,11 +194,17 @@ void WindowManager::DoPushOldTypeFrame(SceneObjectRef panel, FrameOptionPointer 
   }
 }
 
+WindowManager::Frame WindowManager::TakeTop() {
+  const Frame top = Top();
+  frameStack.erase(frameStack.begin());
+  leaving.push_back(top);
+  return top;
+}
+
 // Covered frames are inactive already, and nobody sees them: only the top one slides out.
 void WindowManager::DoClearAllFrame() {
   for (bool isTop = true; !frameStack.empty(); isTop = false) {
-    const Frame frame = Top();
-    frameStack.erase(frameStack.begin());
+    const Frame frame = TakeTop();
     Tell(frame, "BeforeFrameFinish");
     Step closing = Done();
     if (isTop) {
@@ -212,8 +217,11 @@ void WindowManager::DoClearAllFrame() {
   }
 }
 
-// Whoever ends the game leaves the frames that are open, and sees none of them slide out.
+// Whoever ends the game leaves what is open: the last steps of a frame save what was changed there.
+// Nothing slides out any more.
 void WindowManager::OnQuit() {
+  LeaveModalFrames();
+  for (const Frame& frame : std::vector(leaving)) DestroyFrame(frame).Subscribe().EndWith(this);
   if (const Frame top = Top()) top->Option->Style = TransitionStyle::None;
   DoClearAllFrame();
 }

@@ -149,6 +149,7 @@ class WindowManager : public ScnSingleton<WindowManager> {
 
   // The stack.
   Frame Top() const { return frameStack.empty() ? nullptr : frameStack.front(); }
+  Frame TakeTop();  // to close it
   static Frame NewFrame(SceneObjectRef panel, FrameOptionPointer opt);
   static void Tell(const Frame& frame, std::string_view message);
   static Step RunStep(const Frame& frame, Step (IFrameWindow::*step)(), std::string_view hook);
@@ -162,12 +163,14 @@ class WindowManager : public ScnSingleton<WindowManager> {
   void ResizeBorder(engine::SceneObject& panel);
   void UpdateBackKey();
   std::vector<Frame> frameStack;  // the top frame is the first
+  std::vector<Frame> leaving;     // taken off the stack, and not yet finished
 
   // Modal frames.
   static engine::Stream<engine::Ref<IFrameWindow>> RunModalFrame(SceneObjectRef object,
                                                                  FrameOptionPointer opt,
                                                                  int32_t closingsBefore);
   static bool IsModalFrameClosing();
+  void LeaveModalFrames();  // at once, when the game ends
   static inline int32_t modalClosings = 0;
 
   // The lock.

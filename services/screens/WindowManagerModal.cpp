@@ -106,6 +106,19 @@ bool WindowManager::IsModalFrameClosing() {
   });
 }
 
+void WindowManager::LeaveModalFrames() {
+  const std::vector<Ref<engine::Panel>> open = DialogManager::S().Stack;
+  for (const Ref<engine::Panel>& panel : open) {
+    const Ref<IFrameWindow> window = panel ? panel->Owner().Get<IFrameWindow>() : nullptr;
+    if (!window || window->IsClosing()) continue;
+    engine::Done()
+        .Then([=](Unit) { return Once(window->OnFrameDeactivate()); })
+        .Then([=](Unit) { return Once(window->OnFrameFinish()); })
+        .Subscribe()
+        .EndWith(this);
+  }
+}
+
 void WindowManager::ShowModal(SceneObjectRef panel) {
   const Ref<engine::Panel> dialog = panel->Get<engine::Panel>();
   DialogManager::Open(*dialog);

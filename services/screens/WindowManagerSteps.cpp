@@ -110,6 +110,7 @@ WindowManager::Step WindowManager::DeactivateFrame(const Frame& frame) {
 }
 
 WindowManager::Step WindowManager::DestroyFrame(const Frame& frame) {
+  std::erase(leaving, frame);
   return RunStep(frame, &IFrameWindow::OnFrameFinish, "Hooks.OnFrameFinish").Map([=](Unit) {
     if (!frame->Panel) return Unit();
     const FrameOption& option = *frame->Option;

@@ -595,7 +595,12 @@ function Roads.WhatWasChosenLastOutlastsAClosedWindow()
   Expect(Close().armament_sets.current, 1, "the set for a departure")
 
   Touch("Button(Armament)", "ArmamentTop(Clone)/Button(Equip)", "Button(Left)", "Worn:0/Button(Release)")
+  Player.Tap("Button(Back)") -- the screen still slides out
   Expect(Close().armament_sets.slots[0][0], 0, "the weapon")
+
+  Touch("Button(Armament)", "Button(List)", "Armament:1", "Button(Lock)")
+  Close()
+  Expect(Player.Armament(1).protected, true, "the lock")
 
   Touch("Button(Duel)", "Equip", "Slot1", "Button(Change)")
   PutNewt()
@@ -606,7 +611,10 @@ function Roads.WhatWasChosenLastOutlastsAClosedWindow()
 
   Touch("Button(Friend)", "FriendTop/Party", "Slot:0", "DialogVornMenu/Button(Change)")
   PutNewt()
-  Expect(Close().friend_parties.slots[0][0], newt, "the friends' leader")
+  local lent = Close().friend_parties.slots[0]
+  Expect(lent[0], newt, "the friends' leader")
+  Touch("Button(Friend)", "FriendTop/Party", "Slot:0", "DialogVornMenu/Button(Remove)")
+  Expect(Close().friend_parties.slots[0][0], lent[1], "the friends' leader, who has moved up")
 end
 
 function Roads.ADrawnVornIsShownAndThePartyConfirmedBeforeADeparture() -- in both languages

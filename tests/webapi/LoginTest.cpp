@@ -2,6 +2,9 @@
 #include <map>
 
 #include "engine/Engine.h"
+#include "engine/frame/Frame.h"
+#include "engine/object/SceneObject.h"
+#include "engine/system/Clock.h"
 #include "engine/system/Files.h"
 #include "engine/system/Preferences.h"
 #include "foundation/Configure.h"
@@ -219,6 +222,44 @@ TEST_F(LoginTest, ForgetsWhatBelongedToAnAccountThatHasGone) {
   EXPECT_TRUE(Configure::GetBool("Dev"));
   EXPECT_TRUE(calls.back().body.contains("time_travel"));
   EXPECT_EQ(MarloxLib::Qs::SystemPrefs::DeviceId(), WebApiManager::DeviceId());
+}
+
+// One call is under way when the game ends, and two wait for it.
+TEST_F(LoginTest, SavesWhenTheGameEndsAndPaysForNothingMore) {
+  const auto save = [](const char* name) {
+    WebApiManager::Request(name, Json(), [](const Json&) {});
+  };
+  const auto pay = [](const char* name) {
+    WebApiManager::Demand(name, Json(), [](const Json&) {}).Subscribe();
+  };
+  const Server answers = [](const Call&) { return Answer(); };
+  const Server breaksOff = [](const Call&) { return Failure("reset"); };
+  const Server isSilent = [](const Call&) {
+    engine::Clock::Advance(0.3);
+    return std::nullopt;
+  };
+  const struct {
+    std::function<void(const char*)> first;
+    Server server;
+    std::vector<std::string> sent;
+  } cases[] = {{save, answers, {"set"}},
+               {pay, answers, {"set"}},
+               {save, breaksOff, {"first", "set"}},
+               {pay, breaksOff, {"set"}},
+               {save, isSilent, {}}};
+  Login();
+  for (const auto& [first, late, sent] : cases) {
+    server = [](const Call&) { return std::nullopt; };
+    first("first");
+    pay("draw");
+    save("set");
+    Wait(0.2);
+    TakeNames();
+    server = late;
+    engine::Frame::Quit();
+    EXPECT_THAT(TakeNames(), testing::ElementsAreArray(sent));
+    WebApiManager::Instance()->Owner().DestroyNow();
+  }
 }
 
 }  // namespace
