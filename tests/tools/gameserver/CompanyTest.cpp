@@ -1,6 +1,7 @@
 // Friends, duels and the tower.
 
 #include "foundation/text/Text.h"
+#include "masterdata/tables/meta/UserStatTemplate.h"
 #include "tests/tools/gameserver/ServerTest.h"
 
 namespace {
@@ -243,9 +244,15 @@ TEST_F(Company, ATowerIsClimbedStageByStage) {
   EXPECT_EQ(Items(41), 9);
 
   server.Restart();
-  server.Change([](Account& me) { me.Stats = {}; });  // from before climbs were counted
+  server.Change([](Account& me) {
+    auto statistics = Master::UserStatTemplate::DictByName.All();
+    statistics["daily_tower_play"] = statistics.at("tower_play");
+    Master::UserStatTemplate::DictByName =
+        decltype(Master::UserStatTemplate::DictByName)(statistics);
+    me.Stats = {};  // from before climbs were counted
+  });
   game.Login();
-  EXPECT_EQ(gameserver::CountOf(server.Profile().Stats, "tower_play"), 1);
+  EXPECT_EQ(server.Profile().Stats, (gameserver::Tally{{"tower_play", 1}})) << "none of today";
   const Json resumed =
       game("solo_duel/restore", {{"id", game.All()["solo_duel_playing"]}})["solo_duel"];
   EXPECT_EQ(Json({resumed["stage_id"], resumed["assist_gauge"]}), Json({502, 400}));

@@ -130,9 +130,11 @@ Json Login(Call& call) {
 
   Account& me = call.Me();
   me.LastAccessAt = world.now;
-  int32_t climbs = 0;  // each with a helper; once they were not counted by themselves
-  for (const Acquaintance& known : me.Acquaintances) climbs += known.SoloDuelCount;
-  me.CountAtLeast("tower_play", climbs);
+  // Each climb has a helper, and once they were not counted by themselves. None of them is today's.
+  if (!me.Stats.contains("tower_play")) {
+    int32_t& climbs = me.Stats["tower_play"];
+    for (const Acquaintance& known : me.Acquaintances) climbs += known.SoloDuelCount;
+  }
   std::erase_if(me.Acquaintances, [&](const Acquaintance& known) {  // rivals who have left
     return known.Id < Rules::kFirstAccountId && !world.rules.rivals.Contains(known.Id);
   });
