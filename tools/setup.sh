@@ -38,7 +38,7 @@ install_packages() {
       sed -n 's/^installed //p' | sort -u))
   [ -n "$missing" ] || return 0
 
-  echo "Installing" $missing
+  echo "Installing, which can take some minutes:" $missing
   # By itself, apt waits for one of its three locks only, and says nothing.
   as_root '
     await_others() {
@@ -51,10 +51,15 @@ install_packages() {
     await_others
     apt-get -qq update || echo "Going on with the package sources that answer" >&2
     await_others
-    DEBIAN_FRONTEND=noninteractive apt-get -qy -o DPkg::Lock::Timeout=600 \
+    # All is written to a file from here on, so nobody would see a question.
+    exec 2>&1 </dev/null
+    export DEBIAN_FRONTEND=noninteractive
+    dpkg --force-confold --configure -a  # what a machine that was switched off left half done
+    apt-get -qy -o DPkg::Lock::Timeout=600 -o DPkg::Options::=--force-confold \
       --no-install-recommends --no-remove install '"${missing//$'\n'/ }" >build/packages.log || {
-    grep " : " build/packages.log >&2 || :  # which packages lack which others
-    stop "Start again, or do this as root (su -):
+    # Without a network there is an error for each package, and one tells enough.
+    grep -E "^E: | : " build/packages.log | tail -n 6 >&2 || :
+    stop "Start again, or do this as root (su - or sudo -i):
 apt-get update; apt-get install" $missing
   }
 }
