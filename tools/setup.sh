@@ -54,9 +54,14 @@ install_packages() {
     # All is written to a file from here on, so nobody would see a question.
     exec 2>&1 </dev/null
     export DEBIAN_FRONTEND=noninteractive
-    dpkg --force-confold --configure -a  # what a machine that was switched off left half done
-    apt-get -qy -o DPkg::Lock::Timeout=600 -o DPkg::Options::=--force-confold \
-      --no-install-recommends --no-remove install '"${missing//$'\n'/ }" >build/packages.log || {
+    install() {
+      apt-get -qy -o DPkg::Lock::Timeout=600 -o DPkg::Options::=--force-confold \
+        --no-install-recommends --no-remove install "$@"
+    }
+    # What a full disk or a machine that was switched off left half done
+    dpkg --force-confold --configure -a
+    install --fix-broken
+    install '"${missing//$'\n'/ }" >build/packages.log || {
     # Without a network there is an error for each package, and one tells enough.
     grep -E "^E: | : " build/packages.log | tail -n 6 >&2 || :
     stop "Start again, or do this as root (su - or sudo -i):
