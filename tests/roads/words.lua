@@ -98,6 +98,7 @@ end
 
 function Roads.EveryTipFitsItsWindow() -- in both languages
   ToTheFairy()
+  local longest = Player.Language() == "jp" and 14 or math.huge -- Japanese lines break where they are told to
   for _, group in ipairs({"Tips:TIPS", "Tips:DTIPS"}) do
     for number = 0, 99 do
       local title, message = StringManager.GetString(("%s%04d"):format(group, number)):match("(.-):(.*)")
@@ -105,6 +106,7 @@ function Roads.EveryTipFitsItsWindow() -- in both languages
         TipsDialog.Instance:Open(title, message, nil, "閉じる")
         Player.Wait(0.4)
         Player.Look("words-last-tip")
+        for line in message:gmatch("[^\n]+") do Expect(utf8.len(line) <= longest, true, line .. " in one line") end
       end
     end
   end
