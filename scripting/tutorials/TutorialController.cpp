@@ -41,10 +41,8 @@ FilterTutorial* Spotlight() {
   return filter ? &filter->GetOrAdd<FilterTutorial>() : nullptr;
 }
 
-bool IsLessonOn() { return isLessonLoading || lesson || runningTutorials > 0; }
-
 engine::Routine AwaitLessonAndStart(int32_t no) {
-  co_await engine::Until([] { return !IsLessonOn(); });
+  co_await engine::Until([] { return !TutorialController::IsLessonOn(); });
   TutorialController::Start(no);
 }
 
@@ -81,6 +79,8 @@ void TutorialController::Start(int32_t no) {
 void TutorialController::StartAfterLesson(int32_t no) {
   engine::Schedule::StartForScene(AwaitLessonAndStart(no));
 }
+
+bool TutorialController::IsLessonOn() { return isLessonLoading || lesson || runningTutorials > 0; }
 
 void TutorialController::Abandon() {
   if (lesson) lesson->Destroy();

@@ -40,6 +40,7 @@ class TutorialController : public engine::Component {
 
   static void Start(int32_t no);  // it runs in later frames; nothing happens while one runs
   static void StartAfterLesson(int32_t no);  // which may be at its last step
+  static bool IsLessonOn();                  // until its object has gone, and cleared the screen
   static void Abandon();  // ends the lesson where it stands, since its run is over
   // Who takes a lesson at home for another time may leave it wherever he is to touch something.
   static bool MayLeave();

@@ -256,6 +256,8 @@ function Roads.ANewPlayerTakesAllLessons() -- in both languages
     Player.Tap("NextTutorialDialog/Button(Next)")
   end
   Lessons[7]()
+  Player.Until(function() return not TutorialController.isTutorial end)
+  Spotlight("last-way") -- shows where the lessons are from now on
   Player.Await("Button(Go)")
   Player.Wait(0.5)
   Player.Look("last")

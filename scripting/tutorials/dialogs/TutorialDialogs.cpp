@@ -79,6 +79,7 @@ void EndTutorialDialogManager::OnEnable() {
 
 engine::Routine EndTutorialDialogManager::OnStartRoutine() {
   hasPointed_ = true;
+  co_await engine::Until([] { return !TutorialController::IsLessonOn(); });
   if (engine::SceneObject* way = Util::UIFindName("Panel(01_Home)/Button (08_Tutorial)")) {
     constexpr auto kNone = TutorialController::ShowCursorPosition::None;
     way->SetActive(true);
