@@ -116,6 +116,7 @@ class WebApiManager : public ScnAutoSingleton<WebApiManager> {
   static void HandleSuccess(const Call& call, const std::shared_ptr<Json>& answer);
 
   engine::Routine MainLoop();
+  void SendLast();  // at once, when the game ends
   // Headers and body of one attempt, each with a number of its own.
   static engine::WebCall Prepare(const BufferData& call);
   // None for a transfer that has failed.
@@ -143,5 +144,6 @@ class WebApiManager : public ScnAutoSingleton<WebApiManager> {
   engine::RoutineHandle loop_;
   std::optional<BufferData> underWay_;  // has left the queue, and has no answer yet
   engine::WebRequest transfer_;         // its attempt, if one is running
+  std::optional<double> lastMoment_;    // in real time, once the game ends
   std::vector<std::shared_ptr<const Call>> openCalls_;
 };

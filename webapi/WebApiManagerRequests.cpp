@@ -1,6 +1,7 @@
 // What callers ask for, and what the answer does before they get it.
 
 #include "engine/frame/Callback.h"
+#include "engine/frame/Frame.h"
 #include "engine/frame/Schedule.h"
 #include "engine/script/LuaState.h"
 #include "engine/system/Log.h"
@@ -177,6 +178,7 @@ engine::Routine WebApiManager::RequestRoutine(std::shared_ptr<const Call> call) 
   };
   requestQueue.push_back(
       {call->apiName.substr(hasSlash), JsonUtil::Serialize(call->body), handle, call->isDemand});
+  if (engine::Frame::IsQuitting()) SendLast();
   while (!*answered) co_await engine::NextFrame();
 }
 

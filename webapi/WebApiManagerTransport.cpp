@@ -120,20 +120,26 @@ engine::Routine WebApiManager::MainLoop() {
   }
 }
 
+void WebApiManager::OnQuit() { SendLast(); }
+
 // No frame follows in which an answer could be taken. What saves something is sent all the same, in
-// its order; a Demand could pay for what nobody gets. The screens of a scene are older than its
-// client, so what they save at the end waits here already.
-void WebApiManager::OnQuit() {
+// its order; a Demand could pay for what nobody gets.
+void WebApiManager::SendLast() {
   constexpr double kPatience = 2;  // seconds for all of them: the player takes the game for closed
-  if (!loop_.IsRunning() || !isUseNetwork_ || state_ != WebApiState::LOGINED) return;
-  loop_.Stop();
-  const double end = Clock::RealtimeSinceStartup() + kPatience;
-  const auto arrives = [end](const BufferData& call, const WebRequest& transfer) {
-    return transfer.WaitUntil(end) && ReadAnswer(call, transfer);
+  const auto arrives = [this](const BufferData& call, const WebRequest& transfer) {
+    return transfer.WaitUntil(*lastMoment_) && ReadAnswer(call, transfer);
   };
-  if (underWay_ && !arrives(*underWay_, transfer_)) requestQueue.push_front(*underWay_);
-  for (const BufferData& call : requestQueue) {
-    if (Clock::RealtimeSinceStartup() >= end) return;
+  if (!lastMoment_) {
+    const bool maySend = loop_.IsRunning() && isUseNetwork_ && state_ == WebApiState::LOGINED;
+    lastMoment_ = maySend ? Clock::RealtimeSinceStartup() + kPatience : 0;
+    loop_.Stop();
+    if (maySend && underWay_ && !arrives(*underWay_, transfer_)) {
+      requestQueue.push_front(*underWay_);
+    }
+  }
+  while (!requestQueue.empty() && Clock::RealtimeSinceStartup() < *lastMoment_) {
+    const BufferData call = std::move(requestQueue.front());
+    requestQueue.pop_front();
     if (!call.isDemand) arrives(call, Post(call.apiName, Prepare(call)));
   }
 }

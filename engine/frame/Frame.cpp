@@ -21,6 +21,7 @@ constexpr float kFixedSeconds = 0.02f;
 std::array<std::vector<std::function<void()>>, 5> services;
 float fixedTime = 0;  // game time that fixed steps have not covered yet
 bool isPaused = false;
+bool isQuitting = false;
 
 void Serve(Frame::Step step) {
   for (const std::function<void()>& service : services[static_cast<size_t>(step)]) {
@@ -80,10 +81,15 @@ void Frame::Pause(bool paused) {
 }
 
 void Frame::Focus(bool focused) { Steps::Focus(focused); }
+
 void Frame::Quit() {
+  isQuitting = true;
   Steps::Quit();
   SavePreferences();
+  isQuitting = false;
 }
+
+bool Frame::IsQuitting() { return isQuitting; }
 bool Frame::IsPaused() { return isPaused; }
 
 }  // namespace engine

@@ -39,6 +39,7 @@ class Frame {
   static void Pause(bool paused);
   static void Focus(bool focused);
   static void Quit();
+  static bool IsQuitting();  // within Quit(): no frame follows
   static bool IsPaused();
 };
 

@@ -81,6 +81,10 @@ function Roads.ManyCardsScrollAsTheyOpenAndCanBeDraggedBack()
   for _ = 1, 3 do Player.Drag(13, 720, 13, 930) end
   Player.Wait(1)
   Expect(math.abs(Player.Y("View/0") - top) < 40, true, "the first row is back")
+
+  Player.Touch("View/2/Button", "Button(Lock)")
+  Player.CloseWindow()
+  Expect(Player.Vorn(vorn.Id).protected, true, "the lock, when the game was closed over it")
 end
 
 function Roads.ANewcomerSeesEveryLevelAndReward() -- in both languages

@@ -95,6 +95,7 @@ class MonsterDetailManager : public engine::Component {
   void SetAutoDir();
   void update_autodir_button(RogueLib::DIRECTION direction);
   void OnFrame() override;
+  void OnQuit() override;
   void OnDestroy() override;
 
   // --- buttons and closing (MonsterDetailManagerActions.cpp) ---

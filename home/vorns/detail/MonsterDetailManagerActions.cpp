@@ -71,6 +71,10 @@ void MonsterDetailManager::EndOpening() {
   AndroidBackKeyManager::Pop(Owner());
 }
 
+void MonsterDetailManager::OnQuit() {
+  if (isOpen_) ReportLock();
+}
+
 // Whoever has made a copy of the window may destroy it while it is open.
 void MonsterDetailManager::OnDestroy() {
   if (isOpen_) AndroidBackKeyManager::Pop(Owner());
