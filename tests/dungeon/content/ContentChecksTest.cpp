@@ -344,7 +344,7 @@ TEST(ContentChecks, TheEventsOfRoomsSayWhatTheGameReads) {
               testing::HasSubstr("there is no type of event 'bell'"));
 }
 
-// What the generator can still join is no fault.
+// Whatever neighbours a place gets.
 TEST(ContentChecks, TheRoomsOfAFloorGoTogether) {
   const std::string few =
       "3: column random_room_group_id: these rooms lack the doors to go together; one with doors "
@@ -353,8 +353,7 @@ TEST(ContentChecks, TheRoomsOfAFloorGoTogether) {
     std::string doors, groups, params, problem;
   } cases[] = {
       {"north south east west", "random_room_group_id: 70", R"("roomCount":"15")", ""},
-      {"north south", "random_room_group_id: 70", R"("roomCount":"3")", ""},
-      {"north south", "random_room_group_id: 70", R"("roomCount":"6")", few},
+      {"north south east", "random_room_group_id: 70", R"("roomCount":"1-5")", few},
       {"north south", "fixed_room_group_id: 70:70", R"("roomCount":"2")", ""},
       {"", "random_room_group_id: 70", R"("roomCount":"1")", ""},
       {"", "random_room_group_id: 70", R"("roomCount":"2")", few},

@@ -1,10 +1,10 @@
 #include "tools/pack/checks/StageCheck.h"
 
 #include <algorithm>
+#include <bit>
 #include <set>
 
 #include "dungeon/core/grid/MapKinds.h"
-#include "dungeon/core/random/RandomXS.h"
 #include "dungeon/generation/layout/MapTypeC.h"
 #include "dungeon/generation/spawn/Enemys.h"
 #include "dungeon/generation/spawn/Goals.h"
@@ -147,61 +147,27 @@ class StageCheck {
       return Report(entry, "driver_param",
                     "the boss's room " + room->source.info->Id + " has no door");
     }
-    if (GoTogether(stage, least, most)) return;
+    if (FitEverywhere(stage.RandomRoomGroupId, most + (BossGroup(stage) != 0))) return;
     Report(entry, "random_room_group_id",
            "these rooms lack the doors to go together; one with doors on all four sides fits "
            "everywhere");
   }
 
-  std::vector<int> DoorsOf(const std::vector<int32_t>& groups) const {
-    std::vector<int> doors;
-    for (const SourceMap* room : RoomsOf(groups)) doors.push_back(room->source.info->Direction);
-    return doors;
-  }
-
-  // Rooms are put side by side by lot, and each needs a door to every neighbour; only a boss's
-  // finds its place by its own. The game gives up after a hundred attempts, so one in ten has to
-  // succeed.
-  bool GoTogether(const StageData& stage, int least, int most) const {
-    constexpr int kAllSides = 15, kAttempts = 100;
-    const auto rooms = DoorsOf(Master::ParseRoomGroups(stage.RandomRoomGroupId));
-    const bool isTold = rooms.empty() && !stage.RandomRoomGroupId.empty();  // as a reference
-    if (isTold || std::ranges::count(rooms, kAllSides) > 0) return true;
-    std::vector<std::vector<int>> fixedRooms;
-    for (const int32_t group : Master::ParseRoomGroups(stage.FixedRoomGroupId)) {
-      fixedRooms.push_back(DoorsOf({group}));
+  // Places are drawn side by side, and a room needs a door to each neighbour of its place. A fixed
+  // room that lacks one gives way to these, and a boss's chooses its place.
+  bool FitEverywhere(const std::string& groups, int places) const {
+    constexpr int kAllSides = 15;
+    const std::vector<const SourceMap*> rooms = RoomsOf(Master::ParseRoomGroups(groups));
+    if (rooms.empty()) return true;  // told as a reference
+    for (int sides = 1; sides <= kAllSides; ++sides) {
+      const auto hasDoors = [sides](const SourceMap* room) {
+        return (room->source.info->Direction & sides) == sides;
+      };
+      if (std::popcount(unsigned(sides)) < places && std::ranges::none_of(rooms, hasDoors)) {
+        return false;
+      }
     }
-    RogueLib::Random::RandomXS dice(1);
-    int floors = 0;
-    for (int attempt = 0; attempt < kAttempts; ++attempt) {
-      const int count = dice.RangeInt(least, most + 1);
-      const std::vector<Generator::CPOINT> places =
-          DrawPlaces(count + (BossGroup(stage) != 0), dice);
-      auto unused = fixedRooms;
-      floors += std::all_of(places.begin(), places.begin() + count, [&](Generator::CPOINT place) {
-        int needed = 0;
-        for (const Generator::Side side : Generator::kSides) {
-          if (std::ranges::count(places, place + Generator::StepTo(side)) > 0) needed |= 1 << side;
-        }
-        const auto fits = [needed](int doors) { return (doors & needed) == needed; };
-        return (!unused.empty() && std::ranges::any_of(dice.TakeLot(unused), fits)) ||
-               std::ranges::any_of(rooms, fits);
-      });
-    }
-    return floors >= kAttempts / 10;
-  }
-
-  // Those that a walk over the generator's grid comes to first.
-  static std::vector<Generator::CPOINT> DrawPlaces(int count, RogueLib::Random::RandomXS& dice) {
-    std::vector<Generator::CPOINT> places(1);
-    for (Generator::CPOINT place; std::ssize(places) < count;) {
-      const int side = dice.RangeInt(0, 6) % 4;  // north and south count double
-      const Generator::CPOINT next = place + Generator::StepTo(Generator::kSides[side]);
-      if (!Generator::CCONNECTION::IsOnGrid(next)) continue;
-      place = next;
-      if (std::ranges::count(places, place) == 0) places.push_back(place);
-    }
-    return places;
+    return true;
   }
 
   // Whoever climbs a tower fights on each floor.
