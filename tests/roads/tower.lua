@@ -233,6 +233,9 @@ function Roads.AHugeBossKeepsItsWoundsAndFallsToAnAssist() -- in both languages
   for _, member in ipairs(Members(1)) do member.attack = 100 end
   Player.Wait(2)
   Player.Look("fever")
+  Player.TapAt(320, 600)
+  Player.Wait(0.2)
+  Expect(Player.Sees("Label(Souls)"), false, "a tap shows the souls, which are too large now")
   Expect(Player.Battle().MessageWindowText ~= "", true, "a word on the fever")
   local score = Run().OverkillScore
   Player.Until(function() return Run().OverkillScore > score end, 30)

@@ -128,7 +128,7 @@ void PVPManager::OnSkipDemo() { NextMessage(); }
 void PVPManager::OnTapScreen() {
   IsTapScreen = true;
   if (is_turn_stop_mode && is_pvp_pause) return OnUnlock(false);
-  if (is_play_game) ShowSoulTexts(!IsDispSouls);
+  if (is_play_game && !pvpengine().IsOverKillMode) ShowSoulTexts(!IsDispSouls);
 }
 
 void PVPManager::ShowSoulTexts(bool isShown) {
