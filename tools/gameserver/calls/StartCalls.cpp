@@ -98,13 +98,9 @@ Json Surroundings(const Account& me) {
 
 Json HomeOf(const Account& me) {
   const Master::HomeLevel& home = me.Home();
-  return {{"home_level", home.Level},
-          {"home_image_base", home.ImageBase},
-          {"stamina_max", home.StaminaMax},
-          {"cost_max", me.CostMaxAt(home)},
-          {"exp", me.Exp},
-          {"cur_exp_total", home.Exp},
-          {"next_exp_total", NextExpOf(home)}};
+  return {{"home_level", home.Level},       {"home_image_base", home.ImageBase},
+          {"stamina_max", home.StaminaMax}, {"exp", me.Exp},
+          {"cur_exp_total", home.Exp},      {"next_exp_total", NextExpOf(home)}};
 }
 
 Json DuelsOf(const Account& me) {
