@@ -3,13 +3,13 @@
 // The client of the game server: every call goes through here, one at a time, in the order in which
 // they were made.
 //
-//   WebApiManager::Request("shop/buy", {{"id", 12}}, [this](const Json& answer) { Show(answer); });
+//   WebApiManager::Request("friend/list", Json(), [this](const Json& answer) { Show(answer); });
 //   co_await WebApiManager::Request("user/get_all", Json(), keep);   // in a routine
 //
 // The client repeats what got lost on the way, and shows the player all else that goes wrong.
 // Callbacks run on an answer only. Who must know that there will be none takes the stream:
 //
-//   const auto answer = co_await FirstOf(WebApiManager::Request("shop/buy", body));
+//   const auto answer = co_await FirstOf(WebApiManager::Request("friend/list", body));
 //   if (answer) Show(*answer);
 //
 // The client is an object of the current scene. Leaving the scene ends it, with the calls that are
