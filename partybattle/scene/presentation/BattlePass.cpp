@@ -16,7 +16,7 @@
 
 namespace {
 
-// What is shown step by step also speaks then. Here it is only heard.
+// Some steps speak by themselves. While the rest of a battle is skipped, only the log hears them.
 class LogPort final : public RogueLib::RunPort {
  public:
   explicit LogPort(PVPManager& scene) : scene_(scene) {}
