@@ -7,7 +7,7 @@
 #include "foundation/random/Guid.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/store/SystemPrefs.h"
-#include "foundation/text/Uri.h"
+#include "foundation/text/Text.h"
 #include "services/ports/HomeController.h"
 #include "webapi/URL.h"
 
