@@ -306,7 +306,11 @@ function Roads.DevelopersWorkARoomByHand()
   HomeManager.GetInstance():OpenUrl("/FriendGachaClient")
   HomeManager.OpenFriendDraw()
   Player.Await("NoRooms")
-  Player.TapAt(235, 70) -- makes a room
+  Player.Until(function() -- the plain window may reach the lobby later than the screen
+    Player.TapAt(235, 70) -- makes a room
+    Player.Wait(0.5)
+    return Player.CanTouch("Rooms/Join")
+  end)
   Player.Tap("Rooms/Join")
   Player.Await("Container/Mira#2")
   Player.Wait(0.2)
