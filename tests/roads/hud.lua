@@ -92,12 +92,18 @@ function Roads.TapsWalkTurnAndAttack()
   Player.Look("log")
 end
 
-function Roads.WhoeverStrikesByHimselfStillTakesOrders()
+-- The hero strikes somebody who stands that for long, and returns him.
+local function StrikeByHimself()
   Begin()
   local enemy = BringEnemy(0, 1, 9000)
   enemy.attack = 0
   Step(0, 1)
   Player.Component("PlayConfigManager").game_play_config_autoattack = true
+  return enemy
+end
+
+function Roads.WhoeverStrikesByHimselfStillTakesOrders()
+  local enemy = StrikeByHimself()
   for try = 1, 6 do
     local before = enemy.hitPoint
     Player.Until(function() return enemy.hitPoint < before end, 5)
@@ -128,11 +134,7 @@ function Roads.WhoeverStrikesByHimselfStillTakesOrders()
 end
 
 function Roads.NoBlowFallsWhileASkillIsReadAbout()
-  Begin()
-  local enemy = BringEnemy(0, 1, 9000)
-  enemy.attack = 0
-  Step(0, 1)
-  Player.Component("PlayConfigManager").game_play_config_autoattack = true
+  local enemy = StrikeByHimself()
   Player.Until(function() -- the first taps may come while a blow is shown
     Player.TapAt(Player.X("Medal1"), Player.Y("Medal1"))
     Player.Wait(0.7)
