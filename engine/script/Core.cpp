@@ -5,6 +5,8 @@
 #include <cstdlib>
 #include <new>
 
+#include "engine/system/Clock.h"
+
 namespace engine::script {
 namespace {
 
@@ -12,7 +14,8 @@ constexpr size_t kMostBytes = 256 << 20;
 constexpr size_t kMostBytesAtOnce = 32 << 20;      // one instruction may read a whole text
 constexpr int64_t kMostInstructions = 50'000'000;  // some tenths of a second
 constexpr int kInstructionsPerLook = 1000;
-constexpr int kMostSeconds = 20;  // of the processor: one instruction may compare two huge texts
+// Of the processor, in one frame: one instruction may compare two huge texts.
+constexpr int kMostSeconds = 20;
 constexpr int kBytesPerInstruction = 16;
 constexpr size_t kLargeBlock = 64 << 10;  // takes longer than many instructions to fill
 constexpr char kTooLong[] = "the script takes too long";
@@ -32,6 +35,7 @@ int KeepTrace(lua_State* lua) {
 void CountInstructions(lua_State* lua, lua_Debug*) {
   Core& core = Core::Of(lua);
   core.instructionsLeft -= lua_gethookcount(lua);
+  if (core.frame != Clock::FrameCount()) core.StartClock();
   if (std::clock() - core.start > kMostSeconds * CLOCKS_PER_SEC) core.instructionsLeft = -1;
   const bool isSpent = core.instructionsLeft < 0;
   lua_sethook(lua, CountInstructions, LUA_MASKCOUNT, isSpent ? 1 : kInstructionsPerLook);
@@ -77,6 +81,8 @@ void Core::Spend(lua_State* lua, int64_t instructions) {
   instructionsLeft -= std::min(instructions, kMostInstructions + 1);
   if (instructionsLeft < 0) luaL_error(lua, kTooLong);
 }
+
+void Core::StartClock() { frame = Clock::FrameCount(), start = std::clock(); }
 
 int64_t Core::ToRead(size_t bytes) { return static_cast<int64_t>(bytes / kBytesPerInstruction); }
 
@@ -148,7 +154,7 @@ void RunScript(lua_State* lua, int arguments) {
   lua_insert(lua, function);
   Core& core = Core::Of(lua);
   lua_State* before = std::exchange(core.current, nullptr);
-  if (core.depth++ == 0) core.instructionsLeft = kMostInstructions, core.start = std::clock();
+  if (core.depth++ == 0) core.instructionsLeft = kMostInstructions, core.StartClock();
   int status = lua_pcall(lua, arguments, 1, function);
   --core.depth;
   core.current = before;

@@ -41,7 +41,11 @@ class Core : public std::enable_shared_from_this<Core> {
   // A call from C++ may take so many instructions, with all that it calls, and no more.
   int depth = 0;  // of such calls
   int64_t instructionsLeft = 0;
-  std::clock_t start = 0;
+  // Nor may it hold up a frame for long. A road of the tests is one call that lets frames pass:
+  // what the game does in them is not the script's work.
+  std::clock_t start = 0;  // of what it has done in `frame`
+  int frame = 0;
+  void StartClock();
   // For work that Lua doesn't count. Raises an error in the script when too little is left.
   void Spend(lua_State* lua, int64_t instructions);
   static int64_t ToRead(size_t bytes);  // the instructions that take as long

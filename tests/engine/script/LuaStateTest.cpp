@@ -5,6 +5,7 @@
 #include "engine/object/Registry.h"
 #include "engine/object/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "engine/script/Core.h"
 #include "engine/script/LuaState.h"
 #include "engine/script/ScriptClasses.h"
 #include "engine/stream/Stream.h"
@@ -185,6 +186,16 @@ TEST_F(LuaStateTest, CutsOffScriptsThatNeverEnd) {
   EXPECT_THAT(ErrorOf("local n = 0 table.insert(setmetatable({}, {__len = function() "
                       "n = n + 1 return n == 1 and 0 or 1 << 60 end}), 1, 1)"),
               HasSubstr("__len"));
+}
+
+TEST_F(LuaStateTest, HasOnlySoMuchTimeInAFrame) {
+  const std::function<void(bool)> workAMinute = [](bool letsAFramePass) {
+    script::Core::asking->start -= 60 * CLOCKS_PER_SEC;
+    if (letsAFramePass) Clock::Advance(0);
+  };
+  const std::string body = "a(b) for i = 1, 10000 do end return 1";
+  EXPECT_EQ(Do(body, workAMinute, true), Value(1));
+  EXPECT_THAT(ErrorOf(body, workAMinute, false), HasSubstr("takes too long"));
 }
 
 TEST_F(LuaStateTest, AScriptReadsACellAndFillsARecord) {
