@@ -57,6 +57,9 @@ class OwnFolders : public testing::EmptyTestEventListener {
 
 }  // namespace
 
+// Where there is a display but no D-Bus session, libdbus leaves a block behind.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libdbus"; }
+
 int main(int argc, char** argv) {
   testing::InitGoogleMock(&argc, argv);
   testing::UnitTest::GetInstance()->listeners().Append(new OwnFolders);
