@@ -16,6 +16,7 @@
 #include "foundation/store/PlayerPrefs.h"
 #include "scripting/host/ScriptMachine.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/dialogs/CommonDialog.h"
 #include "services/dialogs/MessageBox.h"
 #include "services/offers/FiveRocks.h"
 #include "services/screens/WindowManager.h"
@@ -181,6 +182,8 @@ void TitleManager::OnTouched() {
   MessageBox::Choose("System:RESTORE_CONFIRM", [title = engine::Ref(this), resume](bool isYes) {
     isYes ? ((*title).*resume)() : title->GotoHome();
   });
+  // "No" costs the run, so the back key must not say it: it asks whether to leave the game.
+  AndroidBackKeyManager::Pop(CommonDialog::Instance().Owner());
 }
 
 void TitleManager::GotoHome() {

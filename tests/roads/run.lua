@@ -704,3 +704,19 @@ function Roads.AutoPlayGoesAroundAltars()
     return game.stageNo == 4
   end, 600)
 end
+
+-- The title asks when the game ended while a run came up. "No" there costs the run.
+function Roads.EscapeAtTheTitlesQuestionKeepsTheRun()
+  Player.ToDungeon(1)
+  Player.CloseWindow()
+  MarloxLib.Qs.PlayerPrefs.SetBool("is_auto_load", true)
+  Player.ToTitle()
+  Player.Tap("Touch")
+  Player.Await("CommonDialog")
+  Player.Back()
+  Expect(Player.Reads("Do you want to leave the game?"), true)
+  Player.Tap("CommonDialog/Cancel2Button")
+  Player.Tap("Touch")
+  Player.Tap("CommonDialog/Ok2Button")
+  Player.AwaitScene("03_Game")
+end
