@@ -57,21 +57,26 @@ engine::Path OwnFolder() { return engine::Files::PersistentFolder() / "gameserve
 // For a guest: the id of the process that serves, and the settings that lead to it.
 engine::Path Signpost() { return OwnFolder() / "serving"; }
 
-// Must be called before there are other threads, which would end the process at once.
-void StopWhenAsked(gameserver::HttpFront& front) {
+// Must be called before there are other threads, which would end the process at once. When a
+// desktop session ends, it asks all programs at the same time, but a game still has something to
+// send then: its server waits for the request that comes when `game` has ended.
+void StopWhenAsked(gameserver::HttpFront& front, pid_t game) {
   sigset_t requests;
   sigemptyset(&requests);
   for (const int request : {SIGTERM, SIGINT, SIGHUP}) sigaddset(&requests, request);
   pthread_sigmask(SIG_BLOCK, &requests, nullptr);
-  std::thread([&front, requests] {
+  std::thread([&front, requests, game] {
     int request = 0;
-    sigwait(&requests, &request);
+    do {
+      sigwait(&requests, &request);
+    } while (getppid() == game);
     front.Stop();
   }).detach();
 }
 
-[[noreturn]] void Serve(gameserver::HttpFront& front, const std::string& settings) {
-  StopWhenAsked(front);
+[[noreturn]] void Serve(gameserver::HttpFront& front, const std::string& settings,
+                        pid_t game = -1) {
+  StopWhenAsked(front, game);
   engine::Files::Replace(Signpost(), std::to_string(getpid()) + "\n" + settings);
   if (!Configure::GetBool("Dev")) engine::PrintLogFrom(engine::LogKind::Error);
   RegisterClasses();
@@ -129,7 +134,7 @@ int Run(char** program) {
     prctl(PR_SET_PDEATHSIG, SIGTERM);
     if (getppid() != game) return 0;
     setpgid(0, 0);  // Ctrl+C is for the game, which still has something to send then
-    Serve(front, settings);
+    Serve(front, settings, game);
   }
   AddSettings(settings);
   Become(program);
