@@ -15,6 +15,7 @@ UserArmament::UserArmament(const Json& json) {
   EquipArmIds = JsonExtension::Get<std::vector<std::vector<int64_t>>>(json, "equip_arms");
   CurrentEquipArmSet = JsonExtension::Get<int32_t>(json, "current_equip_arm_set");
   if (size_t(CurrentEquipArmSet) >= EquipArmIds.size()) CurrentEquipArmSet = 0;
+  savedSet_ = CurrentEquipArmSet;
   ArmamentBox = JsonExtension::GetOrDefault(json, "armament_box", ArmamentBox);
 }
 
@@ -48,7 +49,8 @@ void UserArmament::UpdateArmament(const std::shared_ptr<Armament>& arm) {
 
 engine::Stream<engine::Unit> UserArmament::SaveEquipSet() const {
   return engine::Done().Then([](engine::Unit) {
-    const UserArmament& sets = UserData::Instance().UserArms;
+    UserArmament& sets = UserData::Instance().UserArms;
+    sets.savedSet_ = sets.CurrentEquipArmSet;
     const Json body = {{"ids", sets.EquipArmIds},
                        {"current_equip_arm_set", sets.CurrentEquipArmSet}};
     return WebApiManager::Request("user/set_equip_armaments", body).As<engine::Unit>();

@@ -25,6 +25,9 @@ class UserArmament {
 
   Set GetArmamentSet(int32_t n) const;
   Set GetCurrentArmamentSet() const { return GetArmamentSet(CurrentEquipArmSet); }
+  bool IsAnotherSetChosen() const {
+    return CurrentEquipArmSet != savedSet_;
+  }                                         // since the last save
   bool IsEquip(const Armament& arm) const;  // in any of the sets
 
   // Puts a changed armament in the place of its old version, or a new one at the end.
@@ -33,4 +36,7 @@ class UserArmament {
   engine::Stream<engine::Unit> SaveEquipSet() const;  // sends them once it is subscribed to
 
   static void Register();
+
+ private:
+  int32_t savedSet_ = 0;
 };

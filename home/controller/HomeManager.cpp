@@ -119,7 +119,8 @@ void HomeManager::OnAwake() {
 void HomeManager::OnQuit() {
   if (TutorialState::isTutorial) return;
   ClosePanels();
-  UserData::Instance().UserArms.SaveEquipSet().Subscribe();
+  const UserArmament& arms = UserData::Instance().UserArms;
+  if (arms.IsAnotherSetChosen()) arms.SaveEquipSet().Subscribe();
 }
 
 void HomeManager::OnDestroy() {

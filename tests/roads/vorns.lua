@@ -590,6 +590,7 @@ function Roads.WhatWasChosenLastOutlastsAClosedWindow()
   Touch("Button(Party)", "MonsterEquipManager1/Button(Vorn01)", "Button(Change)", Cell(newt))
   Touch("MonsterEquipManager1/Button(Vorn02)", "Button(Change)") -- the box is in front of the party
   Expect(Close().vorn_sets.slots[0][0], newt, "the leader")
+  Expect(Player.Requests("user/set_equip_armaments"), 0, "the calls for a set that nobody changed")
 
   Touch("ButtonSprite(02_Dungeon)", "Area001", "Dungeon001", "Button(Armaments)")
   Expect(Close().armament_sets.current, 1, "the set for a departure")
