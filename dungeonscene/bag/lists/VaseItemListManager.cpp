@@ -36,7 +36,7 @@ void VaseItemListManager::SetVaseItem(int item_no) {
   if (emptyNotice) emptyNotice->SetActive(count == 0);
   parts::Show(labelGuide, count > 0);
   if (!labelGuide) return;
-  labelGuide->SetPhrase(keepsThings ? "ここに入れたものは、取り出せません。"
+  labelGuide->SetPhrase(keepsThings ? "ここに入れたものは、手では取り出せません。"
                         : isBagFull ? "バッグがいっぱいで、取り出せません。"
                                     : "タップすると取り出せます。");
 }
