@@ -25,9 +25,8 @@ class UserArmament {
 
   Set GetArmamentSet(int32_t n) const;
   Set GetCurrentArmamentSet() const { return GetArmamentSet(CurrentEquipArmSet); }
-  bool IsAnotherSetChosen() const {
-    return CurrentEquipArmSet != savedSet_;
-  }                                         // since the last save
+  // Since the last save.
+  bool IsAnotherSetChosen() const { return CurrentEquipArmSet != savedSet_; }
   bool IsEquip(const Armament& arm) const;  // in any of the sets
 
   // Puts a changed armament in the place of its old version, or a new one at the end.
