@@ -23,7 +23,7 @@ void BoxCollider::OnAwake() {
 void BoxCollider::Register() {
   Registry::Class<BoxCollider, Component>("BoxCollider")
       .ForScripts()
-      .Fields<&BoxCollider::centre, &BoxCollider::size>();
+      .Fields<&BoxCollider::centre, &BoxCollider::size, &BoxCollider::asksNothing>();
 }
 
 }  // namespace engine

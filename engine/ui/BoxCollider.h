@@ -9,6 +9,8 @@ class BoxCollider : public ScreenPart {
  public:
   Vector3 centre;
   Vector3 size{100, 100, 0};
+  // There is nothing to read before a tap, so who taps on is not kept waiting for long.
+  bool asksNothing = false;
 
   bool Contains(Vector3 world) const;
 

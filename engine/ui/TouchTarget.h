@@ -6,7 +6,8 @@ namespace engine {
 
 // Derive a component from it to be told what fingers do to its object, which needs a BoxCollider. A
 // touch belongs to the topmost collider under it, from its beginning to its end; whatever lies
-// below gets nothing.
+// below gets nothing. Nor does what has just come where the last tap was: for a moment, only what
+// that has hit can be touched there.
 class TouchTarget {
  public:
   virtual ~TouchTarget() = default;

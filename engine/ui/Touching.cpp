@@ -1,10 +1,12 @@
 #include "engine/ui/Touching.h"
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 #include "engine/draw/Screen.h"
 #include "engine/frame/Callback.h"
+#include "engine/system/Clock.h"
 #include "engine/ui/BoxCollider.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TouchTarget.h"
@@ -16,6 +18,13 @@ namespace {
 // A finger that moves less has not begun to scroll: parts of the screen's height.
 constexpr float kScrollBegins = 0.012f;
 
+// Where a finger has tapped, it taps on when it comes back this close to it, and this soon.
+constexpr float kSamePlace = 0.035f;
+constexpr double kSecondsToForget = 3;
+// What has just come there is out of its reach for so long: the clicks of a double click are up to
+// half a second apart, and the first opens nothing at once. While it makes no pause, for longer.
+constexpr double kSecondsToSee = 0.45, kSecondsToStop = 1.5, kPause = 0.55;
+
 struct Hold {
   int64_t finger;
   Vector2 start;
@@ -25,7 +34,17 @@ struct Hold {
   bool isScrolling = false;
 };
 
+// The last press that has hit something, and what lies in its place by now.
+struct Press {
+  double time;
+  Vector2 place;
+  Ref<SceneObject> object, successor = object;
+  double change = -kSecondsToStop;
+};
+
 std::vector<Hold> holds;
+double secondsShown = 0;  // of all frames: nobody reads while one is drawn
+std::optional<Press> lastPress;
 Ref<SceneObject> hovered;
 Vector2 lastMouse;
 
@@ -51,11 +70,39 @@ Ref<SceneObject> ObjectAt(Vector2 point) {
   return collider ? &collider->Owner() : nullptr;
 }
 
+bool IsWithin(float partOfHeight, Vector2 a, Vector2 b) {
+  return (a - b).Length() <= partOfHeight * static_cast<float>(Screen::Height());
+}
+
+void WatchLastPress() {
+  if (lastPress && secondsShown - lastPress->time > kSecondsToForget) lastPress.reset();
+  if (!lastPress) return;
+  const Ref<SceneObject> object = ObjectAt(lastPress->place);
+  if (object == std::exchange(lastPress->successor, object)) return;
+  lastPress->change = secondsShown;
+}
+
+// Whoever clicks twice, or taps on, means what he has hit first. What has just come in its place,
+// or lay behind it, may be a question that he has not read.
+bool IsTooEarly(Vector2 place, Ref<SceneObject> object) {
+  if (!lastPress || !object || object == lastPress->object) return false;
+  const bool tapsOn = secondsShown - lastPress->time < kPause;
+  const bool mustStop = tapsOn && !object->Get<BoxCollider>()->asksNothing;
+  return secondsShown - lastPress->change < (mustStop ? kSecondsToStop : kSecondsToSee) &&
+         IsWithin(kSamePlace, place, lastPress->place);
+}
+
 void Begin(const Touch& touch) {
   Hold hold{touch.finger, touch.position, ObjectAt(touch.position), true, nullptr, false};
   if (hold.object) {
     hold.scrollView = hold.object->GetInParents<ScrollView>();
     if (hold.scrollView) hold.scrollView->Press();
+  }
+  if (IsTooEarly(touch.position, hold.object)) {
+    hold.object = nullptr;  // but it may still become a flick
+    lastPress->time = secondsShown;
+  } else if (hold.object) {
+    lastPress = {secondsShown, touch.position, hold.object};
   }
   holds.push_back(hold);
   if (hold.object != hovered) {
@@ -75,9 +122,10 @@ void Move(Hold& hold, const Touch& touch) {
 
   if (!hold.scrollView || !hold.scrollView->IsActiveAndEnabled()) return;
   const Vector2 way = touch.position - hold.start;
-  const float threshold = kScrollBegins * static_cast<float>(Screen::Height());
-  if (!hold.isScrolling && hold.scrollView->WouldScroll(way) && way.Length() > threshold) {
+  if (!hold.isScrolling && hold.scrollView->WouldScroll(way) &&
+      !IsWithin(kScrollBegins, touch.position, hold.start)) {
     hold.isScrolling = true;
+    lastPress.reset();  // the next touch is meant for another row
   }
   if (hold.isScrolling) hold.scrollView->Drag(touch);
 }
@@ -108,6 +156,8 @@ void Hover() {
 }  // namespace
 
 void Touching::Deliver() {
+  secondsShown += Clock::UnscaledDeltaTime();
+  WatchLastPress();
   // Handlers may look at Input, but not change it: what happens now shows in the next frame.
   for (const Touch& touch : Input::Touches()) {
     if (touch.phase == TouchPhase::Began) {
@@ -127,18 +177,26 @@ void Touching::Deliver() {
   if (!Input::IsMouseHeld()) Hover();
 }
 
+void Touching::Renewed(const SceneObject& object) {
+  if (!lastPress || lastPress->object != &object) return;
+  lastPress->object = nullptr;
+  lastPress->change = secondsShown;
+}
+
 void Touching::TurnWheel(float notches) {
   constexpr float kUnitsOfANotch = 90;
   const Ref<SceneObject> object = ObjectAt(Input::MousePosition());
   ScrollView* list = object ? object->GetInParents<ScrollView>() : nullptr;
   if (!list || !list->IsActiveAndEnabled()) return;
   const float way = notches * kUnitsOfANotch;
+  lastPress.reset();
   list->MoveBy(list->WouldScroll({0, 1}) ? Vector3{0, -way, 0} : Vector3{way, 0, 0});
   list->RestrictWithinBounds(true);
 }
 
 void Touching::Reset() {
   holds.clear();
+  lastPress.reset();
   hovered = nullptr;
   lastMouse = {};
 }

@@ -4,11 +4,15 @@
 
 namespace engine {
 
+class SceneObject;
+
 // Hands the touches of a frame to the objects under them, and drags to the scroll views around
 // those.
 class Touching {
  public:
   static void Deliver();
+  // What the object shows is new. Whoever taps on in the same place means what was there before.
+  static void Renewed(const SceneObject& object);
   static void TurnWheel(
       float notches);  // scrolls the list under the mouse; positive is towards its start
   static void Reset();

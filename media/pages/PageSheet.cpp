@@ -36,7 +36,7 @@ void PageSheet::Show(std::shared_ptr<const PageLayout> page, engine::Vector2 win
   SetDepth(2);
   SetSize(static_cast<int>(window.x),
           static_cast<int>(std::max(window.y, page_ ? page_->height : 0)));
-  Owner().GetOrAdd<engine::BoxCollider>();
+  Owner().GetOrAdd<engine::BoxCollider>().SetEnabled(page_ != nullptr);
   ResizeCollider();
   Changed();
   if (!page_) return;

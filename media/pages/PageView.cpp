@@ -10,6 +10,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Panel.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Touching.h"
 #include "foundation/locale/pqLocalization.h"
 #include "foundation/text/Uri.h"
 #include "media/pages/PageAddress.h"
@@ -82,6 +83,7 @@ void PageView::Open(std::string_view address, int redirectsLeft) {
   if (!isRefused_) request_.WhenDone([=, this] { TakeAnswer(redirectsLeft); });
   Refresh();
   if (!object_) return;
+  engine::Touching::Renewed(sheet_->Owner());
   // To the top by hand: the view may be hidden, and then it cannot measure its content.
   engine::SceneObject& view = *object_->Find("View");
   view.Get<engine::ScrollView>()->ResetToStart();

@@ -63,6 +63,9 @@ TEST_F(PageOnScreen, LinksLoadInPlaceOrBecomeMessages) {
   Open("https://own.example/a");
   Touch(kFirstLine, kFirstLine);
   Touch(kFirstLine, kFirstLine);
+  EXPECT_EQ(heard, "") << "a double click is meant for one page";
+  Step(70);
+  Touch(kFirstLine, kFirstLine);
   EXPECT_EQ(asked,
             "https://own.example/a as code;https://other.example/i.png;"
             "https://own.example/b as code;");

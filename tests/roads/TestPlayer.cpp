@@ -56,6 +56,8 @@ constexpr double kPatience = 20;  // seconds of the game
 // What the game logs, not as an error, when a sound is missing.
 constexpr const char* kMissingSound[] = {"サウンドファイル '", "excel未定義"};
 
+Vector2 lastTouch;
+
 [[noreturn]] void GiveUp(const std::string& what) {
   throw engine::Error(what + "\n" + Sight::Describe());
 }
@@ -184,11 +186,19 @@ void TestPlayer::Tap(const std::string& name, double seconds) {
     const auto before = std::exchange(point, Sight::Reach(name));
     return point && before && (*point - *before).Length() < 2;
   };
-  if (!PlayUntil(standsStill, kPatience)) GiveUp("\"" + name + "\" cannot be touched");
+  const auto reach = [&] {
+    if (!PlayUntil(standsStill, kPatience)) GiveUp("\"" + name + "\" cannot be touched");
+  };
+  reach();
+  if ((*point - lastTouch).Length() < 40) {
+    Wait(0.7);  // or what has come there would not take the tap yet
+    reach();
+  }
   Touch(*point, *point, seconds);
 }
 
 void TestPlayer::Touch(Vector2 from, Vector2 to, double seconds) {
+  lastTouch = from;
   Input::Press(from);
   const int frames = std::max(1, int(seconds / kFrame));
   for (int frame = 1; frame <= frames; ++frame) {

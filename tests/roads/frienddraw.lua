@@ -116,6 +116,7 @@ function Roads.TwoGamesDrawTogetherAndOneTakesOver() -- in both languages
   Other("Player.Await('OthersWatch') Player.Look('frienddraw-waiting') Rooms.Leave('frienddraw-leave-early') Player.Settle()")
   Expect(Other("return Rooms.Wealth()"), "995 0 " .. vorns + 4, "the guest's account")
   Expect(Other("return Player.Account().emerald"), 995, "the guest's emeralds on the server")
+  Player.Settle()
   Player.TapAt(320, 900)
   Player.TapAt(320, 900) -- too early for a second shrine
   Player.Wait(1)

@@ -37,6 +37,8 @@ class TouchTest : public SampleScreen {
     return button;
   }
 
+  static void SeeWhatIsNew() { Frame::Run(0.1, 11); }
+
   // In units from the middle of the screen.
   static Vector2 At(float x, float y) { return {320 + x, 568 + y}; }
   static void Step() { Frame::Run(1.0 / 60); }
@@ -53,6 +55,35 @@ class TouchTest : public SampleScreen {
   Events events;
   TouchPhase phase{};
 };
+
+TEST_F(TouchTest, ATapIsMeantForWhatOneHasSeen) {
+  AddButton(main, "shop", {});
+  Button& yes = AddButton(main, "yes", {});
+  yes.Owner().SetActive(false);
+  EXPECT_THAT(Tap(At(0, 0)), testing::Contains("shop clicked"));
+  Frame::Run(0.1, 15);  // the server thinks about it
+  yes.Owner().SetActive(true);
+  const auto tapsLost = [&] {
+    int count = 0;
+    for (; Tap(At(3, 0)).empty() && count < 20; ++count) Frame::Run(0.1, 2);
+    return count;
+  };
+  EXPECT_EQ(tapsLost(), 7) << "of a finger that taps on";
+  EXPECT_EQ(tapsLost(), 0);
+
+  Touching::Renewed(yes.Owner());
+  EXPECT_EQ(Tap(At(0, 0)), Events{}) << "it asks something else now";
+  SeeWhatIsNew();
+  EXPECT_EQ(tapsLost(), 0);
+  yes.Owner().SetActive(false);
+  EXPECT_EQ(Tap(At(0, 0)), Events{}) << "what lay behind it";
+
+  yes.Owner().Get<BoxCollider>()->asksNothing = true;
+  SeeWhatIsNew();
+  EXPECT_THAT(Tap(At(0, 0)), testing::Contains("shop clicked"));
+  yes.Owner().SetActive(true);
+  EXPECT_EQ(tapsLost(), 2);
+}
 
 TEST_F(TouchTest, AButtonTellsWhatHappensToIt) {
   Button& button = AddButton(main, "A", {});
@@ -112,12 +143,14 @@ TEST_F(TouchTest, AClickNeedsPressAndReleaseOnTheSameTopmostWidget) {
   Input::Release();
   Step();
   EXPECT_EQ(events, (Events{"below pressed", "below released"}));
+  SeeWhatIsNew();
   EXPECT_EQ(Tap(At(0, 0)), (Events{"window pressed", "window released", "window clicked"}));
 
   // Exchanging the depths exchanges picture and touch target.
   below.Owner().Get<Sprite>()->SetSpriteName("red");
   EXPECT_EQ(Shown().At(320, 568), (Colour32{40, 160, 60, 255}));
   panel.SetDepth(6);
+  SeeWhatIsNew();
   EXPECT_EQ(Tap(At(0, 0)), (Events{"below pressed", "below released", "below clicked"}));
   EXPECT_EQ(Shown().At(320, 568), (Colour32{200, 40, 40, 255}));
 
@@ -130,10 +163,12 @@ TEST_F(TouchTest, AClickNeedsPressAndReleaseOnTheSameTopmostWidget) {
   Step();
   EXPECT_EQ(events, Events{});
 
+  SeeWhatIsNew();
   window->SetLocalScale({0, 0, 0});
   EXPECT_EQ(Tap(At(0, 0)), Events{}) << "scaled to nothing";
   window->SetLocalScale({1, 1, 1});
   window->Get<Panel>()->SetAlpha(0);
+  SeeWhatIsNew();
   EXPECT_EQ(Tap(At(0, 0)).size(), 3u) << "invisible, but there";
 }
 
@@ -228,6 +263,25 @@ TEST_F(ScrollTest, TheFingerMovesTheListButNotItsWindow) {
   EXPECT_EQ(list->LocalPosition().y, 700);
   view.ResetToStart();
   EXPECT_EQ(list->LocalPosition().y, 0);
+}
+
+TEST_F(ScrollTest, WhoIsQuickLosesNothingInAList) {
+  const auto flick = [&](float y) {
+    const float before = list->LocalPosition().y;
+    DragBy(y);
+    EXPECT_FLOAT_EQ(list->LocalPosition().y, before + y);
+    Input::Release();
+    Step();
+  };
+  flick(140);
+  flick(140);
+  EXPECT_EQ(Tap(At(0, 0)).size(), 3u) << "a click on the row that has come";
+  Touching::TurnWheel(-2);
+  EXPECT_EQ(Tap(At(0, 0)).size(), 3u) << "on the next one after a turn of the wheel";
+
+  AddButton(main, "new", {}).Owner().SetParent(list);
+  EXPECT_EQ(Tap(At(0, 0)), Events{}) << "on what has just come";
+  flick(-140);
 }
 
 TEST_F(ScrollTest, AnEmptyListStaysAtItsStartUntilItIsFilled) {

@@ -21,6 +21,7 @@ class ScreenLock : public SampleFrames {
 
   std::vector<std::string> Tap() {
     heard.clear();
+    for (int i = 0; i < 11; ++i) Run(0.1);  // to see what has changed
     Input::Press({320, 568});
     Run(0);
     Input::Release();
