@@ -49,11 +49,6 @@ void MovePage(engine::SceneObject& page, float seconds, engine::Vector3 place, f
   engine::Tween::Begin<engine::AlphaTween>(page, seconds, alpha);
 }
 
-void CloseDialogsIn(engine::SceneObject& object) {
-  for (auto* dialog : object.GetAllInChildren<GeneralDialogManager>(true))
-    dialog->OnCheckAndClose();
-}
-
 }  // namespace
 
 void ItemMenuManager::OpenItemMenuItem(bool time_scale_zero) {
@@ -97,7 +92,7 @@ void ItemMenuManager::OpenItemMenu(bool /*time_scale_zero*/, bool is_put_mode) {
 void ItemMenuManager::CloseItemMenu() {
   Click();
   CloseItemDialog();
-  CloseDialogsIn(Owner());
+  GeneralDialogManager::CloseAllIn(Owner());
   ShowInRun(false);
 }
 

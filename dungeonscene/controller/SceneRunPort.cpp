@@ -1,6 +1,7 @@
 #include "dungeonscene/controller/SceneRunPort.h"
 
 #include "dungeon/Run.h"
+#include "dungeon/core/input/InputManager.h"
 #include "dungeon/core/run/EffectCue.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/GameManagerParam.h"
@@ -20,7 +21,9 @@
 #include "engine/motion/Tweens.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonUtil.h"
+#include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/sound/SoundManager.h"
+#include "services/widgets/Parts.h"
 #include "webapi/WebApiManager.h"
 
 namespace {
@@ -49,6 +52,15 @@ void CreateCue(GameManager& gm, const RogueLib::EffectCue& cue) {
                                 [cue](GameManager::ObjectRef effect) { StartCue(cue, *effect); });
 }
 
+// Who reads something, or waits for his bag, does not play: neither the rest of a walk nor a finger
+// that stays on the floor moves the hero then. Auto-play goes on behind a message, since nobody may
+// be there to close it.
+bool IsPlayerElsewhere(const GameManager& gm) {
+  return gm.isAutoOpenItemMenu || parts::IsOpen(gm._itemManager) ||
+         parts::IsOpen(gm.messageLogWindow) ||
+         (!gm.IsAutoPlayFlag && AndroidBackKeyManager::HasSomethingToClose());
+}
+
 }  // namespace
 
 std::string SceneRunPort::DungeonStartUuid() {
@@ -60,7 +72,10 @@ std::string SceneRunPort::StageDropVorns() {
 }
 
 int SceneRunPort::PollInput() {
-  return scene_._uiController ? scene_._uiController->PollInput() : 0;
+  const int touched = scene_._uiController ? scene_._uiController->PollInput() : 0;
+  if (!IsPlayerElsewhere(scene_)) return touched;
+  RogueLib::InputManager::Instance().ClearEmurate();
+  return 0;
 }
 
 void SceneRunPort::SendLog(const std::string& line) { WebApiManager::SendLog(line, Json()); }

@@ -1,5 +1,6 @@
 #include "dungeonscene/controller/Scenery.h"
 
+#include "dungeonscene/bag/ItemMenuManager.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/RunAccess.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
@@ -17,6 +18,8 @@
 #include "foundation/Configure.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "scripting/fairy/FairyDialogManager.h"
+#include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/dialogs/GeneralDialogManager.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
 #include "startup/flow/SceneChanger.h"
@@ -43,6 +46,20 @@ void ShowControls(GameManager& gm, bool isShown) {
 void ShowSideButtons(GameManager& gm, bool isShown) {
   parts::Show(gm.buttonLogView, isShown);
   parts::Show(gm.buttonAuto, isShown);
+}
+
+void CloseQuestion(GameManager& gm) {
+  if (!parts::IsOpen(gm._dialogStair)) return;
+  parts::Show(gm._dialogStair, false);
+  AndroidBackKeyManager::Pop(gm.Owner());
+}
+
+void CloseWindows(GameManager& gm) {
+  if (parts::IsOpen(gm._itemManager)) gm._itemManager->CloseItemMenu();
+  if (parts::IsOpen(gm.messageLogWindow)) gm.OpenLogWindow();  // closes it
+  parts::Show(gm.dialogActiveSKill, false);
+  CloseQuestion(gm);
+  GeneralDialogManager::CloseAllIn(*gm.Owner().Parent());  // settings, help and notices
 }
 
 void ShowBossGauge(GameManager& gm, bool isShown) {

@@ -20,6 +20,8 @@ using ObjectRef = engine::Ref<engine::SceneObject>;
 bool IsWarping(const GameManager& gm);  // the view waits until the hero has arrived
 void ShowControls(GameManager& gm, bool isShown);
 void ShowSideButtons(GameManager& gm, bool isShown);  // for the log and for auto-play
+void CloseQuestion(GameManager& gm);                  // at the stairs, unanswered
+void CloseWindows(GameManager& gm);                   // all that the player has opened
 void ShowBossGauge(GameManager& gm, bool isShown);
 void ShowFloorBanner(GameManager& gm);
 void LiftFade(GameManager& gm);  // that has covered the change of floors

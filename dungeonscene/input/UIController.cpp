@@ -263,6 +263,10 @@ void UIController::OnFrame() {
 }
 
 void UIController::OnDisable() {
+  // Who still holds the map lets go of it, too.
+  if (_gameManager && _gameManager->IsDispMap()) {
+    _gameManager->SetMapMode(false, lockMinimapPressFlag);
+  }
   now_joystick_no = kNoDirection;
   tap_timer = 1;  // a touch that lasts until the controls are back is no tap
 }

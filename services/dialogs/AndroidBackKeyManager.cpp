@@ -68,30 +68,45 @@ void GoBackInScene() {
 }  // namespace
 
 void AndroidBackKeyManager::Push(engine::SceneObject& obj, std::string apiName) {
-  if (!TutorialState::isTutorial) PushForce(obj, std::move(apiName));
+  if (!TutorialState::isTutorial) return PushForce(obj, std::move(apiName));
+  if (AndroidBackKeyManager* manager = Instance()) manager->opened_.emplace_back(&obj);
 }
 
 void AndroidBackKeyManager::Pop(const engine::SceneObject& obj) {
-  if (!TutorialState::isTutorial) PopForce(obj);
+  if (!TutorialState::isTutorial) return PopForce(obj);
+  if (AndroidBackKeyManager* manager = Instance()) manager->Forget(obj);
 }
 
 void AndroidBackKeyManager::PushForce(engine::SceneObject& obj, std::string apiName) {
   if (AndroidBackKeyManager* manager = Instance()) {
     manager->notifyObjectStack.push_back({&obj, std::move(apiName)});
+    manager->opened_.emplace_back(&obj);
   }
 }
 
 void AndroidBackKeyManager::PopForce(const engine::SceneObject& obj) {
   AndroidBackKeyManager* manager = Instance();
   if (!manager) return;
+  manager->Forget(obj);
   auto& stack = manager->notifyObjectStack;
   const auto own = std::find_if(stack.rbegin(), stack.rend(),
                                 [&](const NotifyObject& entry) { return entry.obj == &obj; });
   if (own != stack.rend()) stack.erase(std::next(own).base());
 }
 
+void AndroidBackKeyManager::Forget(const engine::SceneObject& obj) {
+  const auto own = std::ranges::find(opened_, &obj, &engine::Ref<engine::SceneObject>::Get);
+  if (own != opened_.end()) opened_.erase(own);
+}
+
 void AndroidBackKeyManager::Clear() {
   if (AndroidBackKeyManager* manager = Instance()) manager->ClearStack();
+}
+
+bool AndroidBackKeyManager::HasSomethingToClose() {
+  const AndroidBackKeyManager* manager = Instance();
+  const auto isShown = [](const auto& window) { return window && window->IsShown(); };
+  return manager && std::ranges::any_of(manager->opened_, isShown);
 }
 
 void AndroidBackKeyManager::OnFrame() {
@@ -103,11 +118,17 @@ void AndroidBackKeyManager::OnFrame() {
   if (engine::Input::IsKeyUp(kBackKey)) OnKeyReleased();
 }
 
+// The server's messages come to those who wait for it, and who waits holds the screen locked.
+bool AndroidBackKeyManager::IsMessageInFront() const {
+  return CommonDialog::IsShown() && !notifyObjectStack.empty() &&
+         notifyObjectStack.back().obj == &CommonDialog::Instance().Owner();
+}
+
 void AndroidBackKeyManager::OnKeyReleased() {
   const bool isForHandler = !notifyObjectStack.empty() && downTime <= kLongPress;
   if (TutorialState::isTutorial) {
     if (isForHandler) CallTop();
-  } else if (!WindowManager::IsScreenLocked()) {
+  } else if (!WindowManager::IsScreenLocked() || (isForHandler && IsMessageInFront())) {
     isForHandler ? CallTop() : GoBackInScene();
   }
 }
@@ -119,7 +140,9 @@ void AndroidBackKeyManager::CallTop() {
   const size_t count = notifyObjectStack.size();
   const bool isDone = top.obj && engine::Guarded(top.message, top.obj.Get(),
                                                  [&] { engine::Send(*top.obj, top.message); });
-  if (!isDone && notifyObjectStack.size() == count) notifyObjectStack.pop_back();
+  if (isDone || notifyObjectStack.size() != count) return;
+  notifyObjectStack.pop_back();
+  if (top.obj) Forget(*top.obj);
 }
 
 void AndroidBackKeyManager::Register() {

@@ -25,24 +25,30 @@ class AndroidBackKeyManager : public ScnSingleton<AndroidBackKeyManager> {
     std::string message;  // the operation to call on it
   };
 
-  // While a tutorial runs, it alone decides what the back key does: these do nothing then.
+  // While a tutorial runs, it alone decides what the back key does, and these leave that alone.
   static void Push(engine::SceneObject& obj, std::string apiName);
   static void Pop(const engine::SceneObject& obj);  // its last handler, wherever that stands
   // For tutorials, and what must close while one runs.
   static void PushForce(engine::SceneObject& obj, std::string apiName);
   static void PopForce(const engine::SceneObject& obj);
   static void Clear();
+  static bool HasSomethingToClose();  // also what the key leaves alone while a tutorial runs
 
   std::vector<NotifyObject> notifyObjectStack;  // the last one is in front
   float downTime = 0;                           // seconds that the key has been held
 
-  void ClearStack() { notifyObjectStack.clear(); }
+  void ClearStack() { notifyObjectStack.clear(), opened_.clear(); }
 
   void OnFrame() override;
 
   static void Register();
 
  private:
+  // Everything that was pushed and not popped, whether or not a tutorial ran then.
+  std::vector<engine::Ref<engine::SceneObject>> opened_;
+
+  void Forget(const engine::SceneObject& obj);
+  bool IsMessageInFront() const;
   void OnKeyReleased();
   void CallTop();
 };

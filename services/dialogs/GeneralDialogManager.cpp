@@ -55,6 +55,11 @@ void GeneralDialogManager::OnCheckAndClose() {
   AndroidBackKeyManager::Pop(Owner());
 }
 
+void GeneralDialogManager::CloseAllIn(engine::SceneObject& object) {
+  for (auto* dialog : object.GetAllInChildren<GeneralDialogManager>(true))
+    dialog->OnCheckAndClose();
+}
+
 void GeneralDialogManager::OnEnable() {
   if (Owner().name == "TutorialOverDialog") AndroidBackKeyManager::PushForce(Owner(), "OnClose");
 }

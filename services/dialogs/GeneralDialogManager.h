@@ -12,6 +12,7 @@ class GeneralDialogManager : public engine::Component {
   void OnSwitch();
   void OnSwitchDebug();    // for developers only
   void OnCheckAndClose();  // quietly, when it is shown
+  static void CloseAllIn(engine::SceneObject& object);
 
   void OnCheckNameOpen();  // asks whether the location may be used, where that has to be asked
   void startLocation();

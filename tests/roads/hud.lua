@@ -157,6 +157,100 @@ function Roads.ATapEndsAWalk()
   Expect(Hero().position.x > x and Hero().position.x < x + 3, true, "he has stopped on the way")
 end
 
+function Roads.NobodyWalksOnBehindAWindow()
+  Begin()
+  for _, case in ipairs {
+    { "Button(Menu)", "Dialog(Menu)/Close" },
+    { "Button(Log)", "MessageLogWindow/Close", isLesson = true },
+    { "Button(Auto)", "CommonDialog/OkButton", isLesson = true }, -- tells why it may not be switched on
+    { "Button(Item)", "Button(Close)" },
+  } do
+    local button, close = table.unpack(case)
+    Step(-2, 0)
+    local start = Beside(0, 0)
+    Player.InLesson(case.isLesson or false)
+    Player.TapCell(3, 0)
+    Player.Wait(0.1)
+    Player.TapAt(Player.X(button), Player.Y(button))
+    Player.Await(close, 1)
+    Player.Wait(2)
+    Expect(Hero().position.x > start and Hero().position.x < start + 3, true, "he stops on the way for " .. button)
+    Player.Touch(close)
+    Player.InLesson(false)
+    Hero():MoveToFromLua(start + 2, Hero().position.y, 0)
+    Player.AwaitTurn()
+  end
+end
+
+function Roads.ASkillStrikesWhereItsReachIsShown()
+  Begin()
+  Player.TapCell(1, 0)
+  Player.Until(function()
+    Game():OpenActiveSkillWindow(1)
+    return Player.Sees("DialogActiveSkill")
+  end, 2)
+  Expect(Rogue():IsPlayerCommandReady(), true, "that nothing is left of the turn")
+  local place, direction = Place(), Hero().direction
+  Game()._uiController:setDirection(0) -- a second finger
+  Player.Wait(0.5)
+  Expect(Place() == place and Hero().direction == direction, true, "he stays as he stood")
+end
+
+function Roads.NothingComesAlongToTheNextFloor()
+  Begin()
+  for _ = 1, 2 do
+    BringEnemy(0, 1, 1)
+    Step(0, 1)
+  end
+  Expect(Player.Sees("Sprite(GearLock)"), true, "the lock of a chain")
+  local x, y = Beside(1, 0)
+  local cell = Floor():GetMapArray(x, y)
+  cell.trapExcelId, cell.isViewTrapBit = 6, 1 -- a pitfall
+  Floor():SetMapArray(x, y, cell)
+  Player.TapCell(1, 0)
+  for _, button in ipairs { "Button(Menu)", "Button(Settings)" } do
+    Player.TapAt(Player.X(button), Player.Y(button))
+  end
+  Expect(Game().stageNo == 1 and Player.Sees("Dialog(Settings)"), true)
+  Player.Until(function() return Game().stageNo == 2 end)
+  Player.AwaitTurn()
+  for _, thing in ipairs { "Dialog(Menu)", "Dialog(Settings)", "Sprite(GearLock)" } do
+    Expect(Player.Sees(thing), false, thing)
+  end
+  Expect(Player.CanTouch("Button(Menu)"), true)
+end
+
+function Roads.NothingLiesUnderTheQuestionAtTheStairs()
+  Begin()
+  Player.ToStairs()
+  for _, case in ipairs { { "Button(Map)", 1.5 }, { "Button(Menu)", 0 } } do
+    local button, seconds = table.unpack(case)
+    Player.Back()
+    Player.AwaitTurn()
+    for _, way in ipairs { { 1, 0 }, { -1, 0 }, { 0, 1 }, { 0, -1 } } do
+      local dx, dy = table.unpack(way)
+      local cell = Game():GetMapData(Beside(dx, dy))
+      if cell.isWalkBit ~= 0 and cell.enemyNo == 0 then
+        Step(dx, dy)
+        Player.TapCell(-dx, -dy)
+        break
+      end
+    end
+    Player.TapAt(Player.X(button), Player.Y(button), seconds)
+    Player.Await("Dialog(Stair)")
+    Expect(Game().IsDispMap or Player.Sees("Dialog(Menu)"), false, button .. " under the question")
+  end
+end
+
+function Roads.TheViewFollowsWhoHasWardedOffAWarp()
+  Begin()
+  local x, y = Beside(0, 0)
+  Player.Queue("MESSAGE", "P51", { trap = 5, from = { x, y } }) -- and no warp after it
+  Player.AwaitTurn()
+  Step(1, 0)
+  Expect(Util.UIFindName("MapRoot").position.x, -100 * (x + 1))
+end
+
 function Roads.KillsInARowRaiseABanner() -- in both languages
   Begin()
   for _ = 1, 2 do
@@ -438,10 +532,16 @@ function Roads.AFallenHeroGoesOnForAnEmeraldOrGivesUp() -- in both languages
     enemy.deepSleepRateCount, enemy.sleepRateCount, enemy.attack = 0, 0, 9000
     Step(0, 0)
     for _ = 1, 10 do
-      if Hero().hitPoint > 0 then Touch("SpriteButton(02_Skip)") end
-      Player.Wait(1)
+      if Hero().hitPoint > 0 then
+        Player.Tap("SpriteButton(02_Skip)")
+        Player.TapAt(Player.X("Button(Menu)"), Player.Y("Button(Menu)"))
+        Expect(Player.Sees("Dialog(Menu)"), true)
+        Player.Wait(1.5)
+        if Hero().hitPoint > 0 then Touch("Dialog(Menu)/Close") end
+      end
     end
     Player.Await("DialogGameOver")
+    Expect(Player.Sees("Dialog(Menu)"), false, "the menu over it")
     Expect(Game()._uiController.isChangeDirectionMode, false, "the turning arrows")
     Player.Wait(1.2)
     Player.Look("fallen")

@@ -69,7 +69,8 @@ void GameManager::OpenActiveSkillWindow(int vorn_no) {
   const RogueLib::PlayerClass& player = run::Player();
   const bool isOut = !player.DoNotSleep() || player.IsStun() || player.IsSleepParalysis();
   if (!SkilledSlot(int64_t{vorn_no} - 1) || IsCheckDemo() || isOut) return;
-  if (isFloorStartWait || IsGameOver() || parts::IsOpen(_dialogStair)) return;
+  // What is left of a turn may still move him, or turn him.
+  if (isDemo || isFloorStartWait || IsGameOver() || parts::IsOpen(_dialogStair)) return;
   SoundManager::PlaySE("button_on");
   _uiController->unsetChangeDirectionMode();
   useSkillVornNo = vorn_no - 1;

@@ -80,10 +80,9 @@ void GameManager::SetAutoAttack() {
 
 void GameManager::PutOffAutoAttack() {
   constexpr float kSecondsToAct = 1;
-  const AndroidBackKeyManager* windows = AndroidBackKeyManager::Instance();
   const bool isPlayerBusy = !engine::Input::Touches().empty() ||
                             _uiController->isChangeDirectionMode ||
-                            (windows && !windows->notifyObjectStack.empty());
+                            AndroidBackKeyManager::HasSomethingToClose();
   wantsToAct = isPlayerBusy || (wantsToAct && isDemo);
   if (!wantsToAct && !isDemo) return;
   const float from = engine::Clock::Time() + (wantsToAct ? kSecondsToAct : 0);

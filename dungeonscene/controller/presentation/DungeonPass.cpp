@@ -20,7 +20,6 @@
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/StringManager.h"
 #include "scripting/fairy/FairyDialogManager.h"
-#include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/dialogs/GeneralDialogManager.h"
 #include "services/offers/pqAdsManager.h"
 #include "services/sound/SoundManager.h"
@@ -122,6 +121,7 @@ class DungeonPass final : public FramePass {
   // --- The engine's step ---
 
   void UpdateEngine() override {
+    gm_.isWarp = false;  // he has arrived by now, unless the trap was warded off
     run::Engine().Run();
     run::Engine().UpdateFrame(true);
   }
@@ -193,6 +193,8 @@ class DungeonPass final : public FramePass {
     run::Engine().phase = RogueLib::PHASE::GAMEOVERING;
     gm_.gameOverFlag = false;
     gm_.is_gameover = true;
+    gm_.isAutoOpenItemMenu = false;
+    scenery::CloseWindows(gm_);
     if (gm_.MaySave()) run::Engine().StateSave();  // who closes the game now comes back to this
     gm_.UpdateStatusAll();
     if (gm_.IsAutoPlayFlag) gm_.OnAutoButton();
@@ -227,7 +229,5 @@ std::vector<RogueLib::COMMAND::DATA> GameManager::CommandsToShow() const {
 
 void GameManager::eventReady() {
   run::Engine().RemoveEventWait();
-  if (!parts::IsOpen(_dialogStair)) return;
-  parts::Show(_dialogStair, false);
-  AndroidBackKeyManager::Pop(Owner());
+  scenery::CloseQuestion(*this);
 }

@@ -25,6 +25,7 @@ void AskAtExit(Showing& s, Message caption) {
   if (isAskedFor && !parts::IsOpen(gm._dialogStair)) gm.isStairDialogFirst = true;
   if (!std::exchange(gm.isStairDialogFirst, false)) return gm.eventReady();
 
+  scenery::CloseWindows(gm);  // what he has opened in his last step would lie below the question
   parts::SetText(gm.stairGuide, StringManager::GetString(IdOf(caption)));
   parts::Show(gm._dialogStair, true);
   scenery::ShowControls(gm, false);

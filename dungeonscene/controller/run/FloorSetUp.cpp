@@ -296,7 +296,7 @@ void GameManager::prepareGame() {
   updateMap(true, false);
   updateItemTrap();
   MarkDisguises(*this);
-  parts::Show(_dialogStair, false);
+  scenery::CloseQuestion(*this);
   isAutoOpenItemMenu = false;
   OpenFloor(*this);
   _playerManager->UpdateStatusIcon();

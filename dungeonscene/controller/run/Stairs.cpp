@@ -1,9 +1,9 @@
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/RunAccess.h"
 #include "dungeonscene/controller/Scenery.h"
+#include "dungeonscene/controller/presentation/BraveCharge.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
-#include "dungeonscene/hud/BraveChainGuage.h"
 #include "dungeonscene/map/MiniMapManager.h"
 #include "engine/frame/Callback.h"
 #include "foundation/scene/SceneNames.h"
@@ -26,8 +26,8 @@ void StopFloor(GameManager& gm) {
   gm.isFloorStartWait = true;
   gm.SetTimeScale(GameManager::MOVE_PLAYER_MODE::RESET);
   gm.HideBraveCursor();
+  scenery::CloseWindows(gm);
   scenery::ShowControls(gm, false);
-  parts::Show(gm._dialogStair, false);
 }
 
 void ClearHud(GameManager& gm) {
@@ -121,7 +121,7 @@ engine::Routine GameManager::nextFloor() {
   const auto showFloor = [this] {
     run::Engine().StateSaveEnable();
     run::Engine().StateSave();
-    if (BraveChainGuage* gauge = BraveChainGuage::Instance()) gauge->SetGuage(0);
+    BraveCharge::ShowChain(*this, 0, 0);
     SetProgressNumber(80);
     prepareGame();
     SetProgressNumber(100);

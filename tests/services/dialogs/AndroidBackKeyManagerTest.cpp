@@ -109,6 +109,17 @@ TEST_F(AndroidBackKeyManagerTest, BelongsToARunningTutorial) {
   EXPECT_TRUE(TakeCalls().empty());
 }
 
+// The hero of a dungeon stands still for as long.
+TEST_F(AndroidBackKeyManagerTest, KnowsWhatIsOpenWhetherOrNotATutorialBegan) {
+  engine::SceneObject& log = Open("log");
+  TutorialState::isTutorial = true;
+  engine::SceneObject& help = Open("help");
+  AndroidBackKeyManager::Pop(log);
+  EXPECT_TRUE(AndroidBackKeyManager::HasSomethingToClose());
+  AndroidBackKeyManager::Pop(help);
+  EXPECT_FALSE(AndroidBackKeyManager::HasSomethingToClose());
+}
+
 TEST_F(AndroidBackKeyManagerTest, KeepsTheFrontHandlerWhenOneBehindItGoes) {
   engine::SceneObject& list = Open("list");
   Open("details");
@@ -123,6 +134,9 @@ TEST_F(AndroidBackKeyManagerTest, WaitsForALockedScreen) {
   WindowManager::LockScreen();
   PressBackKey();
   EXPECT_TRUE(TakeCalls().empty());
+  CommonDialog::Instance().Open("", "The server is out of reach.", {}, "");
+  PressBackKey();
+  EXPECT_FALSE(CommonDialog::IsShown());
   WindowManager::UnlockScreen();
   PressBackKey();
   EXPECT_THAT(TakeCalls(), ElementsAre("close list"));
