@@ -28,6 +28,14 @@ void ShowSkip(FairyDialogManager& fairy, bool shown) {
   if (shown) AndroidBackKeyManager::PushForce(fairy.Owner(), "OnPressClose");
 }
 
+std::vector<std::string> MusicIn(const std::vector<FairyDialogManager::Data>& commands) {
+  std::vector<std::string> names;
+  for (const FairyDialogManager::Data& data : commands) {
+    if (data.target == "SE" && data.command == "BGM") names.push_back(data.param);
+  }
+  return names;
+}
+
 }  // namespace
 
 void FairyDialogManager::ClearMessage() {
@@ -246,21 +254,14 @@ void FairyDialogManager::OnDisable() {
 
 // The music is left as the whole script would have left it.
 void FairyDialogManager::CloseScript() {
-  for (const std::string& music : TakeRemainingMusic()) SetBGM(music);
+  for (const std::string& music : MusicIn(fairyDialogScript.TakeRest())) SetBGM(music);
   SoundManager::ResetSqueeze();
   CloseFade();
 }
 
 void FairyDialogManager::StateSaveCloseing() {
-  for (const std::string& music : TakeRemainingMusic()) KeepMusicForContinue(music);
-}
-
-std::vector<std::string> FairyDialogManager::TakeRemainingMusic() {
-  std::vector<std::string> names;
-  for (const Data& data : fairyDialogScript.TakeRest()) {
-    if (data.target == "SE" && data.command == "BGM") names.push_back(data.param);
-  }
-  return names;
+  FairyDialogScriptData ahead = fairyDialogScript;  // the player may come back and hear the rest
+  for (const std::string& music : MusicIn(ahead.TakeRest())) KeepMusicForContinue(music);
 }
 
 void FairyDialogManager::OnPress() {

@@ -90,7 +90,7 @@ class FairyDialogManager : public ScnSingletonByName<FairyDialogManager> {
                bool is_auto_skip);
   void AdvanceByItself();  // from now on, and at the end it closes
   void ForceClose();
-  // Before a run is saved: uses up the script, and records the music that it would have left.
+  // Before a run is saved: records the music that the script will have left.
   void StateSaveCloseing();
   int NowStringNo() const { return fairyDialogScript.LineNo(); }
   bool IsEndScript() const;
@@ -160,7 +160,6 @@ class FairyDialogManager : public ScnSingletonByName<FairyDialogManager> {
   bool IsChoosing() const;
   void SetShown(bool shown);
   void CloseScript();
-  std::vector<std::string> TakeRemainingMusic();
   static void KeepMusicForContinue(std::string_view name);
 
   Next Execute(const Data& data, bool forced);

@@ -127,6 +127,20 @@ function Roads.TheFairySpeaksOnFloorsAndBossesAnswer() -- in both languages
   Player.AwaitTurn()
 end
 
+function Roads.WhoLeavesTheGameForAWhileHearsTheRest()
+  ToHomeWithStories()
+  Player.Depart(14, 1)
+  Player.AwaitScene("03_Game")
+  Hear()
+  Expect(StoryManager.Instance:MakeStory("SO:S1405", nil), true)
+  Player.Until(function() return Fairy().IsRunning end)
+  Player.Wait(1)
+  Player.Pause(true)
+  Player.Pause(false)
+  Expect(Fairy().NowStringNo, 0, "the line that he left at")
+  Expect(Hear(), 3)
+end
+
 function Roads.AfterAStoryTheWayGoesOn()
   ToHomeWithStories()
   local prefs = MarloxLib.Qs.PlayerPrefs

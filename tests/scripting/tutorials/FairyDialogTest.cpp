@@ -130,7 +130,9 @@ TEST_F(FairyDialog, SkippingLeavesTheLastMusicAndTellsHome) {
   fairy->IsTutorial = false;
   fairy->Say({"a", "[LABEL:again][SE:BGM:calm]b[JUMP:again]"});
   Step(5);
-  Tap("Skip");
+  fairy->StateSaveCloseing();
+  EXPECT_EQ(std::exchange(scenes.told, ""), "calm;");
+  Tap("Skip");  // the player has come back
   EXPECT_EQ(scenes.told, "calm;end;");
   EXPECT_THAT(fairy->avatorContainerObject->Children(), testing::IsEmpty());
 }
