@@ -227,7 +227,7 @@ class PVPManager final : public GameManager {
 
   // ==== Skills, assists, the over-kill and traps (view/Shows.cpp) ====
 
-  bool is_checked_assist_skill = false;
+  bool hasFeverBegun = false;  // for the player: the engine may be in the over-kill turn before
   engine::RoutineHandle assistEntry;  // hideEnemy, while it runs
 
   void UseMonsterSkillPVP(int enemyNo, bool hidden_enemy);

@@ -61,8 +61,23 @@ local function Lose()
   for _, member in ipairs(Members(1)) do member.hitPoint, member.attack, member.defense = 1, 1, 1 end
   for _, member in ipairs(Members(2)) do member.attack, member.defense = 999, 999 end
   Skip()
-  Player.Await("Window(Continue)", 30)
+  Player.Await("DialogGameOver", 30)
+  Expect(Player.CanTouch("Container(SupportVorn)/CoverMedal:1"), false, "a call for help after the defeat")
+  -- The offer to go on opens where the helpers stand, perhaps under a finger that still calls them.
+  local emeralds = User().Emerald
+  while not Player.Sees("Window(Continue)") do
+    Player.TapAt(Player.X("CoverMedal:1"), Player.Y("CoverMedal:1") - 30)
+    Player.Wait(0.2)
+  end
+  Player.TapAt(Player.X("CoverMedal:1"), Player.Y("CoverMedal:1") - 30)
   Player.Settle()
+  Expect(User().Emerald, emeralds, "the emeralds of who taps on")
+end
+
+local function GiveUp(picture)
+  Touch("Button(GiveUp)")
+  if picture then Player.Look(picture) end
+  Touch("Confirm/Yes")
 end
 
 local function AwaitResult()
@@ -186,7 +201,7 @@ function Roads.AHugeBossKeepsItsWoundsAndFallsToAnAssist() -- in both languages
   for _, part in ipairs(Members(2)) do part.hitPoint, part.attack, part.defense = 700, 999, 999 end
   Skip()
   Player.Await("Window(Continue)", 30)
-  Touch("Button(GiveUp)")
+  GiveUp("withdraw")
   AwaitResult()
   Player.Look("withdrawn")
   Player.Deny("solo_duel/clear")
@@ -219,7 +234,8 @@ function Roads.AHugeBossKeepsItsWoundsAndFallsToAnAssist() -- in both languages
   Expect(carried[0].Hp < 999999 and carried[0].Hp == carried[0].MaxHp, true, "a script's list is cut back in place")
   for _, member in ipairs(Members(1)) do member.attack, member.defense = 1, 999 end
   for _, part in ipairs(Members(2)) do part.hitPoint = 150 end
-  local helper = RogueLib.PVPEngine.Instance.enemyManager:FindEnemy(kHelper)
+  local roster = RogueLib.PVPEngine.Instance.enemyManager
+  local helper = roster:FindEnemy(kHelper)
   helper.attack = 400
   Player.Wait(1)
   local gauge = Run().AssistGauge
@@ -229,10 +245,17 @@ function Roads.AHugeBossKeepsItsWoundsAndFallsToAnAssist() -- in both languages
   Player.Until(function() return Util.UIFindName("EffectAssistSkill(Clone)") end, 60)
   Player.Wait(0.8)
   Player.Look("assist")
+  roster:FindEnemy(kHelper + 1).pvpData.IsAssistPvpSkill = true -- called and paid just before the last blow
+  gauge = Run().AssistGauge
   Player.Await("Panel(20_OverKill)", 30)
+  Expect(Run().AssistGauge, gauge + 400, "the gauge once the fever brings everybody")
+  Expect(Run().OverkillScore, 0, "the score of the last blow, which has struck several parts")
   for _, member in ipairs(Members(1)) do member.attack = 100 end
   Player.Wait(2)
   Player.Look("fever")
+  Run().AssistGauge = 1200
+  for i = 1, 3 do Player.Tap("Container(SupportVorn)/CoverMedal:" .. i) end
+  Expect(Run().AssistGauge, 1200, "the gauge after helpers who come by themselves")
   Player.TapAt(320, 600)
   Player.Wait(0.2)
   Expect(Player.Sees("Label(Souls)"), false, "a tap shows the souls, which are too large now")
@@ -241,11 +264,18 @@ function Roads.AHugeBossKeepsItsWoundsAndFallsToAnAssist() -- in both languages
   Player.Until(function() return Run().OverkillScore > score end, 30)
   Player.Wait(0.4)
   Player.Look("over-kill")
+
+  -- Called when the last of the party has the turn, a helper does not come, and is not paid.
+  Player.Until(function() return roster.nowTurnEnemyNo == #Members(1) end, 60)
+  helper.pvpData.IsUsePvpSkill, helper.pvpData.IsAssistPvpSkill = false, false
+  Player.Tap("Container(SupportVorn)/CoverMedal:1")
+  Expect(Run().AssistGauge, 800, "the gauge after a late call")
   Player.Until(function() return Player.Battle():IsGameOver() end, 90)
   Player.Wait(1)
   Player.Look("tower-fallen")
   AwaitResult()
   local kept = Kept()
+  Expect(kept.assist_gauge, 1200, "the gauge on the server")
   Expect(kept.overkill_score, Run().OverkillScore, "the score on the server")
   Expect(kept.stats_info.count_killed_boss, 1, "the bosses")
   Expect(#Player.Account().wounded_bosses, 0, "the wounded bosses")
@@ -307,7 +337,7 @@ function Roads.ARunIsResumedRefusedAndGivenUp()
   User().Emerald = 0
   Touch("Button(Continue)", "NoEmerald/Ok")
   Expect(Player.Requests("solo_duel/do_continue"), 1)
-  Touch("Button(GiveUp)")
+  GiveUp("give-up")
   AwaitResult()
   Player.Look("lost")
   Player.Deny("solo_duel/retire")
@@ -393,7 +423,7 @@ function Roads.ARunThatIsDecidedKeepsItsTreasure()
   Lose()
   Player.Start()
   Player.Await("Window(Continue)", 60)
-  Touch("Button(GiveUp)")
+  GiveUp()
   AwaitResult()
   Expect(Player.Sees("Withdrawn"), true, "a withdrawal from a huge boss")
   Leave()
@@ -471,7 +501,7 @@ function Roads.ScriptsHearOfTheRunAndMaySkipTheIntermission()
   Skip()
   Player.Until(function() return Preferences.GetString("tower_battle_param_save_data") == "" end, 30)
   Player.Await("Window(Continue)", 30)
-  Touch("Button(GiveUp)")
+  GiveUp()
   AwaitResult()
   Leave()
   Player.Await("SoloDuelTreasure(Clone)")

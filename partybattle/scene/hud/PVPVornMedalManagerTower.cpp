@@ -72,6 +72,8 @@ void PVPVornMedalManager::OnSwitchAssistSkill() {
   RogueLib::EnemyClass* member = PressedMember();
   const auto skill = member ? member->pvpData.Skill() : nullptr;
   if (!skill || member->pvpData.IsAssistPvpSkill || member->pvpData.IsUsePvpSkill) return;
+  const auto& comeByThemselves = scene->pvpengine().OverKillNoList;
+  if (std::ranges::count(comeByThemselves, member->enemyNo) > 0) return;
   const int cost = GetAssistSkillPower(skill->ChargeTurn);
   if (AssistPoints() < cost) return;
 

@@ -121,7 +121,10 @@ void Book(PVPManager& scene, const RogueLib::COMMAND::DATA& command) {
   const auto* hit = std::get_if<RogueLib::DamageInfo>(&command.obj);
   if (message == Message::SkillFinish) {
     SoloDuelHistory::Raise(run.StatsInfo.CountSkillFinished);
-  } else if (message == Message::EnemyDamaged && hit && hit->IsOverKill) {
+  } else if (message == Message::OverKillTurn) {
+    scene.hasFeverBegun = true;
+    scene.CheckAssistSkillNotUse();
+  } else if (message == Message::EnemyDamaged && hit && hit->IsOverKill && scene.hasFeverBegun) {
     SoloDuelHistory::Raise(run.OverkillScore, hit->Num());
   } else if (message == Message::EnemyDefeated ||
              (message == Message::BattleTurnStarted && !stops)) {

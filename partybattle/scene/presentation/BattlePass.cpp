@@ -188,8 +188,9 @@ void PVPManager::ForgetShown() {
     parts::Show(shade, false);
   }
   parts::Remove(dispTurnStartStop);
-  for (bool* flag : {&is_message_wait, &waitFromLuaCoroutine, &isWarp, &isMove, &isCriticalHit,
-                     &isCriticalDamage, &isLandmine, &isAllDestroy, &is_silent_demo}) {
+  for (bool* flag :
+       {&is_message_wait, &waitFromLuaCoroutine, &isWarp, &isMove, &isCriticalHit,
+        &isCriticalDamage, &isLandmine, &isAllDestroy, &is_silent_demo, &hasFeverBegun}) {
     *flag = false;
   }
   reserveEffect = demoEnemy = destroyEnemy = now_turn = 0;

@@ -47,10 +47,7 @@ void UseSkill(Showing& s) {
   const int enemyNo = s.command.targetNo;
   const RoguePVP::Character* member = scene.pvpengine().characters->Get(enemyNo);
   const bool isAssist = member && member->outside;
-  // The engine is in the over-kill already when this very skill is the last blow.
-  const bool isOverKill =
-      scene.pvpengine().IsOverKillMode && parts::IsOpen(scene.objOverKillFilter);
-  if (isAssist && !isOverKill) {
+  if (isAssist && !scene.hasFeverBegun) {
     if (!s.Target() || scene.is_silent_demo) return;
     s.wait = 5.0f;
     return scene.SummonAssist(enemyNo);
@@ -113,7 +110,6 @@ void ShowNewEnemy(Showing& s) {
 
 void StartOverKill(Showing& s) {
   PVPManager& scene = Scene(s);
-  if (!std::exchange(scene.is_checked_assist_skill, true)) scene.CheckAssistSkillNotUse();
   scene.IsLeaderChangeEnd = true;
   ShowAlone(s);
   if (scene.m_effectCreator) {

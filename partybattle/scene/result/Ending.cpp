@@ -137,6 +137,7 @@ void PVPManager::dispDialogContinue() {
   StopShowing(*this);
   dialogGameOver->Owner().SetActive(true);
   dialogGameOver->SetNextButton();
+  parts::Show(dialogGameOver->windowBack, true);  // nobody can call a helper any more
 }
 
 // --- their buttons ---

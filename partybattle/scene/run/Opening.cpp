@@ -131,7 +131,7 @@ engine::Routine PVPManager::Rebuild() {
     Checker::Dump();
     Checker::SetMode(Checker::MODE::CHECK);
   }
-  is_checked_assist_skill = is_play_game = false;
+  is_play_game = false;
   ResetBattle();
   TakeField();
   for (PVPVornMedalManager* panel : AllMedals()) panel->ResetVorn();

@@ -61,7 +61,6 @@ void ReadRecord(PVPManager& scene) {
                                  scene.stage_id, scene.history_id));
   scene.maxTurn = Configure::GetInt("PVP.Rule.MaxTurn", kUsualTurnLimit);
   given.BoostReset();
-  scene.is_checked_assist_skill = false;
 }
 
 // Who closes the game in a battle of the tower fights it again, and with the same luck: else it

@@ -139,7 +139,7 @@ engine::Routine PVPManager::ReqInterMissionYield(Answered on_result_action, bool
 }
 
 void PVPManager::ReportStageResult(const BattleOutcome& shown) {
-  if (!std::exchange(is_checked_assist_skill, true)) CheckAssistSkillNotUse();
+  CheckAssistSkillNotUse();
   TrackStage(stage_id, now_turn, shown.IsWon());
 
   SoloDuelHistory& run = pvpparam().Tower();
