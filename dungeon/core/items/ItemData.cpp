@@ -164,7 +164,8 @@ void ItemData::Reset() {
   attackAdjust = defenseAdjust = 0;
   attackPercent = defensePercent = 100;
   stackCount = fitted = 0;
-  SetParam({});
+  param_.clear();
+  paramJson_ = std::make_shared<Json>(Json::object());  // clones keep theirs
   isCoatingBit = isGetNotificationBit = isPickupedBit = isJudgeBit = isCurseBit = 0;
 }
 

@@ -67,7 +67,7 @@ class ItemData : public engine::Object {
   int AddDurability(int value);
 
   // Free parameters. A text that begins with "{" is a JSON object; the two forms follow each other.
-  // Copying an item copies its parameters, but clones share the object.
+  // Copying an item copies its parameters, but clones share the object until one of them is reset.
   const std::string& param() const { return param_; }
   void SetParam(std::string text);
   const Json& paramJson() const { return *paramJson_; }

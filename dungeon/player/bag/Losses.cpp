@@ -54,9 +54,9 @@ COMMAND::DATA Arrival(Message message, const ItemData& item, const POINT& cell) 
   return notice;
 }
 
-// Whether it came to lie on the cell.
-bool Fly(Message flight, const ItemData& item, const std::string& name, const POINT& cell,
-         const POINT& endOfFlight) {
+// What came to lie on the cell, if anything did.
+PlayerManager::FloorItem Fly(Message flight, const ItemData& item, const std::string& name,
+                             const POINT& cell, const POINT& endOfFlight) {
   FromPlayerTo(cell, ACTION::MESSAGE, flight, Params(name))
       .Item(item.excelId)
       .Extra(endOfFlight)
@@ -67,7 +67,7 @@ bool Fly(Message flight, const ItemData& item, const std::string& name, const PO
   } else {
     AtPlayer(Message::ItemLost, Params(name)).Item(item.excelId).Queue();
   }
-  return landed != nullptr;
+  return landed;
 }
 
 // Whether it has left the bag.
@@ -151,7 +151,10 @@ void PlayerManager::throwItemToFloor(const PLAYER::BAG& bagItemData, const std::
 
 void PlayerManager::throwItemToFloor(const FloorItem& mapItemData, const std::string& itemName,
                                      const POINT& pointValue, const POINT& pointValueOrg) {
-  if (mapItemData) Fly(Message::FloorItemThrown, *mapItemData, itemName, pointValue, pointValueOrg);
+  if (!mapItemData) return;
+  const FloorItem landed =
+      Fly(Message::FloorItemThrown, *mapItemData, itemName, pointValue, pointValueOrg);
+  if (landed) landed->SetIsPickuped(mapItemData->IsPickuped());  // a find stays one
 }
 
 int PlayerManager::putoffItemToFloor(const PLAYER::BAG& bagItemData, const std::string& itemName,

@@ -48,6 +48,8 @@ TEST_F(ItemData, KeepsParametersAsTextAndObject) {
   item.SetBool("b", true);
   EXPECT_EQ(item.param(), R"({"b":true})");
   EXPECT_TRUE(clone->IsValue("b"));
+  item.Reset();
+  EXPECT_TRUE(clone->IsValue("b"));  // what has left the bag keeps its marks
   EXPECT_THROW(item.SetParam("{broken"), engine::Error);
 }
 

@@ -178,6 +178,16 @@ TEST_F(PlayerCommand, WhatIsThrownLandsSinksOrHits) {
   }
 }
 
+TEST_F(PlayerCommand, WhatIsThrownWhereItLiesIsStillAFind) {
+  FaceEast("@.a");
+  for (const bool isKnown : {false, true}) {
+    run.PutItem(player.position, "W04").SetIsPickuped(isKnown);
+    m.setFloorItemThrow();
+    EXPECT_TRUE(SpendsTurn());
+    EXPECT_EQ(run.map.itemDict.at(run.map.RemoveItemMap(run.At('a')))->IsPickuped(), isKnown);
+  }
+}
+
 TEST_F(PlayerCommand, AThrownPotionWorksOnWhomItHitsAndABombIsUsedUp) {
   FaceEast("@.a");
   const EnemyClass& sleeper = PutVictim(run.At('a'));
