@@ -80,6 +80,7 @@ void HomeManager::OpenMonsterMenu() {
   _monsterManager->SetTopMenuMode();
   OnTutorialHook(homeTutorialNo == 6 ? "5" : homeTutorialNo == 5 ? "DS5_2" : "");
   VornMenu().Show(PanelMonster::MODE::NORMAL);
+  Footer::Instance()->OnSelectingButton(Footer::kMonster);
   windowBack->StartFadeIn();
   PartyDialog().Hide();
 }
@@ -117,7 +118,7 @@ void HomeManager::OpenPresentBox() {
 
 void HomeManager::openPresentBoxList(bool update_list) {
   panelPresentBox->SetActive(true);
-  if (update_list) panelPresentBox->GetInChildren<PresentListManager>()->SetPresentButtons();
+  if (update_list) panelPresentBox->GetInChildren<PresentListManager>(true)->SetPresentButtons();
   if (auto* view = panelPresentBox->GetInChildren<engine::ScrollView>()) view->ResetToStart();
   SoundManager::PlaySE("button_home");
   updateHeader(StringManager::T("System:PRESENT_TITLE"));

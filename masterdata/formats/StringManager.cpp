@@ -59,7 +59,10 @@ std::shared_ptr<const StringManager::Texts> StringManager::messageDict() const {
 
 bool StringManager::Has(std::string_view code) {
   const StringManager* manager = Instance();
-  return manager && manager->messageDict()->contains(code);
+  if (!manager) return false;
+  const auto texts = manager->messageDict();
+  const auto found = texts->find(code);
+  return found != texts->end() && !found->second.empty();
 }
 
 std::string StringManager::GetString(std::string_view code) {

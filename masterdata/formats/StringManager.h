@@ -23,7 +23,7 @@ class StringManager : public SoleComponent<StringManager> {
   void Bind();
   void OnQuit() override;
 
-  static bool Has(std::string_view code);  // for a text that may well be missing
+  static bool Has(std::string_view code);  // for a text that may well be missing or empty
 
   // Arguments take the place of "{0}", "{1}" and so on. A missing code gives an empty text, but its
   // own name and the arguments from T.

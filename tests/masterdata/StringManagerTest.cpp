@@ -66,6 +66,8 @@ TEST_F(StringManagerTest, FillsTextsByTheirCode) {
   EXPECT_EQ(StringManager::T("System:HIT", {"{1}\\n", 7}), "7\n\n7");
   EXPECT_EQ(StringManager::T("System:HIT", {"a"}), "a\n{1}");
   EXPECT_EQ(StringManager::GetString("none"), "");
+  EXPECT_TRUE(StringManager::Has("P1"));
+  EXPECT_FALSE(StringManager::Has("none") || StringManager::Has("void"));
   EXPECT_EQ(StringManager::T("none"), "none {}");
   EXPECT_EQ(StringManager::T("void", {3, "abc"}), "void {3,abc}");
   EXPECT_EQ(StringManager::Format("P1", {1, 2, 3}), "1と2と3");

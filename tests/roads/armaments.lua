@@ -236,7 +236,7 @@ function Roads.APowerUpEndsAtTheHighestLevel() -- in both languages
 
   -- At once, where another piece may have been before.
   for _ = 1, 4 do
-    Player.Tap(Cell(stone))
+    Player.TapAt(Player.X(Cell(stone)), Player.Y(Cell(stone)))
     Player.Wait(0.3)
   end
   Expect(Player.CanTouch("CommonDialog/Ok2Button"), false, "a question after impatient taps")
@@ -430,6 +430,9 @@ function Roads.VornsRaiseAnAbilityAndGiveOne() -- in both languages
   Back()
   Touch("Button(Vorns)")
   Player.Await("Panel(TopMenu)")
+  Expect(Player.Sees("Tab(Monster)/Sprite(On)"), true, "the tab of the vorns, lit")
+  Touch("Panel(TopMenu)/Button(Armaments)")
+  Expect(Player.Sees("Tab(Home)/Sprite(On)"), true, "the tab from which the armaments open, lit")
 end
 
 function Roads.EveryResultPlaysAndBadAddressesOpenNothing()

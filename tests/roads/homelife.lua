@@ -248,6 +248,10 @@ function Roads.TheLongestNamesAndEmptyListsFit() -- in both languages
   Player.Alter("friend/list", '{"friends": []}')
   Player.Touch("Button(Back)", "FriendTop/Sent")
   Player.Look("friends-none")
+  Player.ChangeAccount{stats = {get_gold = 99999}}
+  Player.Alter("quests/list", '{"quests": [{"id": 404, "quest_id": 404, "status": 2}]}')
+  Player.Touch("ButtonSprite(01_Home)", "Button(Quest)")
+  Player.Look("quests-long")
   Player.Alter("quests/list", '{"quests": []}')
   Player.Touch("ButtonSprite(01_Home)", "Button(Quest)")
   Player.Look("quests-none")

@@ -370,7 +370,9 @@ function Roads.ALimitBreakSaysWhyItIsNotSent()
   for _, sound in ipairs({"PlayCollision", "PlayGachaPlay", "PlayResult", "SetBaseUpStop"}) do
     Player.Send(Player.Component("MergePlayManager"), sound)
   end
+  HomeManager.Instance:OpenPresentBox()
   EndMerge()
+  Expect(Player.Sees("Panel(PresentBox)"), true, "the presents that a script has opened behind the merge")
   Expect(User():FindVornById(5000000000).CardId, BOOK)
 end
 

@@ -14,6 +14,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Sprite.h"
 #include "home/controller/HomeManager.h"
+#include "home/top/FooterButtonManager.h"
 #include "home/vorns/cells/MonsterButtonManager.h"
 #include "home/vorns/cells/View.h"
 #include "home/vorns/detail/MonsterDetailManager.h"
@@ -227,6 +228,7 @@ void MonsterManager::SetArmament() {
   SoundManager::PlaySE("button_on");
   WindowManager::ClearAllFrame();
   view::Home().CloseDialog(false);
+  FooterButtonManager::Instance()->OnSelectingButton(FooterButtonManager::kHome);
   WindowManager::PushDummyFrame("/home");
   WindowManager::PushFrame("ArmamentTop");
 }
