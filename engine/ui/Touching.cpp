@@ -38,7 +38,9 @@ struct Hold {
 struct Press {
   double time;
   Vector2 place;
-  Ref<SceneObject> object, successor = object;
+  Ref<SceneObject> object;
+  bool isOnShade;
+  Ref<SceneObject> successor = object;
   double change = -kSecondsToStop;
 };
 
@@ -74,6 +76,13 @@ bool IsWithin(float partOfHeight, Vector2 a, Vector2 b) {
   return (a - b).Length() <= partOfHeight * static_cast<float>(Screen::Height());
 }
 
+// A shade is none: it only keeps touches from what lies below.
+bool IsTarget(const SceneObject& object) {
+  return std::ranges::any_of(object.Components(), [](const Component* component) {
+    return dynamic_cast<const TouchTarget*>(component) != nullptr;
+  });
+}
+
 void WatchLastPress() {
   if (lastPress && secondsShown - lastPress->time > kSecondsToForget) lastPress.reset();
   if (!lastPress) return;
@@ -87,7 +96,10 @@ void WatchLastPress() {
 bool IsTooEarly(Vector2 place, Ref<SceneObject> object) {
   if (!lastPress || !object || object == lastPress->object) return false;
   const bool tapsOn = secondsShown - lastPress->time < kPause;
-  const bool mustStop = tapsOn && !object->Get<BoxCollider>()->asksNothing;
+  // Taps on a shade that has gone since were meant for what lay below it.
+  const bool isUncovered =
+      lastPress->isOnShade && !(lastPress->object && lastPress->object->IsShown());
+  const bool mustStop = tapsOn && !isUncovered && !object->Get<BoxCollider>()->asksNothing;
   return secondsShown - lastPress->change < (mustStop ? kSecondsToStop : kSecondsToSee) &&
          IsWithin(kSamePlace, place, lastPress->place);
 }
@@ -102,7 +114,7 @@ void Begin(const Touch& touch) {
     hold.object = nullptr;  // but it may still become a flick
     lastPress->time = secondsShown;
   } else if (hold.object) {
-    lastPress = {secondsShown, touch.position, hold.object};
+    lastPress = {secondsShown, touch.position, hold.object, !IsTarget(*hold.object)};
   }
   holds.push_back(hold);
   if (hold.object != hovered) {

@@ -85,6 +85,18 @@ TEST_F(TouchTest, ATapIsMeantForWhatOneHasSeen) {
   EXPECT_EQ(tapsLost(), 2);
 }
 
+TEST_F(TouchTest, WhoTapsOnAShadeSoonReachesWhatLayBelow) {
+  AddButton(main, "shop", {});
+  SceneObject& shade = AddSprite(main, "green", {}, 100, 100).Owner();
+  shade.Add<BoxCollider>();
+  EXPECT_EQ(Tap(At(0, 0)), Events{});
+  shade.SetActive(false);
+  for (const bool isReached : {false, false, true}) {
+    EXPECT_EQ(Tap(At(0, 0)).size(), isReached ? 3u : 0u);
+    Frame::Run(0.1, 2);
+  }
+}
+
 TEST_F(TouchTest, AButtonTellsWhatHappensToIt) {
   Button& button = AddButton(main, "A", {});
   button.SetNormalSprite("green");
