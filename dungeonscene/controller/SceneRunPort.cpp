@@ -3,6 +3,7 @@
 #include "dungeon/Run.h"
 #include "dungeon/core/input/InputManager.h"
 #include "dungeon/core/run/EffectCue.h"
+#include "dungeonscene/bag/ItemMenuManager.h"
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/GameManagerParam.h"
 #include "dungeonscene/controller/Scenery.h"
