@@ -136,6 +136,8 @@ bool Input::State::Take(const FingerEvent& event) {
   }
   if (!touch) return true;
   if (event.kind == FingerEvent::Move) {
+    // Where a finger goes after it was lifted is no matter.
+    if (touch->phase == TouchPhase::Ended || touch->phase == TouchPhase::Canceled) return true;
     touch->delta = touch->delta + event.position - touch->position;
     touch->position = event.position;
     if (touch->phase == TouchPhase::Stationary) touch->phase = TouchPhase::Moved;

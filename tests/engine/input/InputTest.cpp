@@ -30,7 +30,9 @@ TEST_F(InputTest, ATouchGoesThroughItsPhases) {
   EXPECT_EQ(Input::Touches()[0].delta, (Vector2{4, 5}));
   Input::Press({50, 60}, 7);
   Input::Release();
+  Input::Move({90, 90});
   EXPECT_EQ(NextFrame(), (Phases{TouchPhase::Ended, TouchPhase::Began}));
+  EXPECT_EQ(Input::Touches()[0].position, (Vector2{14, 25})) << "where it was lifted";
   EXPECT_FALSE(Input::IsMouseHeld());
   Input::Cancel(7);
   EXPECT_EQ(NextFrame(), Phases{TouchPhase::Canceled});
