@@ -2,12 +2,16 @@
 
 #include "dungeon/core/input/InputManager.h"
 #include "dungeon/save/LoadSaveManager.h"
+#include "dungeonscene/bag/ItemMenuManager.h"
 #include "dungeonscene/controller/RunAccess.h"
 #include "dungeonscene/controller/SceneRunPort.h"
 #include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
+#include "dungeonscene/input/ActiveSkillDialogManager.h"
 #include "foundation/ports/Port.h"
+#include "services/dialogs/GeneralDialogManager.h"
 #include "services/ports/DungeonController.h"
+#include "services/widgets/Parts.h"
 
 namespace {
 
@@ -40,6 +44,14 @@ class SceneDungeonController final : public DungeonController {
   bool IsMoving() override { return gm_.isMove; }
   void StopWalking() override {
     if (HasRun()) run::Engine().PlayerAutoMoveCancel();
+  }
+  void ClearWayTo(const engine::SceneObject& target) override {
+    const bool isInWindow = target.GetInParents<ItemMenuManager>() ||
+                            target.GetInParents<ActiveSkillDialogManager>() ||
+                            target.GetInParents<GeneralDialogManager>();
+    if (isInWindow) return;
+    if (parts::IsOpen(gm_._dialogStair)) gm_.eventReady();  // he stays on this floor
+    scenery::CloseWindows(gm_);
   }
   bool IsPlayerDamaged() override { return gm_._playerManager && gm_._playerManager->IsDamage(); }
   void AddItem(std::string_view itemCode) override {

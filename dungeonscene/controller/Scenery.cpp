@@ -55,6 +55,7 @@ void CloseQuestion(GameManager& gm) {
 }
 
 void CloseWindows(GameManager& gm) {
+  gm.isAutoOpenItemMenu = false;
   if (parts::IsOpen(gm._itemManager)) gm._itemManager->CloseItemMenu();
   if (parts::IsOpen(gm.messageLogWindow)) gm.OpenLogWindow();  // closes it
   parts::Show(gm.dialogActiveSKill, false);

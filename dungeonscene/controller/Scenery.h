@@ -21,7 +21,7 @@ bool IsWarping(const GameManager& gm);  // the view waits until the hero has arr
 void ShowControls(GameManager& gm, bool isShown);
 void ShowSideButtons(GameManager& gm, bool isShown);  // for the log and for auto-play
 void CloseQuestion(GameManager& gm);                  // at the stairs, unanswered
-void CloseWindows(GameManager& gm);                   // all that the player has opened
+void CloseWindows(GameManager& gm);  // all that the player has opened, or is about to
 void ShowBossGauge(GameManager& gm, bool isShown);
 void ShowFloorBanner(GameManager& gm);
 void LiftFade(GameManager& gm);  // that has covered the change of floors

@@ -4,6 +4,10 @@
 
 #include "foundation/ports/Port.h"
 
+namespace engine {
+class SceneObject;
+}
+
 // What screens and sounds ask of a run or a party battle; open while its scene is up.
 class DungeonController {
  public:
@@ -26,4 +30,6 @@ class DungeonController {
   virtual void AddItem(std::string_view /*itemCode*/) {}  // into the bag
   virtual void GiveGold(int /*amount*/) {}
   virtual void RestrictMoves(int /*x*/, int /*y*/) {}  // to that cell; 0, 0 lifts it
+  // Closes what the player has opened over it.
+  virtual void ClearWayTo(const engine::SceneObject& /*target*/) {}
 };

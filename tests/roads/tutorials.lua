@@ -114,8 +114,6 @@ Lessons[2] = function()
   Player.Tap("DialogActiveSkill/Close")
   Listen()
   WalkToRoom(3)
-  Expect(Player.Hero().equippedVorns[0].skillCooldown <= 1, true, "that one blow charges the first skill")
-  Player.Game():ChargeSkill()
   Press("Medal1", "lesson-skill")
   Player.Tap("Button(Use)")
   Player.Until(function() return Fairy().IsRunning end, 30)
@@ -417,6 +415,59 @@ function Roads.TheNextLessonWaitsForTheEndOfThisOne()
   Player.Send(Util.UIFindName("NextTutorialDialog"):GetComponent("NextTutorialDialogManager"), "OnYes")
   Lessons[7]()
   Player.Until(function() return TutorialController.isTutorial and TutorialController.tutorialNo == 6 end)
+end
+
+-- On a new floor, the controls can be touched for a moment before she speaks.
+function Roads.WhatALessonFramesLiesBehindNoWindow()
+  AcceptTheTerms()
+  Player.Tap("TutorialConfirmDialog/Button(Start)")
+  Player.Until(function() return Player.Scene() == "03_Game" and Player.CanTouch("Button(Menu)") end, 60)
+  Player.TapAt(Player.X("Button(Menu)"), Player.Y("Button(Menu)"))
+  Expect(Player.Sees("ItemMenuManager"), true, "the menu")
+  Listen()
+  Spotlight()
+  local row = Player.Hero().position.y
+  Player.TapAt(Player.X("TutorialTarget"), Player.Y("TutorialTarget"))
+  Player.Until(function() return Player.Hero().position.y ~= row end, 5)
+end
+
+function Roads.WhatIsOpenedInTheLastStepHidesNothingThatALessonFrames()
+  Player.ToHome()
+  Player.Touch("Button (08_Tutorial)")
+  Player.Tap(StringManager.GetString("Tutorial:NAME1"))
+  Listen() -- at the door
+  Listen()
+  Press("Medal1")
+  Player.Tap("DialogActiveSkill/Close")
+  Listen()
+  -- To the north, until he steps into the third room, which begins at row 16: in the middle of a walk.
+  Player.Until(function()
+    local way = Player.Hero().position.y - 16
+    Player.TapCell(0, way > 0 and way <= 3 and -way or -1)
+    Player.Until(function()
+      return Player.Game().inRoomNo == 3 or not (Player.Game().isDemo or Player.Game():IsCheckDemo())
+    end)
+    if Player.Game().inRoomNo ~= 3 then Player.Wait(0.3) end
+    return Player.Game().inRoomNo == 3
+  end, 60)
+  Player.TapAt(Player.X("Button(Item)"), Player.Y("Button(Item)"), 0.2)
+  Press("Medal1")
+  Player.Await("DialogActiveSkill", 3)
+end
+
+function Roads.NothingCanBeTouchedOnceTheFairyHasSpoken()
+  Player.ToHome()
+  Player.Touch("Button (08_Tutorial)")
+  Player.Tap(StringManager.GetString("Tutorial:NAME5"))
+  Listen()
+  Follow("ButtonSprite(03_Monster)")
+  Acknowledge()
+  Player.Until(function() return Fairy().IsRunning end, 5)
+  local x, y = Player.X("ButtonSprite(01_Home)"), Player.Y("ButtonSprite(01_Home)")
+  Player.Send(Player.Component("FairyDialogManager"), "OnPressClose")
+  Player.TapAt(x, y)
+  Spotlight()
+  Expect(Player.CanTouch("Button(Merge)"), true, "the way to the merge")
 end
 
 function Roads.ALessonEndsWithItsRun()

@@ -193,7 +193,6 @@ class DungeonPass final : public FramePass {
     run::Engine().phase = RogueLib::PHASE::GAMEOVERING;
     gm_.gameOverFlag = false;
     gm_.is_gameover = true;
-    gm_.isAutoOpenItemMenu = false;
     scenery::CloseWindows(gm_);
     if (gm_.MaySave()) run::Engine().StateSave();  // who closes the game now comes back to this
     gm_.UpdateStatusAll();

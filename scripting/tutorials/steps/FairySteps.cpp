@@ -103,11 +103,13 @@ struct TutorialFairyDialog : FairyStep {
   float beforeWaitTime = 0, afterWaitTime = 0;
   bool isSkipMode = true;
 
+  // While the lesson waits for her, the screen behind her stays barred. It could be touched for a
+  // moment when she has gone, and the next step would not find what it frames.
   engine::Routine Run() override {
-    StartTutorial();
+    if (!waitDialog) StartTutorial();
     co_await LookFor([] { return TutorialController::fairyDialog() != nullptr; });
     const engine::Ref<FairyDialogManager> fairy = TutorialController::fairyDialog();
-    if (!fairy) co_return FinishTutorial(true);
+    if (!fairy) co_return FinishTutorial(!waitDialog);
 
     Prepare(*fairy);
     if (!waitDialog) FinishTutorial(true);
@@ -115,7 +117,7 @@ struct TutorialFairyDialog : FairyStep {
     if (fairy) fairy->PlayAs({.hasCloseButton = isSkipMode, .canBeHurried = isSkipMode});
     if (waitDialog) co_await StartRoutine(Follow(fairy));
     co_await StartRoutine(BarredFor(afterWaitTime));
-    if (waitDialog) FinishTutorial(true);
+    if (waitDialog) FinishTutorial(false);
   }
 
   static engine::Routine BarredFor(float seconds) {

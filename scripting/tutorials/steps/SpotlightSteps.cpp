@@ -2,14 +2,17 @@
 
 #include <algorithm>
 
+#include "engine/input/Input.h"
 #include "engine/object/Registry.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/BoxCollider.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
+#include "foundation/scene/Util.h"
 #include "scripting/tutorials/FilterTutorial.h"
 #include "scripting/tutorials/steps/RegisterSteps.h"
 #include "scripting/tutorials/steps/TutorialBehavior.h"
+#include "services/ports/DungeonController.h"
 
 namespace {
 
@@ -34,7 +37,12 @@ class TutorialRestrictScreen : public TutorialBehavior {
   engine::Vector2 ballonOffset;
 
   engine::Routine Run() override {
-    co_await LookFor([this] { return HasTargetSettled(); });
+    // What is still held would open its window later.
+    for (const engine::Touch& touch : engine::Input::Touches()) engine::Input::Cancel(touch.finger);
+    co_await LookFor([this] {
+      ClearWay();
+      return HasTargetSettled();
+    });
     if (!target_) co_return FinishTutorial(false);
 
     OpenTarget();
@@ -61,6 +69,13 @@ class TutorialRestrictScreen : public TutorialBehavior {
     Ref<engine::Button> button;
     bool wasEnabled;
   };
+
+  // What the player has opened since the last step may lie above the target, or hide it, which this
+  // search does not mind.
+  void ClearWay() const {
+    const SceneObject* target = target_ ? target_.Get() : Util::UIFindName(objectName);
+    if (target) Port<DungeonController>::Get().ClearWayTo(*target);
+  }
 
   // One that slides in is measured where it stops.
   bool HasTargetSettled() {
