@@ -421,8 +421,11 @@ function Roads.ARunThatIsDecidedKeepsItsTreasure()
   Player.ToHome(60)
   Climb("Dungeon003")
   Lose()
-  Player.Start()
-  Player.Await("Window(Continue)", 60)
+  for _ = 1, 2 do
+    Player.Start()
+    Player.Await("Window(Continue)", 60)
+    Player.Settle()
+  end
   GiveUp()
   AwaitResult()
   Expect(Player.Sees("Withdrawn"), true, "a withdrawal from a huge boss")
@@ -436,8 +439,10 @@ function Roads.ARunThatIsDecidedKeepsItsTreasure()
   for _, part in ipairs(Members(2)) do part.hitPoint, part.defense = 1, 1 end
   Skip()
   AwaitResult()
-  Player.Start()
-  AwaitResult()
+  for _ = 1, 2 do
+    Player.Start()
+    AwaitResult()
+  end
   Expect(Player.Sees("Won"), true, "the victory")
   Leave()
   TakeTreasure()
@@ -601,4 +606,17 @@ function Roads.ScriptsHearOfFistsAndOfAFallInAFever()
   RogueLib.PVPEngine.Instance:SendOverKillTurnStart()
   for _, member in ipairs(Members(1)) do member.hitPoint, member.defense = 1, 1 end
   Player.Until(function() return Calls("Hooks.DEAD1") > 0 end, 90)
+end
+
+function Roads.AFeverThatIsSkippedLeavesNothingOnTheNextFloor()
+  Player.ToHome(60)
+  Climb("Dungeon001")
+  Fight()
+  RogueLib.PVPEngine.Instance.OverKillNoList = {1, 2, 3}
+  Player.Queue("NOTIFICATION", "A12", {target = 1})
+  Player.Queue("NOTIFICATION", "E100", {target = 1})
+  Player.Wait(0.1)
+  Player.Battle():OnResult()
+  AwaitRest()
+  Expect(Player.Sees("AuraObject"), false, "a star")
 end

@@ -108,10 +108,7 @@ void ShowNewEnemy(Showing& s) {
   if (s.command.message() == Message::EnemyAppeared) s.gm.AddMessage(s.Text());
 }
 
-void StartOverKill(Showing& s) {
-  PVPManager& scene = Scene(s);
-  scene.IsLeaderChangeEnd = true;
-  ShowAlone(s);
+void ShowFever(PVPManager& scene) {
   if (scene.m_effectCreator) {
     scene.m_effectCreator->CreateEffectOnEffectRoot("Effect213_TowerSkillFever");
   }
@@ -128,6 +125,13 @@ void StartOverKill(Showing& s) {
   }
   scene.StartRoutine(scene.makeOverKillIcon());
   scene.MessageWait(1.5f + 0.5f * float(scene.pvpengine().OverKillNoList.size()));
+}
+
+void StartOverKill(Showing& s) {
+  PVPManager& scene = Scene(s);
+  scene.IsLeaderChangeEnd = true;
+  ShowAlone(s);
+  if (!scene.is_silent_demo) ShowFever(scene);  // its stars would outlast a battle that is skipped
   CallHook("Hooks.StartSkillFever");
 }
 

@@ -43,7 +43,8 @@ bool IsPartyDown(const RogueLib::PVPEngine& engine) {
 }
 
 // The run has come this far without a crash, so the title may resume it by itself again.
-void AllowResuming() {
+void LiftCurtain(PVPManager& scene) {
+  scene._loadingObject->SetActive(false);
   if (!Configure::GetBool("Resume.Tower")) return;
   PlayerPrefs::SetBool("is_auto_load", false);
   PlayerPrefs::Flush();
@@ -102,7 +103,7 @@ engine::Routine PVPManager::EnterTowerStage() {
 
   const SoloDuelHistory::State progress = pvpparam().Tower().Progress;
   if (progress == SoloDuelHistory::State::Won) {
-    _loadingObject->SetActive(false);
+    LiftCurtain(*this);
     pvpparam().UpdateIsMaxHitPoint();
     pvpparam().nextStageId = 0;
     is_pvp_win = EndMainFlag = true;
@@ -111,7 +112,7 @@ engine::Routine PVPManager::EnterTowerStage() {
     PlayerPrefs::SetInt("TowerBossHp", 0);
     entersBattle = true;
   } else if (progress == SoloDuelHistory::State::Lost || IsPartyDown(pvpengine())) {
-    _loadingObject->SetActive(false);
+    LiftCurtain(*this);
     dispDialogContinue();
   } else {
     IsInterMission = true;
@@ -130,9 +131,8 @@ engine::Routine PVPManager::Rest() {
     screen.SetParent(_UIEffectRoot.Get(), engine::Keep::LocalValues);
     Util::clearTransform(screen);
     screen.SetActive(true);
-    _loadingObject->SetActive(false);
+    LiftCurtain(*this);
     SoundManager::PlayBGM("soloduel");
-    AllowResuming();
     co_await engine::Until([&] { return !IsInterMission; });
 
     _loadingObject->SetActive(true);
