@@ -205,7 +205,7 @@ void Canvas::Parts::EnterWidget(Widget& widget, Above& above) {
 
 // --- touches ---
 
-BoxCollider* Canvas::TopmostAt(Vector2 point) {
+BoxCollider* Canvas::TopmostAt(Vector2 point, bool throughLocks) {
   const Rect screen{0, 0, static_cast<float>(Screen::Width()),
                     static_cast<float>(Screen::Height())};
   if (!screen.Contains(point)) return nullptr;
@@ -224,6 +224,7 @@ BoxCollider* Canvas::TopmostAt(Vector2 point) {
     for (const Touchable& touchable : parts.touchables) {
       const BoxCollider& collider = *touchable.collider;
       if (!camera.Sees(collider.Owner().layer) || !collider.Contains(world)) continue;
+      if (throughLocks && collider.isLock) continue;
       if (touchable.panel && !touchable.panel->Shows(world)) continue;
       if (!top || isAbove(touchable, *top)) top = &touchable;
     }

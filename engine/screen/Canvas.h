@@ -38,8 +38,8 @@ class Canvas {
   static const std::vector<Panel*>& Panels();
   static const std::vector<Camera*>& Cameras();
   // The topmost collider under a point of the screen, in pixels from the lower left; or null, also
-  // beside the screen.
-  static BoxCollider* TopmostAt(Vector2 point);
+  // beside the screen. Locks keep touches back, but one sees what lies below them.
+  static BoxCollider* TopmostAt(Vector2 point, bool throughLocks = false);
 
   // --- for the components and the frame ---
   // Something has come, gone, or taken another place in the order.

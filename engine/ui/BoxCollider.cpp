@@ -23,7 +23,8 @@ void BoxCollider::OnAwake() {
 void BoxCollider::Register() {
   Registry::Class<BoxCollider, Component>("BoxCollider")
       .ForScripts()
-      .Fields<&BoxCollider::centre, &BoxCollider::size, &BoxCollider::asksNothing>();
+      .Fields<&BoxCollider::centre, &BoxCollider::size, &BoxCollider::secondsToRead,
+              &BoxCollider::isLock>();
 }
 
 }  // namespace engine

@@ -9,8 +9,10 @@ class BoxCollider : public ScreenPart {
  public:
   Vector3 centre;
   Vector3 size{100, 100, 0};
-  // There is nothing to read before a tap, so who taps on is not kept waiting for long.
-  bool asksNothing = false;
+  // So long must it have been there before somebody who taps on in the same place can reach it, so
+  // that he answers no question unread. 0 where a tap only leads to what will ask him.
+  float secondsToRead = 1;
+  bool isLock = false;  // it only keeps touches back for a while, and has no picture
 
   bool Contains(Vector3 world) const;
 

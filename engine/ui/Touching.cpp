@@ -19,11 +19,11 @@ namespace {
 constexpr float kScrollBegins = 0.012f;
 
 // Where a finger has tapped, it taps on when it comes back this close to it, and this soon.
-constexpr float kSamePlace = 0.035f;
+constexpr float kSamePlace = 0.05f;
 constexpr double kSecondsToForget = 3;
-// What has just come there is out of its reach for so long: the clicks of a double click are up to
-// half a second apart, and the first opens nothing at once. While it makes no pause, for longer.
-constexpr double kSecondsToSee = 0.45, kSecondsToStop = 1.5, kPause = 0.55;
+// What has just come there is out of its reach until it could be read. Whoever pauses between two
+// taps reads better than somebody who taps on: then, up to so many seconds count twice.
+constexpr double kPause = 0.55;
 
 struct Hold {
   int64_t finger;
@@ -40,13 +40,14 @@ struct Press {
   Vector2 place;
   Ref<SceneObject> object;
   bool isOnShade;
-  Ref<SceneObject> successor = object;
-  double change = -kSecondsToStop;
+  Ref<SceneObject> successor;
+  double change;
 };
 
 std::vector<Hold> holds;
 double secondsShown = 0;  // of all frames: nobody reads while one is drawn
 std::optional<Press> lastPress;
+Ref<SceneObject> clicked;  // in this frame
 Ref<SceneObject> hovered;
 Vector2 lastMouse;
 
@@ -67,10 +68,13 @@ void Cover(Ref<SceneObject> object, bool isOver) {
   Tell(object, "OnCover", [=](TouchTarget& target) { target.OnCover(isOver); });
 }
 
-Ref<SceneObject> ObjectAt(Vector2 point) {
-  BoxCollider* collider = Canvas::TopmostAt(point);
+Ref<SceneObject> ObjectAt(Vector2 point, bool throughLocks = false) {
+  BoxCollider* collider = Canvas::TopmostAt(point, throughLocks);
   return collider ? &collider->Owner() : nullptr;
 }
+
+// What somebody means who taps there, also while the screen is locked.
+Ref<SceneObject> ObjectSeenAt(Vector2 point) { return ObjectAt(point, true); }
 
 bool IsWithin(float partOfHeight, Vector2 a, Vector2 b) {
   return (a - b).Length() <= partOfHeight * static_cast<float>(Screen::Height());
@@ -86,7 +90,7 @@ bool IsTarget(const SceneObject& object) {
 void WatchLastPress() {
   if (lastPress && secondsShown - lastPress->time > kSecondsToForget) lastPress.reset();
   if (!lastPress) return;
-  const Ref<SceneObject> object = ObjectAt(lastPress->place);
+  const Ref<SceneObject> object = ObjectSeenAt(lastPress->place);
   if (object == std::exchange(lastPress->successor, object)) return;
   lastPress->change = secondsShown;
 }
@@ -99,8 +103,9 @@ bool IsTooEarly(Vector2 place, Ref<SceneObject> object) {
   // Taps on a shade that has gone since were meant for what lay below it.
   const bool isUncovered =
       lastPress->isOnShade && !(lastPress->object && lastPress->object->IsShown());
-  const bool mustStop = tapsOn && !isUncovered && !object->Get<BoxCollider>()->asksNothing;
-  return secondsShown - lastPress->change < (mustStop ? kSecondsToStop : kSecondsToSee) &&
+  const double seen = secondsShown - lastPress->change;
+  const double read = tapsOn && !isUncovered ? seen : seen + std::min(seen, kPause);
+  return read < object->Get<BoxCollider>()->secondsToRead &&
          IsWithin(kSamePlace, place, lastPress->place);
 }
 
@@ -110,11 +115,16 @@ void Begin(const Touch& touch) {
     hold.scrollView = hold.object->GetInParents<ScrollView>();
     if (hold.scrollView) hold.scrollView->Press();
   }
-  if (IsTooEarly(touch.position, hold.object)) {
-    hold.object = nullptr;  // but it may still become a flick
+  const Ref<SceneObject> seen = ObjectSeenAt(touch.position);
+  if (IsTooEarly(touch.position, seen)) {
+    if (hold.object == seen) hold.object = nullptr;  // but it may still become a flick
     lastPress->time = secondsShown;
-  } else if (hold.object) {
-    lastPress = {secondsShown, touch.position, hold.object, !IsTarget(*hold.object)};
+  } else if (seen) {
+    // What came a moment ago is as new to a tap beside it.
+    const bool isNew = lastPress && seen == lastPress->successor &&
+                       IsWithin(kSamePlace, touch.position, lastPress->place);
+    const double change = isNew ? lastPress->change : -kSecondsToForget;
+    lastPress = {secondsShown, touch.position, seen, !IsTarget(*seen), seen, change};
   }
   holds.push_back(hold);
   if (hold.object != hovered) {
@@ -143,9 +153,11 @@ void Move(Hold& hold, const Touch& touch) {
 }
 
 void End(const Hold& hold, const Touch& touch) {
-  // Asked before anybody is told, since handlers open and close windows.
+  // Asked before anybody is told, since handlers open and close windows. Two fingers that leave a
+  // button at once click it once.
   const bool isClick = touch.phase == TouchPhase::Ended && !hold.isScrolling && hold.object &&
-                       ObjectAt(touch.position) == hold.object;
+                       hold.object != clicked && ObjectAt(touch.position) == hold.object;
+  if (isClick) clicked = hold.object;
   if (hold.scrollView) hold.scrollView->Release();
   Tell(hold.object, "OnRelease", [&](TouchTarget& target) { target.OnRelease(touch); });
   if (isClick) Tell(hold.object, "OnClick", [](TouchTarget& target) { target.OnClick(); });
@@ -170,6 +182,7 @@ void Hover() {
 void Touching::Deliver() {
   secondsShown += Clock::UnscaledDeltaTime();
   WatchLastPress();
+  clicked = nullptr;
   // Handlers may look at Input, but not change it: what happens now shows in the next frame.
   for (const Touch& touch : Input::Touches()) {
     if (touch.phase == TouchPhase::Began) {

@@ -59,7 +59,14 @@ void QuestDetailManager::ShowQuestAchievedEffect() {
   const auto celebration = ObservableExtension::Delay(engine::Done(), 0.4f)
                                .Then([name](engine::Unit) { return ResourceCache::Create(name); })
                                .Then(play);
-  ObservableExtension::ScreenLock(celebration.First())
+  // Grey meanwhile, since it would not answer.
+  const auto greyClose = [close = buttonClose] {
+    close->SetEnabled(false);
+    return [close] {
+      if (close) close->SetEnabled(true);
+    };
+  };
+  ObservableExtension::ScreenLock(celebration.First().Holding(greyClose))
       .Subscribe([this] { ClaimReward(); })
       .EndWith(this);
 }

@@ -25,6 +25,11 @@ SceneObject* CreateLocker(SceneObject& manager) {
   return locker;
 }
 
+// Whoever taps on a lock means what lies below, but one that answers is meant itself.
+void Aim(const SceneObject& locker, const WindowManager::LockScreenOption& option) {
+  locker.GetInChildren<engine::BoxCollider>(true)->isLock = !option.OnClick;
+}
+
 }  // namespace
 
 void WindowManager::LockScreen(std::shared_ptr<LockScreenOption> opt) {
@@ -42,9 +47,9 @@ bool WindowManager::IsScreenLocked() {
 
 void WindowManager::DoLockScreen(std::shared_ptr<LockScreenOption> opt) {
   lockScreenOption = opt ? std::move(opt) : std::make_shared<LockScreenOption>();
-  if (screenLockCount++ > 0) return;
   if (!screenLocker) screenLocker = CreateLocker(Owner());
-  screenLocker->SetActive(true);
+  Aim(*screenLocker, *lockScreenOption);
+  if (screenLockCount++ == 0) screenLocker->SetActive(true);
 }
 
 void WindowManager::DoUnlockScreen() {
@@ -66,5 +71,6 @@ void WindowManager::OnLockScreenClick() {
 // The action may lock the screen anew, with an option of its own.
 void WindowManager::EndLockOption() {
   const auto ended = std::exchange(lockScreenOption, std::make_shared<LockScreenOption>());
+  if (screenLocker) Aim(*screenLocker, *lockScreenOption);
   if (ended->OnUnlock) ended->OnUnlock();
 }

@@ -190,8 +190,8 @@ void TestPlayer::Tap(const std::string& name, double seconds) {
     if (!PlayUntil(standsStill, kPatience)) GiveUp("\"" + name + "\" cannot be touched");
   };
   reach();
-  if ((*point - lastTouch).Length() < 40) {
-    Wait(0.7);  // or what has come there would not take the tap yet
+  if ((*point - lastTouch).Length() < 60) {
+    Wait(1);  // or what has come there would not take the tap yet
     reach();
   }
   Touch(*point, *point, seconds);

@@ -196,6 +196,18 @@ function Roads.OnlyWhatIsFreeIsSold() -- in both languages
   Expect(Player.Sees("ArmamentList(Clone)"), false)
 end
 
+function Roads.WhetstonesGoInQuickSuccession()
+  local base = Player.GiveArmament{arm_id = 2}
+  local stones = {Player.GiveArmament{arm_id = 302}, Player.GiveArmament{arm_id = 302}}
+  ToArmaments()
+  Touch("Button(Merge)", Cell(base), Cell(stones[1]))
+  Player.Tap("CommonDialog/Ok2Button")
+  WatchResult()
+  Player.TapAt(Player.X(Cell(stones[2])), Player.Y(Cell(stones[2])))
+  Player.Wait(0.3)
+  Expect(Player.Sees("CommonDialog/Ok2Button"), true, "the question about the next one")
+end
+
 function Roads.APowerUpEndsAtTheHighestLevel() -- in both languages
   Player.CountHooks "ArmamentGetPowerupInfo"
   local base = Player.GiveArmament{arm_id = 2, level = 8, soul_id0 = 101, soul_level0 = 2}

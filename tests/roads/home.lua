@@ -82,6 +82,25 @@ function Roads.ThePlayerFindsTheWayIntoADungeonAndBack() -- in both languages
   Expect(Player.Requests("user/restore_stamina"), 0)
 end
 
+-- A dungeon's button comes where that of its area was, and a lesson's where that of the lessons was.
+function Roads.WhoKnowsTheWayIsNotKeptWaitingButBeginsNoLesson()
+  local function TapTwice(name, pause)
+    local x, y = Player.X(name), Player.Y(name)
+    Player.TapAt(x, y)
+    Player.Wait(pause)
+    Player.TapAt(x, y)
+    Player.Wait(3)
+  end
+  Player.ToHome()
+  Touch("Button(Dungeon)")
+  TapTwice("Area001", 0.5)
+  Expect(Player.CanTouch("Departures/Button(Start)"), true, "the party")
+  Touch("ButtonSprite(01_Home)")
+  TapTwice("Button (08_Tutorial)", 0.35)
+  Expect(Player.Scene(), "02_Home")
+  Expect(TutorialController.isTutorial, false, "a lesson")
+end
+
 function Roads.NoScreenStaysOverAnother()
   Player.ToHome()
   Touch("ButtonSprite(06_Etc)", "Button(Story)")

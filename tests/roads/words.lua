@@ -92,7 +92,8 @@ function Roads.TheFairyTellsStoriesAndTips() -- in both languages
   Player.Look("words-tip")
   Player.Back()
   Player.Back()
-  Player.AwaitGone("TipsDialog")
+  Player.Wait(0.6)
+  Expect(Player.Sees("TipsDialog"), false, "a tip that has faded keeps touches back")
   Expect(closed, 1)
 end
 

@@ -18,7 +18,7 @@ namespace {
 
 constexpr const char* kMergeFilterPreference = "armement_merge_fiter_key";
 constexpr int32_t kAllMaterials = 31;
-constexpr float kSecondsToLook = 0.6f;  // at a list that has changed under the finger
+constexpr float kSecondsToLook = 1.5f;  // at a list that has changed under the finger
 
 }  // namespace
 
@@ -85,13 +85,11 @@ void ArmamentMergeListManager::RedrawItem(ScrollListItem& row) {
 }
 
 void ArmamentMergeListManager::OnItemClick() {
-  const float now = engine::Clock::Time();
-  if (now < changedAt_ + kSecondsToLook) {  // meant for another piece, as are those that follow
-    changedAt_ = now;
-    return;
-  }
-  SoundManager::PlaySE("button_on");
   const armoury::Arm material = armoury::Owned(armoury::PressedId());
+  // Whoever taps on means another piece like the last, not what has come to its place.
+  const bool isMeant = material && material->ArmId == usedKind_;
+  if (!isMeant && engine::Clock::Time() < othersFrom_) return;
+  SoundManager::PlaySE("button_on");
   if (!material || !forge::MayUseUp(*material)) return;
   // In the box's own colour, on which that of a highest level cannot be read.
   const std::string level = material->Level > 0 ? "+" + std::to_string(material->Level) : "";
@@ -106,10 +104,11 @@ void ArmamentMergeListManager::MergeArm(armoury::Arm material) {
                          {.Item = baseArm, .MergeItem = material},
                          {}};
   const Json body = {{"base_id", baseArm->Id}, {"merge_ids", Json::array({material->Id})}};
-  forge::Send(work, body, this, [this](const armoury::Arm& after) {
+  forge::Send(work, body, this, [this, kind = material->ArmId](const armoury::Arm& after) {
     baseArm = after;
     Redraw();
-    changedAt_ = engine::Clock::Time();
+    usedKind_ = kind;
+    othersFrom_ = engine::Clock::Time() + kSecondsToLook;
     if (after->Level < after->MaxLevel()) return;
     MessageBox::Tell("System:ARM_MADE_MAX_LEVEL", this, [] { WindowManager::PopFrame(); });
   });

@@ -41,5 +41,6 @@ class ArmamentMergeListManager : public FrameWindowBase {
   RowsInSight listItems{{.columns = 1, .pitch = {0, 180}, .roomBelow = 0, .reach = 800}};
   std::map<int64_t, int32_t> rates_;  // by id, as the script gave them at the last redraw
   bool firstActivate = true;          // the next redraw begins at what can be used up
-  float changedAt_ = -1;              // when the last work was done, or a tap after it passed over
+  int32_t usedKind_ = 0;              // by the last work
+  float othersFrom_ = 0;              // when other kinds can be picked again
 };

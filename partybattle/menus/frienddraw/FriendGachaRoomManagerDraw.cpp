@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "account/UserData.h"
 #include "engine/system/Log.h"
@@ -10,6 +11,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Panel.h"
+#include "engine/ui/Touching.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonUtil.h"
@@ -115,7 +117,9 @@ void FriendGachaRoomManager::ClearBet() {
 }
 
 void FriendGachaRoomManager::ShowOwnBet() {
-  is_my_bet = Client->LocalGamePlayer().Bet();
+  const bool wasBet = std::exchange(is_my_bet, Client->LocalGamePlayer().Bet());
+  if (is_my_bet != wasBet)
+    engine::Touching::Renewed(betButton_->Owner());  // a tap does the opposite now
   parts::Child(betButton_->Owner(), "Background/Sprite(Hokora)").SetActive(!is_my_bet);
   parts::Child(betButton_->Owner(), "Background/Label(Cancel)").SetActive(is_my_bet);
   if (myPlayerPlate) parts::Child(*myPlayerPlate, "Sprite(Bet)").SetActive(is_my_bet);

@@ -117,7 +117,10 @@ void TipsDialog::Close() {
     engine::Tween::Begin<engine::ScaleTween>(*panel, kClosingTime, {});
   }
   engine::Tween::Begin<engine::AlphaTween>(Owner(), kClosingTime, 0);
-  engine::Schedule::Call(Owner(), kClosingTime, [this] { Deactive(); });
+  engine::Schedule::Call(Owner(), kClosingTime, [this] {
+    Deactive();
+    Owner().SetActive(false);  // nobody sees it any more
+  });
   Owner().DestroyAfter(2 * kClosingTime);
   if (const Closed told = std::exchange(Callback, nullptr)) told(0);
 }

@@ -68,7 +68,7 @@ TEST_F(TouchTest, ATapIsMeantForWhatOneHasSeen) {
     for (; Tap(At(3, 0)).empty() && count < 20; ++count) Frame::Run(0.1, 2);
     return count;
   };
-  EXPECT_EQ(tapsLost(), 7) << "of a finger that taps on";
+  EXPECT_EQ(tapsLost(), 5) << "of a finger that taps on";
   EXPECT_EQ(tapsLost(), 0);
 
   Touching::Renewed(yes.Owner());
@@ -78,11 +78,14 @@ TEST_F(TouchTest, ATapIsMeantForWhatOneHasSeen) {
   yes.Owner().SetActive(false);
   EXPECT_EQ(Tap(At(0, 0)), Events{}) << "what lay behind it";
 
-  yes.Owner().Get<BoxCollider>()->asksNothing = true;
-  SeeWhatIsNew();
-  EXPECT_THAT(Tap(At(0, 0)), testing::Contains("shop clicked"));
-  yes.Owner().SetActive(true);
-  EXPECT_EQ(tapsLost(), 2);
+  for (const auto& [secondsToRead, lost] : {std::pair{0.4f, 2}, std::pair{0.f, 0}}) {
+    yes.Owner().Get<BoxCollider>()->secondsToRead = secondsToRead;
+    yes.Owner().SetActive(false);
+    SeeWhatIsNew();
+    EXPECT_THAT(Tap(At(0, 0)), testing::Contains("shop clicked"));
+    yes.Owner().SetActive(true);
+    EXPECT_EQ(tapsLost(), lost);
+  }
 }
 
 TEST_F(TouchTest, WhoTapsOnAShadeSoonReachesWhatLayBelow) {
@@ -93,8 +96,19 @@ TEST_F(TouchTest, WhoTapsOnAShadeSoonReachesWhatLayBelow) {
   shade.SetActive(false);
   for (const bool isReached : {false, false, true}) {
     EXPECT_EQ(Tap(At(0, 0)).size(), isReached ? 3u : 0u);
-    Frame::Run(0.1, 2);
+    Frame::Run(0.1, 3);
   }
+}
+
+TEST_F(TouchTest, WhatHasComeIsNewForTapsBesideTheLastOneToo) {
+  AddSprite(main, "green", {}, 100, 100).Owner().Add<BoxCollider>();
+  AddButton(main, "buy", {100, 0});
+  Button& close = AddButton(main, "close", {});
+  close.clicked.Add([&] { close.Owner().SetActive(false); });
+  EXPECT_EQ(Tap(At(40, 0)).size(), 3u);
+  Frame::Run(0.1, 6);
+  EXPECT_EQ(Tap(At(40, 0)), Events{}) << "the window below has no button there";
+  EXPECT_EQ(Tap(At(60, 0)), Events{}) << "but one beside it";
 }
 
 TEST_F(TouchTest, AButtonTellsWhatHappensToIt) {
@@ -182,6 +196,15 @@ TEST_F(TouchTest, AClickNeedsPressAndReleaseOnTheSameTopmostWidget) {
   window->Get<Panel>()->SetAlpha(0);
   SeeWhatIsNew();
   EXPECT_EQ(Tap(At(0, 0)).size(), 3u) << "invisible, but there";
+}
+
+TEST_F(TouchTest, TwoFingersThatLeaveAButtonAtOnceClickItOnce) {
+  AddButton(main, "A", {});
+  for (const int finger : {1, 2}) Input::Press(At(0, 0), finger);
+  Step();
+  for (const int finger : {1, 2}) Input::Release(finger);
+  Step();
+  EXPECT_EQ(std::ranges::count(events, "A clicked"), 1);
 }
 
 TEST_F(TouchTest, AHandlerMayDestroyItsButton) {

@@ -20,8 +20,11 @@ class ScreenLock : public SampleFrames {
   }
 
   std::vector<std::string> Tap() {
-    heard.clear();
     for (int i = 0; i < 11; ++i) Run(0.1);  // to see what has changed
+    return TapAtOnce();
+  }
+  std::vector<std::string> TapAtOnce() {
+    heard.clear();
     Input::Press({320, 568});
     Run(0);
     Input::Release();
@@ -49,6 +52,14 @@ TEST_F(ScreenLock, KeepsTouchesAwayUntilTheLastUnlock) {
   EXPECT_THAT(Tap(), ElementsAre());
   WindowManager::UnlockScreen();
   EXPECT_THAT(Tap(), ElementsAre("button"));
+
+  // Who taps on it means what he sees below, which answers at once, unless the lock itself answers.
+  for (const auto& option : {Option("third"), {}}) {
+    WindowManager::LockScreen(option);
+    Tap();
+    WindowManager::UnlockScreen();
+    EXPECT_EQ(TapAtOnce().size(), option ? 0u : 1u);
+  }
 
   // One unlock too many does not spoil the next lock.
   WindowManager::UnlockScreen();
