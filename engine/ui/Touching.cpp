@@ -100,12 +100,12 @@ void WatchLastPress() {
 bool IsTooEarly(Vector2 place, Ref<SceneObject> object) {
   if (!lastPress || !object || object == lastPress->object) return false;
   const bool tapsOn = secondsShown - lastPress->time < kPause;
-  // Taps on a shade that has gone since were meant for what lay below it.
+  // Taps on a shade that has gone since were meant for what lay below it, and was seen through it.
   const bool isUncovered =
       lastPress->isOnShade && !(lastPress->object && lastPress->object->IsShown());
   const double seen = secondsShown - lastPress->change;
-  const double read = tapsOn && !isUncovered ? seen : seen + std::min(seen, kPause);
-  return read < object->Get<BoxCollider>()->secondsToRead &&
+  const double more = isUncovered ? kPause : tapsOn ? 0 : std::min(seen, kPause);
+  return seen + more < object->Get<BoxCollider>()->secondsToRead &&
          IsWithin(kSamePlace, place, lastPress->place);
 }
 

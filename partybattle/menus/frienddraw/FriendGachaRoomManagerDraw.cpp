@@ -118,8 +118,8 @@ void FriendGachaRoomManager::ClearBet() {
 
 void FriendGachaRoomManager::ShowOwnBet() {
   const bool wasBet = std::exchange(is_my_bet, Client->LocalGamePlayer().Bet());
-  if (is_my_bet != wasBet)
-    engine::Touching::Renewed(betButton_->Owner());  // a tap does the opposite now
+  // The button does the opposite now.
+  if (is_my_bet != wasBet) engine::Touching::Renewed(betButton_->Owner());
   parts::Child(betButton_->Owner(), "Background/Sprite(Hokora)").SetActive(!is_my_bet);
   parts::Child(betButton_->Owner(), "Background/Label(Cancel)").SetActive(is_my_bet);
   if (myPlayerPlate) parts::Child(*myPlayerPlate, "Sprite(Bet)").SetActive(is_my_bet);

@@ -96,7 +96,7 @@ TEST_F(TouchTest, WhoTapsOnAShadeSoonReachesWhatLayBelow) {
   shade.SetActive(false);
   for (const bool isReached : {false, false, true}) {
     EXPECT_EQ(Tap(At(0, 0)).size(), isReached ? 3u : 0u);
-    Frame::Run(0.1, 3);
+    Frame::Run(0.1, 2);
   }
 }
 
