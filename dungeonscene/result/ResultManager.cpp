@@ -15,6 +15,7 @@
 #include "engine/stream/StreamWait.h"
 #include "engine/system/Log.h"
 #include "engine/system/Preferences.h"
+#include "engine/ui/BoxCollider.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ProgressBar.h"
@@ -303,6 +304,7 @@ engine::Routine ResultManager::ShowNextButton() {
 
 void ResultManager::FinishUINextButton() {
   finishNextButton = true;
+  parts::Part<engine::BoxCollider>(*resultUINextButton).SetEnabled(true);
   parts::Part<engine::Button>(*resultUINextButton).SetEnabled(true);
   ShowSellButton();
   if (!IsRecordingPlay()) return;

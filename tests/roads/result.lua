@@ -23,7 +23,7 @@ end
 function Roads.ASkippedResultSellsItsCardsOnce() -- in both languages
   Player.CountHooks ".ResultItemOpen .GetNewArmament"
   Clear()
-  Player.TapAt(320, 170)
+  Player.TapAt(Player.X("Button (Next)"), Player.Y("Button (Next)")) -- where it will be
   Player.Wait(0.2)
   Expect(Player.Text("02_Label(Gold)"), "1,234")
   AwaitEnd()
