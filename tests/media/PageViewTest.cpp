@@ -62,6 +62,7 @@ TEST_F(PageOnScreen, LinksLoadInPlaceOrBecomeMessages) {
   Serve("https://own.example/b", Link("app://shop"));
   Open("https://own.example/a");
   Touch(kFirstLine, kFirstLine);
+  Step(15);  // 0.6 s after the first
   Touch(kFirstLine, kFirstLine);
   EXPECT_EQ(heard, "") << "a double click is meant for one page";
   Step(70);

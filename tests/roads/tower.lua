@@ -134,6 +134,13 @@ function Roads.AClimbFromItsKeyToItsTreasure() -- in both languages
   Player.Look("battle")
   Skip()
 
+  -- A finger that still taps the battle's footer does not begin the next one.
+  Player.Until(function()
+    Player.TapAt(430, 1060)
+    return Player.CanTouch("Button(Start)")
+  end, 60)
+  Player.Wait(0.6)
+  Player.TapAt(430, 1060)
   AwaitRest()
   Expect(Player.Text("Label(TowerNowStage)"), "2/3")
   Expect(Members(1)[1].attack, attack, "the attack on the next floor")
