@@ -298,13 +298,13 @@ engine::Routine ResultManager::Announce() {
 }
 
 engine::Routine ResultManager::ShowNextButton() {
+  parts::Part<engine::BoxCollider>(*resultUINextButton).SetEnabled(true);
   co_await engine::Seconds(Appear(resultUINextButton));
   FinishUINextButton();
 }
 
 void ResultManager::FinishUINextButton() {
   finishNextButton = true;
-  parts::Part<engine::BoxCollider>(*resultUINextButton).SetEnabled(true);
   parts::Part<engine::Button>(*resultUINextButton).SetEnabled(true);
   ShowSellButton();
   if (!IsRecordingPlay()) return;
@@ -328,6 +328,7 @@ void ResultManager::SkipTouch() {
   FinishGauge();
   DealCards();
   parts::Part<engine::ScrollView>(*Cards().scrollView).RestrictWithinBounds(true, false, true);
+  parts::Part<engine::BoxCollider>(*resultUINextButton).SetEnabled(true);
   FinishUINextButton();
 }
 
