@@ -114,6 +114,10 @@ class Special : public SpecialParameters, public std::enable_shared_from_this<Sp
   // Enemies with "ExcludeScope_WithoutAttack" are out of the reach of all other kinds.
   virtual bool IsAttack() const { return false; }
 
+  // Whether its hit gives hit points instead of taking them. The player's vorns guard him against
+  // all other hits.
+  virtual bool Heals() const { return false; }
+
   // Keys of the special object. Numbers and texts convert into each other; what does not convert
   // throws. A missing key that is needed is logged and counts as 0.
   const Json* Find(std::string_view key) const;

@@ -93,7 +93,7 @@ class SpecialHit {
 
   // Whether the player's vorns have brought the factor below 1.
   bool IsGuarded() {
-    if (!Specials::IsPlayer(&target_)) return false;
+    if (!Specials::IsPlayer(&target_) || special_.Heals()) return false;
     hit_.Amplifier += run::PlayerSide().VornGuardCheck(actor_, &special_) - 1;
     if (hit_.Amplifier >= 1) return false;
     hit_.IsAmplifiedByAttribute = false;

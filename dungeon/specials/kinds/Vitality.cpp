@@ -11,6 +11,7 @@ class Heal final : public LitKind {
  public:
   bool drain = false;
 
+  bool Heals() const override { return true; }
   void EffectToCharacter(CharacterData& target) override {
     if (target.IsDriverParam("HEAL_DAMAGE")) {
       SpecialUtil::ShowEffect(target.position, "70_EffectHealDamage", "heal_damage", 0.2f);

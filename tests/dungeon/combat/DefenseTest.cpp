@@ -180,6 +180,14 @@ TEST_F(PlayerDefense, GuardsMultiplyAndWeaknessesAdd) {
   EXPECT_FLOAT_EQ(against("fire"), 1.28f);
 }
 
+TEST_F(PlayerDefense, GuardsLeaveHealingAlone) {
+  Begin({On("on_guard", R"({"type":"none","element":{"NONE":0.5}})")});
+  player.hitPoint = 10;
+  m.UseSkill(R"({"scope":"self","special":{"type":"heal","amount":20}})", false,
+             PlayerManager::kAllVorns);
+  EXPECT_EQ(player.hitPoint, 30);
+}
+
 TEST_F(PlayerDefense, HeTurnsForACounterOnlyWhenOneComes) {
   const std::string blow = R"({"scope":"straight","range":1,"revenge_type":"SLEEP",
                                "special":{"type":"attack","amount":5}})";
