@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "account/MonsterVorn.h"
+#include "dungeon/enemy/turn/SkillReach.h"
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/tables/vorn/ActionSkill.h"
 #include "tests/dungeon/specials/SkillStage.h"
@@ -94,6 +95,22 @@ TEST_F(SampleSkills, OfEnemies) {
     }
   }
   EXPECT_GT(used, 10);
+}
+
+// It hopes to pierce unless its row says otherwise.
+TEST_F(SampleSkills, NoEnemyShootsAtThePlayerThroughAFriend) {
+  for (const int id : content->EnemyIds()) {
+    const auto row = ExcelDataManager::Instance()->GetEnemyData(id);
+    const std::string& skill = row->SkillAttackCommand;
+    if (!skill.starts_with('{')) continue;
+    Begin();  // a stands between them
+    EnemyClass& shooter = PutEnemy(Near(2, 0), row);
+    const SkillReach hoped(shooter, skill, player.position, false);
+    if (hoped.IsOnItself() || !hoped.Finds(player.position)) continue;
+    const auto shot = Build(skill);
+    shot->Aim(shooter.position, DIRECTION::WEST);
+    EXPECT_THAT(shot->Scope->Targets, testing::Contains(player.position)) << id;
+  }
 }
 
 }  // namespace
