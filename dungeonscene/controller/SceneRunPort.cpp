@@ -232,7 +232,10 @@ void SceneRunPort::PlayBossPose(const std::string& animName, bool isLoop) {
   if (BOSSPanel* boss = BOSSPanel::Instance()) boss->SetPTN(animName, isLoop);
 }
 
-void SceneRunPort::ShowAllEnemys() { scene_.ShowAllEnemys(); }
+void SceneRunPort::ShowAllEnemys() {
+  scene_.ShowAllEnemys();
+  if (scene_.miniMapManager) scene_.miniMapManager->draw();  // he may see more items, too
+}
 
 // --- Effects, sounds and messages ---
 

@@ -127,6 +127,7 @@ void MiniMapManager::draw() {
     }
   }
   FitGround(first, last);
+  isUpdate = true;  // items come into view without a change to their markers
   playerObject->SetLocalPosition(PlaceOfCell(MapManager::PlayerCell(), WIDTH));
   Place();
 }

@@ -5,6 +5,8 @@
 #include "dungeonscene/bag/ButtonItemMenuClose.h"
 #include "dungeonscene/bag/ItemDialogManager.h"
 #include "dungeonscene/bag/lists/WarehouseButtonManager.h"
+#include "dungeonscene/controller/GameManager.h"
+#include "dungeonscene/controller/SceneRunPort.h"
 #include "dungeonscene/effects/EffectAutoMoveManager.h"
 #include "dungeonscene/effects/FlashScreen.h"
 #include "dungeonscene/effects/ShakePanel.h"
@@ -156,6 +158,17 @@ TEST_F(DisplayTest, MarkersOnOneCellShowByRank) {
   EXPECT_EQ(shown(), "enemy");
   map.ResetFloor();
   EXPECT_EQ(shown(), "");
+
+  // It comes into view without a change to its marker.
+  RogueLib::MAP::ITEM::DATA& item = run.PutItem({3, 4}, "I02");
+  item.isShowBit = 0;
+  map.makeItem(item.itemNo, 3, 4);
+  EXPECT_EQ(shown(), "");
+  run.player.itemEyeRateCount = 1;
+  GameManager game;
+  game.miniMapManager = &map;
+  SceneRunPort(game).ShowAllEnemys();
+  EXPECT_EQ(shown(), "item");
 }
 
 TEST_F(DisplayTest, AMissingDirectionFallsBackToItsMirrorAndThenToTheSouth) {
