@@ -52,7 +52,10 @@ function Roads.ABossWaitsInItsDen()
 end
 
 function Roads.TheAltarOpensUnderfoot()
-  Player.ToDungeon(8, 5)
+  Player.ToDungeon(8, 7)
+  for _, enemy in pairs(Player.Game():GetLiveEnemys()) do Expect(enemy.gold, 0, "what a monster carries") end
+  local floor = RogueLib.MapManager.Instance
+  Expect(Player.FindCell(function(_, x, y) return floor:IsItemGold(x, y) end), nil, "gold that nobody can take")
   local x, y = Player.FindCell(function(cell) return cell.eventCommand:find("OpenAltar") end)
   Player.Hero():MoveToFromLua(x, y + 1, 0)
   Player.AwaitTurn()

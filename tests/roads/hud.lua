@@ -523,6 +523,11 @@ function Roads.TheAltarTakesOnlyABurstedVorn() -- in both languages
   end
   Touch("Button(Leave)")
   Player.AwaitGone("Vorn:1")
+
+  Hero().equippedVorns[2].bursted = true -- while the first, which the altar has changed, is not
+  BringEnemy(0, -1, 9000)
+  Player.TapCell(0, -1)
+  Player.Await("29_EffectBurstAttack3(Clone)", 2)
 end
 
 function Roads.AFallenHeroGoesOnForAnEmeraldOrGivesUp() -- in both languages

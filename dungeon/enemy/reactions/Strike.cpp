@@ -71,6 +71,13 @@ void ShowCritical(const EnemyClass& enemy, int total) {
   });
 }
 
+// Up to the last that is bursted: one before it may not be, since an altar has changed its vorn.
+int SlotsThatJoinIn() {
+  int slots = run::InDungeon() ? PLAYER::CONST::VORN_SLOTS : 0;
+  while (slots > 0 && !run::Player().equippedVorns[slots - 1].bursted) --slots;
+  return slots;
+}
+
 void ShowStrike(const EnemyClass& enemy, const Hits& hits, int total, bool isCritical) {
   const CharacterData& player = enemy.PlayerData();
   if (isCritical) {
@@ -79,11 +86,8 @@ void ShowStrike(const EnemyClass& enemy, const Hits& hits, int total, bool isCri
     COMMAND::Helper::AddSE(player.attack < 1 ? "playerAttackPhysics" : "playerAttackWeapon");
   }
   const POINT ahead = player.position + player.direction;
-  const auto bursts = run::InDungeon() ? std::ranges::count(run::Player().equippedVorns, true,
-                                                            &PLAYER::VORN::bursted)
-                                       : 0;
   JsonText data = world::HitPoints(enemy);
-  data.Add("burstCount", bursts).Add("ATKPOSX", ahead.x).Add("ATKPOSY", ahead.y);
+  data.Add("burstCount", SlotsThatJoinIn()).Add("ATKPOSX", ahead.x).Add("ATKPOSY", ahead.y);
   world::HitOn(enemy, COMMAND::ACTION::ATTACK, Message::PlayerHit,
                Params(player.Name(), enemy.Name(), total), data)
       .With(std::vector(hits.begin(), hits.end()))

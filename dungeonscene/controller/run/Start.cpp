@@ -91,6 +91,7 @@ void ReadDungeon(GameManager& gm) {
     return area->Kind.find(word) != std::string::npos;
   };
   gm.IsRuzUdud = isOfKind("HELL");
+  if (gm.IsRuzUdud) run::Player().goldRate = 0;  // before the first floor's enemies have any
   gm.SetIsRuzUdud2(isOfKind("LONG_DUNGEON"));
   gm.IsLobi = isOfKind("LOBI");
   gm.IsUnity = isOfKind("UNITY");
