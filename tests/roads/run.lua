@@ -431,6 +431,7 @@ function Roads.EachMessageTakesItsTime()
     {0, "SYSTEM", "S03 S06 S07 S09 S11 S15 S16 S17 S20"},
     {0, "SYSTEM", "S04 S10"},
     {0, "MESSAGE", "P57", '{"1":"3","WaitTime":0}'},
+    {0.6, "MESSAGE", "P57", '{"1":"3","WaitTime":"-1"}'}, -- from a floor that names none
     {2.5, "MESSAGE", "P57", '{"1":"3","WaitTime":"2.5"}'},
   }
   for _, row in ipairs(waits) do

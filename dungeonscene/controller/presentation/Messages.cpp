@@ -199,9 +199,8 @@ void RevealMap(Showing& s) {
 
 void HurtHero(Showing& s) {
   const CommandText params(s.command.paramJson);
-  if (const std::optional<float> wait = params.Real("WaitTime")) {
-    s.wait = *wait > 0 ? wait : std::nullopt;
-  }
+  const std::optional<float> wait = params.Real("WaitTime");
+  if (wait && *wait >= 0) s.wait = *wait > 0 ? wait : std::nullopt;
   SoundManager::PlaySE("playerDamage");
   if (const auto* hit = std::get_if<RogueLib::DamageInfo>(&s.command.obj)) {
     s.Hero().SetDamage(*hit, 0);
