@@ -40,6 +40,20 @@ TEST_F(SampleSkills, OfVorns) {
   }
 }
 
+// Else two vorns would keep him from all harm for ever.
+TEST_F(SampleSkills, ADarkBargainIsPaidByTheInvincible) {
+  Begin();
+  PLAYER::VORN& slot = player.equippedVorns[0];
+  slot.vorn = TestContent::PlainVorn();
+  slot.vorn->Skill = Master::ActionSkill::Dict.At(510);
+  slot.bursted = true;
+  player.invincibleRateCount = 5;
+  playerManager.setSkill(0);
+  Play();
+  EXPECT_LT(player.adjust.maxHP, 0);
+  EXPECT_FALSE(player.IsInvincible());
+}
+
 TEST_F(SampleSkills, OfScripts) {
   Begin();
   player.hitPoint = 40;
