@@ -1,5 +1,6 @@
 // Kills fill the gauges of the vorns one after the other. A full one bursts for the rest of the
-// run, and each burst sets off the recoveries of all three.
+// run, and each burst sets off the recoveries of all three. Some bursts hurt the player: once he
+// has fallen, none follows and nothing heals him, since his defeat has been announced.
 
 #include <algorithm>
 
@@ -57,7 +58,7 @@ void Recover(PlayerManager& m, const PlayerManager::SkillSoulInvokeTableData& re
 }  // namespace
 
 void PlayerManager::AddBurstPoint(int n) {
-  for (int i = 0; i < PLAYER::CONST::VORN_SLOTS && n > 0; ++i) {
+  for (int i = 0; i < PLAYER::CONST::VORN_SLOTS && n > 0 && !playerClass.IsDead(); ++i) {
     PLAYER::VORN& slot = playerClass.equippedVorns[i];
     if (slot.bursted || !slot.vorn) continue;
     const int added = std::min(n, Bounded(int64_t{slot.burstCost} - slot.burstPoint));
@@ -83,6 +84,7 @@ void PlayerManager::AddBurstPoint(int n) {
 
 void PlayerManager::checkBurstRecovery() {
   CollectInvokePskills("on_burst");
+  if (playerClass.IsDead()) return;
   SoulTable recoveries;
   for (const PLAYER::VORN& slot : playerClass.equippedVorns) AddRecoveries(slot, recoveries);
   for (const SkillSoulInvokeTableData& recovery : recoveries) Recover(*this, recovery);

@@ -194,10 +194,8 @@ void PlayerManager::calcKillBonus(int burstPoint) {
       .Event(std::min(Calculation::RoundHalfEven(bonus * 100.0f), kHighestShownBonus))
       .Queue();
 
-  if (!player.IsDead()) {
-    AddBurstPoint(Calculation::Truncate(static_cast<float>(burstPoint) * bonus * player.burstRate *
-                                        Configure::GetFloat("Game.BurstRate", 1)));
-  }
+  AddBurstPoint(Calculation::Truncate(static_cast<float>(burstPoint) * bonus * player.burstRate *
+                                      Configure::GetFloat("Game.BurstRate", 1)));
   player.overkillCount = 0;
 }
 

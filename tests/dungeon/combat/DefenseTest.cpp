@@ -55,6 +55,16 @@ TEST_F(PlayerDefense, ADefeatIsAnnouncedOnceUnlessAVornSavesHim) {
   EXPECT_EQ(TimesTold(Message::PlayerFell), 0);
 }
 
+TEST_F(PlayerDefense, WhoFallsToABurstStaysDown) {
+  Begin(
+      {On("on_burst", R"({"scope":"self","special":{"type":"floor_damage_needle","amount":500}})"),
+       With("BURST", "BURSTHP", 600)});
+  player.equippedVorns[0].burstCost = player.equippedVorns[1].burstCost = 5;
+  m.AddBurstPoint(10);
+  EXPECT_EQ(TimesTold(Message::VornBursted), 1);
+  EXPECT_TRUE(player.IsDead());
+}
+
 TEST_F(PlayerDefense, WoundsWakeVornsBelowTheirShare) {
   Begin({On("on_damage", Feeds(10, R"("below_hp":25,)")), With("PROTECT", "INVISIBLE:5")});
   player.satiety = 1;
