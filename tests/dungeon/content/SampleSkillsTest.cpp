@@ -4,8 +4,10 @@
 
 #include "account/MonsterVorn.h"
 #include "dungeon/enemy/turn/SkillReach.h"
+#include "foundation/json/Json.h"
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/tables/vorn/ActionSkill.h"
+#include "masterdata/tables/vorn/PassiveSkill.h"
 #include "tests/dungeon/specials/SkillStage.h"
 
 namespace RogueLib {
@@ -52,6 +54,18 @@ TEST_F(SampleSkills, ADarkBargainIsPaidByTheInvincible) {
   Play();
   EXPECT_LT(player.adjust.maxHP, 0);
   EXPECT_FALSE(player.IsInvincible());
+}
+
+// Else it would ward off its own price.
+TEST_F(SampleSkills, VornsArePaidBeforeTheyMakeHimInvincible) {
+  for (const auto& [id, price] : {std::pair{404, "bursts=20/"}, {502, "p.sleep=3"}}) {
+    Begin();
+    player.equippedVorns[0].burstPoint = 60;
+    Remember();
+    Use(player, Master::PassiveSkill::Dict.At(id)->ParamWithBurst(true)->at("on_damage").dump());
+    EXPECT_THAT(Changes(), testing::HasSubstr(price));
+    EXPECT_TRUE(player.IsInvincible());
+  }
 }
 
 TEST_F(SampleSkills, OfScripts) {
