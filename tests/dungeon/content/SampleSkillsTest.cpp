@@ -68,6 +68,14 @@ TEST_F(SampleSkills, VornsArePaidBeforeTheyMakeHimInvincible) {
   }
 }
 
+// Else those beside him would wake in the next turn.
+TEST_F(SampleSkills, DrowsyBlossomsDeepenALightSleep) {
+  Begin();
+  a->sleepRateCount = Calculation::ContinuousState;
+  Use(player, Master::ActionSkill::Dict.At(304)->Param);
+  EXPECT_EQ(a->deepSleepRateCount, 6);
+}
+
 TEST_F(SampleSkills, OfScripts) {
   Begin();
   player.hitPoint = 40;
