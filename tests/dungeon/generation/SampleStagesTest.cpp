@@ -176,10 +176,11 @@ TEST_F(EventRooms, TheSluiceLetsTheWaterOut) {
 
 TEST_F(EventRooms, TheBrazierFeedsAndHeals) {
   Enter("event_brazier");
-  run.player.hitPoint = run.player.satiety = 10;
+  run.player.hitPoint = 10;
+  run.player.satiety = run.player.maxSatiety - 10;
   StepOnto(CellWith("satiety"));
   EXPECT_GT(run.player.hitPoint, run.player.maxHitPoint / 4);
-  EXPECT_GT(run.player.satiety, 30);
+  EXPECT_EQ(run.player.satiety, run.player.maxSatiety);
 }
 
 TEST_F(EventRooms, TheAmbushWakesAndItsEndOpensTheWallOnce) {
