@@ -101,6 +101,7 @@ void QuestDetailManager::OnCloseClick() {
 
 void QuestDetailManager::OnJumpClick() {
   SoundManager::PlaySE("button_on");
+  UserData::Instance().QuestChanged = true;  // the list may wait below the screen that fulfils it
   HomeManager::Instance()->OpenUrl(quest->Url());
 }
 

@@ -74,6 +74,7 @@ void QuestManager::ReplaceItems(Quests list) {
 }
 
 void QuestManager::UpdateSummary() {
+  if (UserData::Instance().QuestChanged) return;  // the server has counted since then
   auto& summary = UserData::Instance().QuestSummary;
   summary.Achieved =
       int32_t(std::ranges::count(allItems, QuestStatus::Achieved, &Master::Quest::Status));

@@ -123,6 +123,31 @@ function Roads.QuestsLeadWhereTheyAreFulfilled()
   end
 end
 
+function Roads.AQuestThatIsFulfilledOverItsListCountsThere()
+  local stone = Player.GiveArmament{arm_id = 304}
+  Player.ToHome()
+  Player.ChangeAccount{given_quests = {101, 102, 103, 104}}
+  Touch("Button(Quest)", "Quest:105", "QuestDetail/Jump", "Button(Merge)", "Armament:1", "Armament:" .. stone)
+  Player.Tap("CommonDialog/Ok2Button")
+  Player.Await("ArmamentMergeEffect(Clone)/Button(Close)")
+  Player.Settle()
+  Touch("ArmamentMergeEffect(Clone)/Button(Close)")
+  for _ = 1, 3 do
+    Player.Back()
+    Player.Settle()
+  end
+  Player.Deny("quests/list")
+  Player.Tap("QuestDetail/Back")
+  Ok()
+  Touch("Quest:105")
+  Expect(User().QuestSummary.Achieved, 1, "the badge, though the list is still the old one")
+  Player.Deny("")
+  Touch("QuestDetail/Back")
+  Expect(Player.Text("Quest:105/Progress/Label"), StringManager.T("System:QUEST_ACHIEVED"))
+  Touch("Button(Back)")
+  Expect(User().QuestSummary.Achieved, 1, "the badge")
+end
+
 function Roads.AQuestOfYesterdayGoes()
   Player.ToHome()
   Player.ChangeAccount{stats = {daily_duel_play = 1}}
