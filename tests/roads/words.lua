@@ -17,6 +17,21 @@ function Roads.ANewPlayerCanReadTheTerms() -- in both languages
   Player.AwaitGone("WebViewObject")
 end
 
+function Roads.AMarketIsAnsweredByNobodyWhoOnlyTapsOn() -- in both languages
+  Player.UseMedia()
+  Player.ToHome()
+  Player.Touch("Button(Dungeon)", "Tabs/Button(Event)", "Event001", "ExchangeButton")
+  Player.Wait(2)
+  for _ = 1, 3 do
+    Player.TapAt(508, 366)
+    Player.Wait(0.6)
+  end
+  Player.Look("words-market")
+  Expect(Player.Account().stats.exchange, nil, "what was bought")
+  Player.TapAt(200, 350)
+  Player.Until(function() return Player.Account().stats.exchange end, 2)
+end
+
 function Roads.AMovieTakesTheScreenUntilItIsTapped()
   Player.UseMedia()
   Player.ToTitle()

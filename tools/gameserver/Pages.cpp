@@ -20,7 +20,9 @@ constexpr std::string_view kStyle =
     "td{padding:.6em .3em;border-bottom:1px solid #dcc9a0}"
     "a,s{display:block;padding:.7em .8em;border-radius:.5em;background:#f6b93b;color:#4a3022;"
     "font-weight:bold;text-align:center;text-decoration:none;white-space:nowrap}"
-    "s{background:#e2d6ba;color:#9a8a70}";
+    "s{background:#e2d6ba;color:#9a8a70}"
+    // Answers stand beside the buttons that asked, away from a finger that taps on.
+    "p a{margin-right:40%}";
 
 std::string Escaped(std::string_view plain) {
   std::string text(plain);
