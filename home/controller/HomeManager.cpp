@@ -115,12 +115,9 @@ void HomeManager::OnAwake() {
   port_.Open(*this);
 }
 
-// What is open saves its changes as it closes. The set of armaments would wait for a departure.
+// What is open saves its changes as it closes.
 void HomeManager::OnQuit() {
-  if (TutorialState::isTutorial) return;
-  ClosePanels();
-  const UserArmament& arms = UserData::Instance().UserArms;
-  if (arms.IsAnotherSetChosen()) arms.SaveEquipSet().Subscribe();
+  if (!TutorialState::isTutorial) ClosePanels();
 }
 
 void HomeManager::OnDestroy() {

@@ -594,10 +594,12 @@ function Roads.WhatWasChosenLastOutlastsAClosedWindow()
   Expect(Close().vorn_sets.slots[0][0], newt, "the leader")
   Expect(Player.Requests("user/set_equip_armaments"), 0, "the calls for a set that nobody changed")
 
-  Touch("ButtonSprite(02_Dungeon)", "Area001", "Dungeon001", "Button(Armaments)")
-  Expect(Close().armament_sets.current, 1, "the set for a departure")
+  Touch("ButtonSprite(02_Dungeon)", "Area001", "Dungeon001", "Button(Armaments)", "Button(Back)")
+  Expect(Player.Account().armament_sets.current, 1, "the set for a departure, after a way back")
+  Touch("Dungeon001", "Button(Armaments)")
+  Expect(Close().armament_sets.current, 2, "the set for a departure")
 
-  Touch("Button(Armament)", "ArmamentTop(Clone)/Button(Equip)", "Button(Left)", "Worn:0/Button(Release)")
+  Touch("Button(Armament)", "ArmamentTop(Clone)/Button(Equip)", "Button(Left)", "Button(Left)", "Worn:0/Button(Release)")
   Player.Tap("Button(Back)") -- the screen still slides out
   Expect(Close().armament_sets.slots[0][0], 0, "the weapon")
 

@@ -176,6 +176,8 @@ void MonsterSwordManager::ClosePanel(bool goto_home) {
     view::Box().SetListMode(false);
   }
   UpdateVornSet();
+  const UserArmament& arms = UserData::Instance().UserArms;
+  if (!TutorialState::isTutorial && arms.IsAnotherSetChosen()) arms.SaveEquipSet().Subscribe();
 }
 
 void MonsterSwordManager::updateArmamentInfo() {
