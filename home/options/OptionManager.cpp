@@ -26,6 +26,7 @@
 
 namespace {
 
+using MarloxLib::Qs::JsonExtension;
 using MarloxLib::Qs::PlayerPrefs;
 
 void KeepVolume(const engine::Slider& slider, std::string_view key, void (*setVolume)(float)) {
@@ -47,9 +48,9 @@ void OpenOutside(std::string_view url) {
 void SendName(const std::string& name) {
   LockedCall(
       "user/set_name", {{"name", name}}, WebApiManager::Instance(), [name](const Json& answer) {
-        const std::string result = MarloxLib::Qs::JsonExtension::GetOrDefault(answer, "result", "");
+        const std::string result = JsonExtension::GetOrDefault(answer, "result", "");
         if (result == "success") {
-          UserData::Instance().Name = name;
+          UserData::Instance().Name = JsonExtension::GetOrDefault(answer, "name", name);
           return MessageBox::Tell({"System:CHANGE_NAME_SUCCESS", {}, "System:CONFIRM"});
         }
         std::string reason = StringManager::GetString("System:CHANGE_NAME_" + AsciiUpper(result));

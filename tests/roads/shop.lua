@@ -201,7 +201,7 @@ function Roads.CodesAndANewName() -- in both languages
   Player.WillType("A name that is far too long", "Ok")
   Touch("Button(01_Name)")
   Yes()
-  Player.WillType("Wren", "Ok")
+  Player.WillType(" Wren ", "Ok")
   Ok()
   Ok()
   Expect(Player.Account().name, "Wren")

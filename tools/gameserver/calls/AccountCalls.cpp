@@ -100,7 +100,7 @@ Json SetName(Call& call) {
     throw Failure{"unreadable", "System:CHANGE_NAME_UNREADABLE"};
   }
   call.Me().Name = name;
-  return {{"result", "success"}};
+  return {{"result", "success"}, {"name", name}};
 }
 
 // Tutorials wait for the answer to their gold, so that is cut and never refused.
