@@ -204,8 +204,8 @@ void HomeManager::OpenPvpReady() {
 void HomeManager::OpenSoloDuel() {
   if (!MayEnterPartyBattle("soloduel_disabled", "System:COMMING_SOON_SOLO_DUEL")) return;
   updateUserAll(false);
+  windowBack->StartFadeIn();  // until the frame comes, which has its own
   PushMenu("Panel(21_SelectSoloDuelArea)");
-  windowBack->StartFadeIn();
 }
 
 // --- tabs ---

@@ -521,6 +521,15 @@ function Roads.ScriptsHearOfTheRunAndMaySkipTheIntermission()
   Expect(Player.Text("Points/Value"), "0")
 end
 
+function Roads.TheTowersHaveTheirOwnSkyEachTime()
+  Player.ToHome()
+  for _ = 1, 2 do -- the second time, their screen is at hand at once
+    Touch("Button(Tower)")
+    Expect(Player.Sees("Sprite (WindowBack):solo_duel"), true, "the sky of the towers")
+    Touch("ButtonSprite(01_Home)")
+  end
+end
+
 function Roads.KeysThatHaveComeBackAreNotSold()
   Player.ToHome(60)
   Touch("Button(Tower)")
