@@ -7,12 +7,15 @@
 #include "engine/resource/Resources.h"
 #include "engine/ui/Label.h"
 #include "foundation/json/Json.h"
+#include "foundation/json/JsonExtension.h"
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/StringManager.h"
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
+
+using MarloxLib::Qs::JsonExtension;
 
 void ResultManager::makeEffectLevelUp(int before_lv, int after_lv, int stamina, int cost) {
   effectLevelUp = &parts::Place(*levelUpObject, Owner());
@@ -53,7 +56,12 @@ ResultManager::ObjectRef ResultManager::makeMissionReward() {
   if (mission.MissionIdx < 0 || size_t(mission.MissionIdx) >= conditions.size()) return nullptr;
 
   engine::SceneObject& panel = MakePanel("Result/Panel(36_MissionCleared)");
-  const std::string condition = TavrolinUtil::MissionJsonToString(conditions[mission.MissionIdx]);
+  const Json& asked = conditions[mission.MissionIdx];
+  std::string condition = TavrolinUtil::MissionJsonToString(asked);
+  if (JsonExtension::GetOrDefault(asked, "no_continue", false)) {  // perhaps all that it asks for
+    if (!condition.empty()) condition += "\n";
+    condition += StringManager::T("System:MISSION_COND_NO_CONTINUE");
+  }
   parts::Part<MissionClearManager>(panel).SetMissionInfo(
       StringManager::T("System:RESULT_MISSION_ACHIVED",
                        {pqMasterDataPatch::DungeonName(*dungeon), condition}),

@@ -100,6 +100,9 @@ function Roads.ANewcomerSeesEveryLevelAndReward() -- in both languages
     Player.Await(notice, 30)
     Player.Wait(0.5)
     Player.Look(notice:match("%w+%(Clone") and "level" or notice:match("_(%w+)"))
+    if notice:find("Mission") then
+      Expect(Player.Reads(StringManager.T("System:MISSION_COND_NO_CONTINUE")), true, "what the mission asked for")
+    end
   end
   Player.Wait(5)
   Expect(Player.Text("03_Label(HomeLv)"), tostring(UserData.Instance.HouseLevel))
