@@ -423,6 +423,20 @@ function Roads.ClosingTheGameInTheFirstBattleDoublesNothingAgain()
   Fight()
 end
 
+function Roads.ATowerWithoutContinuesOffersNone()
+  Player.ToHome(60)
+  StageDataManager.Instance:GetDungeonData(51).NoContinue = true
+  Climb("Dungeon001")
+  Fight()
+  for _, member in ipairs(Members(1)) do member.hitPoint, member.attack, member.defense = 1, 1, 1 end
+  for _, member in ipairs(Members(2)) do member.attack, member.defense = 999, 999 end
+  Skip()
+  AwaitResult()
+  Leave()
+  Player.AwaitHome()
+  Expect(Kept(), nil, "the run")
+end
+
 -- Closed before its treasure, a run that is decided comes back to its end, and to no battle.
 function Roads.ARunThatIsDecidedKeepsItsTreasure()
   Player.ToHome(60)

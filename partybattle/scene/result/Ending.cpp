@@ -1,6 +1,7 @@
 // From the last blow to the result, and from there home or into the replay.
 
 #include "account/Progress.h"
+#include "dungeonscene/controller/RunAccess.h"
 #include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
 #include "dungeonscene/figures/EnemyManager.h"
@@ -12,6 +13,7 @@
 #include "foundation/locale/pqLang.h"
 #include "foundation/scene/SceneNames.h"
 #include "home/controller/HomeManager.h"
+#include "masterdata/tables/dungeon/DungeonData.h"
 #include "partybattle/battle/PVPEngine.h"
 #include "partybattle/scene/PVPManager.h"
 #include "partybattle/scene/records/PVPManagerParam.h"
@@ -135,6 +137,7 @@ void PVPManager::dispSoloDuelResult() {
 void PVPManager::dispDialogContinue() {
   if (!IsSoloDuelMode()) return;
   StopShowing(*this);
+  if (run::Dungeon(pvpparam().Tower().DungeonId).NoContinue) return ShowTowerResult(*this);
   dialogGameOver->Owner().SetActive(true);
   dialogGameOver->SetNextButton();
   parts::Show(dialogGameOver->windowBack, true);  // nobody can call a helper any more
