@@ -7,6 +7,7 @@
 #include "account/MonsterVorn.h"
 #include "account/Progress.h"
 #include "account/UserData.h"
+#include "account/VornBackupData.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
 #include "foundation/json/Json.h"
@@ -59,6 +60,7 @@ struct PushData {
 }  // namespace
 
 void UserData::Clear() {
+  VornBackupData::Instance().PutSetBack();  // it belongs to the sets that end here
   constexpr size_t kSlots = 3;
   Vorns.clear();
   MonsterBoxMax = 30;
@@ -117,6 +119,7 @@ void UserData::Init(const Json& json) {
 }
 
 void UserData::Reload(const Json& json) {
+  VornBackupData::Instance().PutSetBack();  // as above
   Vorns = GetRecords<MonsterVorn>(json, "vorns");
   EquipVornSets.clear();
   for (const auto& ids : Get<std::vector<std::vector<int64_t>>>(json, "equip_vorns")) {

@@ -1,6 +1,9 @@
 #include "account/VornBackupData.h"
 
+#include <utility>
+
 #include "account/MonsterVorn.h"
+#include "account/UserData.h"
 
 VornBackupData::Vorn VornBackupData::FindVornById(int64_t id) const {
   const int32_t index = FindVornIndexById(id);
@@ -14,4 +17,14 @@ int32_t VornBackupData::FindVornIndexById(int64_t id) const {
 
 bool VornBackupData::IsVornEquiped(const Vorn& vorn) const {
   return vorn && std::ranges::find(EquipVorns, vorn) != EquipVorns.end();
+}
+
+void VornBackupData::PutSetBack() {
+  EquipBackuped = false;
+  const int32_t set = std::exchange(LentSet, -1);
+  if (set < 0) return;
+  UserData& user = UserData::Instance();
+  user.EquipVornSets.at(size_t(set)).assign(EquipVorns.begin(), EquipVorns.end());
+  user.EquipVorns = user.EquipVornSets.at(size_t(SetInUse));
+  user.CurrentEquipVornSet = SetInUse;
 }

@@ -1,6 +1,7 @@
 #include "dungeon/save/Capture.h"
 
 #include "account/MonsterVorn.h"
+#include "account/UserData.h"
 #include "dungeon/Run.h"
 #include "dungeon/core/run/CONST.h"
 #include "dungeon/save/DropVornsText.h"
@@ -8,6 +9,7 @@
 #include "dungeon/save/RecordLayout.h"
 #include "dungeon/save/RecordStream.h"
 #include "engine/system/Log.h"
+#include "foundation/json/JsonUtil.h"
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/tables/dungeon/Item.h"
 
@@ -67,6 +69,12 @@ std::string FieldsOf(PLAYER::DATA& player) {
   return fields.TakeBytes();
 }
 
+// An event lends its own. The account could not give them back, whatever their ids are.
+std::string LentVorn(const std::shared_ptr<MonsterVorn>& vorn) {
+  const bool isOwn = UserData::Instance().FindVornById(vorn->Id) == vorn;
+  return isOwn ? std::string() : MarloxLib::Qs::JsonUtil::Serialize(*vorn);
+}
+
 Player PlayerOf(PLAYER::DATA& player) {
   Player saved;
   saved.fields = FieldsOf(player);
@@ -74,7 +82,8 @@ Player PlayerOf(PLAYER::DATA& player) {
     const PLAYER::VORN& slot = player.equippedVorns[i];
     if (!slot.vorn) continue;
     const int cooldown = IsSkillStillToCome(i) ? 0 : slot.skillCooldown;
-    saved.vorns[i] = {slot.vorn->Id, slot.burstCost, slot.burstPoint, cooldown, slot.bursted};
+    saved.vorns[i] = {LentVorn(slot.vorn), slot.vorn->Id, slot.burstCost,
+                      slot.burstPoint,     cooldown,      slot.bursted};
   }
   saved.usedVornIds = player.usedVornIds;
   for (const PLAYER::ARMAMENT& slot : player.equippedArmament) {

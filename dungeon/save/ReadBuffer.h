@@ -42,6 +42,7 @@ struct TriggerEvent {
 // and EnemyFields (RecordLayout.h) take from the living characters and give back to them.
 struct Player {
   struct VornSlot {
+    std::string lent;    // JSON of a vorn that is not the account's; else empty
     int64_t vornId = 0;  // 0: none
     int vornBurstCost = 0;
     int vornBurstPoint = 0;

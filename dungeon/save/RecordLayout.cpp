@@ -92,7 +92,7 @@ void PlayerValues(RecordStream& stream, int version, Player& player) {
     PlayerFields(fields, version, nobody, getVorns);
   });
   for (Player::VornSlot& slot : player.vorns) {
-    stream.SpareText();
+    stream.Text(slot.lent);  // was spare: always empty in older games, which pass over it
     stream.Int64(slot.vornId);
     stream.Int32(slot.vornBurstCost, slot.vornBurstPoint, slot.vornSkillCooldown);
     stream.Bool(slot.vornBursted);

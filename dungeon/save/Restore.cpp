@@ -2,6 +2,7 @@
 
 #include <bit>
 
+#include "account/MonsterVorn.h"
 #include "account/UserData.h"
 #include "dungeon/Run.h"
 #include "dungeon/core/run/CONST.h"
@@ -12,6 +13,7 @@
 #include "dungeon/save/RecordLayout.h"
 #include "dungeon/save/RecordStream.h"
 #include "engine/system/Log.h"
+#include "foundation/json/JsonUtil.h"
 #include "foundation/text/Text.h"
 #include "masterdata/formats/ExcelDataManager.h"
 #include "masterdata/tables/dungeon/StageData.h"
@@ -160,11 +162,20 @@ void RestoreFloorItems(ReadBuffer& buffer) {
   }
 }
 
+std::shared_ptr<MonsterVorn> VornOf(const Player::VornSlot& slot) {
+  if (slot.lent.empty()) return UserData::Instance().FindVornById(slot.vornId);
+  using MarloxLib::Qs::JsonUtil;
+  return std::make_shared<MonsterVorn>(*JsonUtil::Deserialize<MonsterVorn>(slot.lent));
+}
+
 void RestoreEquipment(const Player& saved, PLAYER::DATA& player) {
   for (size_t i = 0; i < saved.vorns.size(); ++i) {
     const Player::VornSlot& slot = saved.vorns[i];
-    if (slot.vornId == 0) continue;
-    player.equippedVorns[i] = {.vorn = UserData::Instance().FindVornById(slot.vornId),
+    if (slot.vornId == 0 && slot.lent.empty()) {
+      player.equippedVorns[i].vorn = nullptr;  // what an empty slot costs is not in the record
+      continue;
+    }
+    player.equippedVorns[i] = {.vorn = VornOf(slot),
                                .burstCost = slot.vornBurstCost,
                                .burstPoint = slot.vornBurstPoint,
                                .skillCooldown = slot.vornSkillCooldown,

@@ -194,8 +194,10 @@ void HomeManager::RefreshAccount() {
   StartRoutine(LoadAccount());
 }
 
-// When the server refuses, home opens with the account as it is known.
+// When the server refuses, home opens with the account as it is known, but not with a party that
+// was lent for a run.
 engine::Routine HomeManager::LoadAccount() {
+  RestoreTutorialEquipVorn();
   co_await engine::EndOf(WebApiManager::ReloadAll());
   OnTinyCheckEndDownloadAfter();
 }

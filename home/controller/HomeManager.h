@@ -501,7 +501,5 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   void LendParty(int32_t set, Records<MonsterVorn> party);
   bool isPracticeFromOptions_ = false;  // and not from the home top
   int home_tutorial_next = 0;
-  int recovery_vorn_set = 0;  // the set that was in use before the substitution
-  int substitutedSet_ = -1;   // whose vorns are in the backup; -1: none
   bool isBoxSubstituted_ = false;
 };

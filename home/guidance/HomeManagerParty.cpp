@@ -52,12 +52,6 @@ engine::Stream<Records<MonsterVorn>> AskForVorns(const std::vector<int32_t>& ids
   });
 }
 
-void UseSet(int32_t index) {
-  UserData& user = UserData::Instance();
-  user.EquipVorns = user.EquipVornSets.at(size_t(index));
-  user.CurrentEquipVornSet = index;
-}
-
 }  // namespace
 
 // --- the strongest ---
@@ -102,16 +96,17 @@ void HomeManager::AutoEquipFriendVorns() { UserData::Instance().AutoEquipFriendV
 // The first backup stays until it has been put back; the set that it belongs to takes every party.
 void HomeManager::LendParty(int32_t set, Records<MonsterVorn> party) {
   UserData& user = UserData::Instance();
-  if (substitutedSet_ < 0) {
+  VornBackupData& backup = VornBackupData::Instance();
+  if (backup.LentSet < 0) {
     Records<MonsterVorn> own = user.EquipVornSets.at(size_t(set));
     own.resize(kPartySize);
-    std::ranges::copy(own, VornBackupData::Instance().EquipVorns.begin());
-    substitutedSet_ = set;
-    recovery_vorn_set = user.CurrentEquipVornSet;
+    std::ranges::copy(own, backup.EquipVorns.begin());
+    backup.LentSet = set;
+    backup.SetInUse = user.CurrentEquipVornSet;
   }
   party.resize(kPartySize);
-  user.EquipVornSets.at(size_t(substitutedSet_)) = std::move(party);
-  UseSet(substitutedSet_);
+  user.CurrentEquipVornSet = backup.LentSet;
+  user.EquipVornSets.at(size_t(backup.LentSet)) = user.EquipVorns = std::move(party);
   PartyDialog().SetCurrentSetNow();
 }
 
@@ -141,16 +136,7 @@ void HomeManager::MakeTutorialEquipVorn(const std::optional<std::string>& equip_
   LendParty(0, party);
 }
 
-void HomeManager::RestoreTutorialEquipVorn() {
-  VornBackupData& backup = VornBackupData::Instance();
-  backup.EquipBackuped = false;
-  const int set = std::exchange(substitutedSet_, -1);
-  if (set < 0) return;
-  UserData::Instance()
-      .EquipVornSets.at(size_t(set))
-      .assign(backup.EquipVorns.begin(), backup.EquipVorns.end());
-  UseSet(recovery_vorn_set);
-}
+void HomeManager::RestoreTutorialEquipVorn() { VornBackupData::Instance().PutSetBack(); }
 
 void HomeManager::MakeTutorialBoxVorn(const std::string& box_vorn) {
   const std::vector<int32_t> ids = NumbersIn(box_vorn);

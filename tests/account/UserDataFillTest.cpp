@@ -1,3 +1,4 @@
+#include "account/VornBackupData.h"
 #include "tests/account/AccountTest.h"
 
 namespace {
@@ -64,6 +65,8 @@ TEST_F(UserDataFill, ACurrentSetOutsideTheSetsIsTheFirst) {
          {"equip_arms", sets},
          {"current_equip_arm_set", sent},
          {"pvp", {{"parties", sets}, {"current_party", sent}, {"current_solo_duel_party", sent}}}});
+    user.EquipVornSets.resize(5);
+    VornBackupData::Instance().LentSet = VornBackupData::Instance().SetInUse = 4;  // lent until now
     user.Clear();
     user.Init(all);
     user.Reload(all);

@@ -124,7 +124,7 @@ class Pen {
 
   void PlayerEquipment() {
     for (const int slot : {0, 1, 2}) {
-      Text("");
+      Text(slot == 0 ? r.lentVorn : "");
       Numbers(8, {3 - slot});
       Numbers(4, {500 + slot, 60 + slot, 7 + slot});
       Numbers(1, {slot == 1});

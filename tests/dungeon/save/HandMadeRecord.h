@@ -22,6 +22,7 @@ struct HandMadeRecord {
   std::string targetId = "101,0";
   int playerX = 5;
   std::string getVorns = R"([{"EnemyId":12,"Level":3,"PlusHp":1,"PlusAttack":0,"PlusDefense":2}])";
+  std::string lentVorn;
   int usedVornCount = 2;
   int bagSlots = 64;
   struct Enemy {

@@ -203,6 +203,35 @@ TEST_F(SavedRecord, MakesUpForWhatHasChangedSince) {
   EXPECT_EQ(p.equippedVorns[0].burstPoint, 60);
 }
 
+TEST_F(SavedRecord, BringsAPartyThatTheAccountDoesNotHave) {
+  const auto twin = TestContent::Vorn(11001, 3), nameless = TestContent::Vorn(11003, 1);
+  TestContent::SetParty({TestContent::Vorn(11001, 9), TestContent::Vorn(11002, 9)});
+  run.OpenRoom();
+  twin->Id = 1;  // as the account's own
+  twin->PlusAttack = 5;
+  twin->Recalc();
+  p.equippedVorns = {{{.vorn = twin}, {}, {.vorn = nameless}}};
+  ASSERT_TRUE(saves.LoadRecord(saves.WriteStream())) << saves.ErrorMessage;
+  const MonsterVorn& first = *p.equippedVorns[0].vorn;
+  EXPECT_EQ(std::tie(first.CardId, first.Level, first.Attack),
+            std::tie(twin->CardId, twin->Level, twin->Attack));
+  EXPECT_FALSE(p.equippedVorns[1].vorn);
+  ASSERT_TRUE(p.equippedVorns[2].vorn);
+  EXPECT_EQ(p.equippedVorns[2].vorn->CardId, 11003);
+}
+
+// Some skills charge by the cost of all three slots.
+TEST_F(SavedRecord, LeavesAnEmptySlotAsItWas) {
+  TestContent::SetParty({TestContent::Vorn(11001, 9)});
+  run.OpenRoom();
+  p.Reset();
+  const int cost = p.equippedVorns[1].burstCost;
+  ASSERT_GT(cost, 0);
+  ASSERT_TRUE(saves.LoadRecord(saves.WriteStream())) << saves.ErrorMessage;
+  EXPECT_FALSE(p.equippedVorns[1].vorn);
+  EXPECT_EQ(p.equippedVorns[1].burstCost, cost);
+}
+
 // A loaded turn begins again. What was spent in it must not come back, nor what was lost.
 TEST_F(SavedRecord, OfAnUnfinishedTurnHasWhatIsLeftOfIt) {
   const struct {
@@ -298,6 +327,9 @@ TEST_F(SavedRecord, IsRefusedWithTheMessageOfItsStep) {
       {{.itemId = 60000}, " load展開中 item error:"},
       {{.playerX = 200}, " load展開中 player error:"},
       {{.getVorns = "[{"}, " load展開中 player error:"},
+      {{.lentVorn = "{"}, " load展開中 player error:"},
+      {{.lentVorn = "null"}, " load展開中 player error:"},
+      {{.lentVorn = R"({"level":4294967296})"}, " load展開中 player error:"},
       {{.bagSlots = 65}, " load展開中 player error:"},
       {{.enemies = {{129}}}, " load展開中 enemy error:"},
       {{.enemies = {{7}, {7}}}, " load展開中 enemy error:"},
