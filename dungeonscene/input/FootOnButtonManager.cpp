@@ -44,7 +44,6 @@ void FootOnButtonManager::OnClick() {
   const auto item = Hud::ItemUnderfoot();
   const bool isCard = item && Hud::IsOfType(*item, "vorn");  // it ends the run: the bag offers it
   if (!isCard && HasRoomForItemUnderfoot()) return rogue.ItemPickUp();
-  if (game->MaySave()) rogue.StateSaveWaitTimes();
   game->OpenItemMenu(0);
 }
 

@@ -310,6 +310,14 @@ function Roads.AKilledGameResumesAtItsLastSave()
   end
   Player.Look("run-resumed")
 
+  Player.Wait(10) -- since the last save
+  Player.Hero().gold = 666
+  Player.Tap("Button(Menu)")
+  Player.Start()
+  Player.AwaitScene("03_Game")
+  Player.AwaitTurn()
+  Expect(Player.Hero().gold, 666, "what was saved with the menu")
+
   -- Between two floors there is nothing to save: the one that he has left was saved as he left it.
   Player.Hero().gold = 555
   Queue("NOTIFICATION", "A02")

@@ -1,6 +1,7 @@
 #include "account/MonsterVorn.h"
 #include "dungeonscene/bag/ItemMenuManager.h"
 #include "dungeonscene/controller/GameManager.h"
+#include "dungeonscene/controller/RunAccess.h"
 #include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/hud/HomeWindows.h"
 #include "dungeonscene/hud/MessageLogWindow.h"
@@ -29,6 +30,7 @@ void ConfirmChosenVorn(const HomeWindows::Vorn& vorn) {
 }  // namespace
 
 void GameManager::OpenItemMenu(int is_open_menu) {
+  if (MaySave()) run::Engine().StateSaveWaitTimes();
   UpdateStatusParam(0);
   parts::Show(dialogActiveSKill, false);
   is_open_menu == 1 ? _itemManager->OpenForMenuDialog() : _itemManager->OpenItemMenuItem();

@@ -137,7 +137,6 @@ class DungeonPass final : public FramePass {
 
   void OpenBag() {
     run::Engine().StateSaveEnable();
-    if (gm_.MaySave()) run::Engine().StateSaveWaitTimes();
     gm_._uiController->unsetChangeDirectionMode();
     gm_.isAutoOpenItemMenu = false;
     gm_.OpenItemMenu(0);
