@@ -60,6 +60,7 @@ function(precompile target)
     # A precompiled header names its own build folder, so it must not come from the cache. What is
     # compiled with it may: ccache takes this file for the header's content.
     set_target_properties(${headers} PROPERTIES CXX_COMPILER_LAUNCHER "")
+    set_property(GLOBAL APPEND PROPERTY precompiled_targets ${headers})
     file(GENERATE OUTPUT ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${headers}.dir/cmake_pch.hxx.pch.sum
       CONTENT "${precompiled} ${ARGN} ${library_versions}")
   endif()

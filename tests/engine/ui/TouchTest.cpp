@@ -1,3 +1,5 @@
+#include <gmock/gmock.h>
+
 #include "engine/Engine.h"
 #include "engine/input/Input.h"
 #include "engine/layout/Layout.h"
