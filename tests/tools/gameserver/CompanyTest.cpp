@@ -216,6 +216,19 @@ TEST_F(Company, DuelsMoveGradesAndPayEachOnce) {
             Json({202605, 0, "2026-05-01T04:00:00Z"}));
 }
 
+TEST_F(Company, WhatTheServerTellsTheGamesHoldsForItToo) {
+  const engine::Path list = engine::Files::ProgramFolder() / "server/settings.txt";
+  engine::Files::Write(list,
+                       *engine::Files::Read(list) + "pvp_version | 2\nHome.RegainDpPerSec | 60\n");
+  server.Restart();
+  game.Login();
+  const Json duel = Fight(true);
+  EXPECT_EQ(duel["history"]["data"]["version"], 2) << "else it could never be replayed";
+  server.PassTime(60 * DateTime::kTicksPerSecond);
+  EXPECT_EQ(game("pvp/battle")["dp"], duel["dp"]) << "one has come back, one is paid";
+  Configure::Parse("pvp_version=0");
+}
+
 TEST_F(Company, ATowerIsClimbedStageByStage) {
   EXPECT_EQ(game("solo_duel/friend_list")["friends"].size(), 6u);
   const Json run = StartTower();

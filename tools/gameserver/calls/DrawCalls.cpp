@@ -1,5 +1,6 @@
 // Summonings, alone and in a room with others.
 
+#include "foundation/Configure.h"
 #include "foundation/text/Text.h"
 #include "tools/gameserver/calls/Calls.h"
 
@@ -41,7 +42,7 @@ void LetBonusRunOut(Account& account) {
   const World& world = account.world;
   RoomSeat& seat = account.Seat;
   const bool isSeated = seat.OwnerId != 0 && world.now < seat.Until;
-  const int64_t kept = world.rules.Amount("Gacha.BonusGachaTime") * DateTime::kTicksPerSecond;
+  const int64_t kept = Configure::IntOr("Gacha.BonusGachaTime", 0) * DateTime::kTicksPerSecond;
   if (!isSeated && world.now - seat.DrawnAt > kept) seat.BonusLevel = 0;
 }
 

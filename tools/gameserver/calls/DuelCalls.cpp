@@ -1,5 +1,8 @@
 // Duels against rivals. The game fights them and says who won.
 
+#include <algorithm>
+
+#include "foundation/Configure.h"
 #include "foundation/text/Text.h"
 #include "masterdata/tables/meta/PvpGrade.h"
 #include "masterdata/tables/meta/PvpLeague.h"
@@ -33,6 +36,9 @@ Duel NewDuel(World& world, Duel::Side first, Duel::Side second, int32_t stage) {
   duel.UserId = first.UserId;
   duel.TargetId = second.UserId;
   duel.CreatedAt = world.now;
+  // The game replays no duel below this setting, so raising it refuses those that were fought
+  // before.
+  duel.Data.Version = std::max(duel.Data.Version, Configure::IntOr("pvp_version", 0));
   duel.Data.StageId = stage;
   duel.Data.MaxTurn = kUsualTurnLimit;
   duel.Data.Seed = std::to_string(world.chance.Between(1, INT32_MAX));

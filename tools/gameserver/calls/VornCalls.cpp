@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "foundation/Configure.h"
 #include "masterdata/tables/vorn/ActionSkill.h"
 #include "tools/gameserver/calls/Calls.h"
 
@@ -139,7 +140,7 @@ Json ReplaceJewel(Call& call) {
            jewel.Template->PskillId != 0,
        kUnfit);
   call.Me().PayItem(kJewelPowder, 1);
-  call.Me().PayGold(call.world.rules.Amount("ReplaceJewelCost"));
+  call.Me().PayGold(Configure::IntOr("ReplaceJewelCost", 0));
   base.*kSoulSlots[slot] = jewel.Template->PskillId;
   return Feed(call, base, {}, 100);
 }

@@ -1,6 +1,5 @@
 #include "tools/gameserver/rules/Rules.h"
 
-#include "foundation/text/Text.h"
 #include "masterdata/packing/TableSource.h"
 #include "masterdata/tables/core/DefineRow.h"
 #include "masterdata/tables/meta/LoginSheet.h"
@@ -138,13 +137,6 @@ Rules::Rules(const engine::Path& folder, const GameTables& tables) {
          "merge_bonus needs a weight for each merge rate");
   reader.Read("pages.txt", pages);
   Demand(rivals.Size() > 0, "server/rivals.txt must have a rival");
-}
-
-int32_t Rules::Amount(std::string_view setting) const {
-  for (const auto& row : settings) {
-    if (row->Id == setting) return std::max(ToInt32(row->Value).value_or(0), 0);
-  }
-  return 0;
 }
 
 }  // namespace gameserver

@@ -165,9 +165,6 @@ struct Rules {
   // use, do not have.
   Rules(const engine::Path& folder, const GameTables& tables);
 
-  // One of the game's settings that the server must keep to as well; 0 unless it is a number above.
-  int32_t Amount(std::string_view setting) const;
-
   std::shared_ptr<Numbers> numbers;
   Master::RowDict<std::string, DrawList> draws;
   Master::RowDict<int32_t, Rival> rivals;

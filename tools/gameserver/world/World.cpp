@@ -1,6 +1,7 @@
 #include "tools/gameserver/world/World.h"
 
 #include "engine/system/GeneralRandom.h"
+#include "foundation/Configure.h"
 #include "foundation/text/Text.h"
 #include "tools/gameserver/world/Account.h"
 
@@ -30,7 +31,10 @@ struct Realm::Content {
   explicit Content(const Realm& realm)
       : tables(realm.packedStore),
         rules(ReadRules(realm.RulesFolder(), tables)),
-        odds(tables.armamentScript) {}
+        odds(tables.armamentScript) {
+    // What it tells every game holds for the server, too.
+    for (const auto& row : rules.settings) Configure::Parse(row->Id + "=" + row->Value);
+  }
 
   GameTables tables;
   Rules rules;
