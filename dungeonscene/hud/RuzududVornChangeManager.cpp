@@ -102,7 +102,8 @@ void RuzududVornChangeManager::SacrificeVorn(int num, Vorn vorn) {
   };
   GetLuaBehaviour()
       .CallMethodThread("SacrificeVorn", {engine::Ref(&run::Player()), num, vorn})
-      .Subscribe([](const engine::Value&) {}, [done](std::exception_ptr) { done(); }, done);
+      .Holding([done] { return done; })  // also when the script fails
+      .Subscribe();
 }
 
 void RuzududVornChangeManager::Register() {

@@ -521,6 +521,13 @@ function Roads.TheAltarTakesOnlyABurstedVorn() -- in both languages
   for _, total in ipairs{Hero().maxHitPoint, Hero().attack + Hero().adjust.attack, Hero().defense + Hero().adjust.defense} do
     Expect(promised:find("→ " .. total, 1, true) ~= nil, true, total .. ", as promised by " .. promised)
   end
+
+  Player.ExpectError("on purpose")
+  Player.Script("function RuzududChangeVorn:SacrificeVorn() error('on purpose') end")
+  local altar = Player.Component("RuzududVornChangeManager")
+  altar.ChangeVorn = coming
+  altar:SacrificeVorn(0, coming)
+  Player.Until(function() return not altar.ChangeVorn end, 1)
   Touch("Button(Leave)")
   Player.AwaitGone("Vorn:1")
 
