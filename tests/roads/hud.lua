@@ -503,6 +503,7 @@ function Roads.TheAltarTakesOnlyABurstedVorn() -- in both languages
 
   local slot = Hero().equippedVorns[0]
   local attack, leaving, coming = Hero().adjust.attack, slot.vorn, MonsterVorn.FromCardId(11001)
+  coming.Id = 5000000000
   slot.bursted = true
   Player.Script([[
     local slot = RogueLib.PlayerManager.Instance.playerClass.equippedVorns[0]
@@ -517,6 +518,7 @@ function Roads.TheAltarTakesOnlyABurstedVorn() -- in both languages
   Player.Wait(1)
   Expect(Hero().vorn, souls + 1, "the souls that are counted")
   Expect(slot.vorn.CardId == 11001 and not slot.bursted, true)
+  Expect(Hero().usedVornIds[#Hero().usedVornIds - 1], coming.Id, "who has fought in this run")
   Expect(Hero().adjust.attack >= attack + leaving.Attack // 5, true)
   for _, total in ipairs{Hero().maxHitPoint, Hero().attack + Hero().adjust.attack, Hero().defense + Hero().adjust.defense} do
     Expect(promised:find("→ " .. total, 1, true) ~= nil, true, total .. ", as promised by " .. promised)

@@ -172,7 +172,7 @@ class DATA : public CharacterData {
   void CountupBootedTrap() { Countup(countBootedTrap); }
   bool UpdateCountMaxCombo(int cnt) { return RaiseRecord(countMaxCombo, cnt); }
   bool UpdateCountMaxHitPoint(int cnt) { return RaiseRecord(countMaxHitPoint, cnt); }
-  void AddUsedVornId(int id) { usedVornIds.push_back(id); }
+  void AddUsedVornId(int64_t id) { usedVornIds.push_back(id); }
 
   static void Register();
 
