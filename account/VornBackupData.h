@@ -17,9 +17,9 @@ class VornBackupData : public MarloxLib::Qs::Singleton<VornBackupData> {
 
   Records<MonsterVorn> Vorns;
   std::array<Vorn, 3> EquipVorns;  // the set that is lent; none in an empty slot
-  int32_t LentSet = -1;            // its index; -1: none is lent
+  int32_t LentSet = -1;            // its index; -1: none is lent, and sets may be saved
   int32_t SetInUse = 0;            // before that
-  bool EquipBackuped = false;      // an event has lent it: no set is saved until it is put back
+  bool EquipBackuped = false;      // an event has lent it, until the menu of the vorns opens
 
   Vorn FindVornById(int64_t id) const;          // none when it is not among them
   int32_t FindVornIndexById(int64_t id) const;  // -1 then

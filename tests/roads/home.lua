@@ -414,6 +414,7 @@ function Roads.ALentPartyLeavesEverySetAsItWas()
   Player.ToHome()
   User().CurrentEquipVornSet = 2
   Home():SetAutoEquipVorn()
+  Player.Settle()
   local function Sets()
     local ids = {}
     for _, set in pairs(User().EquipVornSets) do
@@ -428,6 +429,10 @@ function Roads.ALentPartyLeavesEverySetAsItWas()
   Home():MakeTutorialEquipVorn(nil)
   Home():MakeTutorialEquipVorn("11002,11003,0")
   Expect(Sets() ~= before and User().CurrentEquipVornSet, 0)
+  local requests = Player.Requests("user/set_equip_vorns")
+  Home():GotoDungeon(1, true)
+  Touch("ButtonSprite(02_Dungeon)")
+  Expect(Player.Requests("user/set_equip_vorns"), requests, "the server never hears of it")
   Home():RestoreTutorialEquipVorn()
   Expect(Sets(), before)
 end

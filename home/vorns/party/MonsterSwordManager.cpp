@@ -157,7 +157,7 @@ void MonsterSwordManager::UpdateVornSet() {
     view::Home().OpenResultDialog(StringManager::T("System:VORN_SHIFTED_TITLE"),
                                   StringManager::T("System:VORN_SHIFTED"), false);
   }
-  if (TutorialState::isTutorial || VornBackupData::Instance().EquipBackuped) return;
+  if (TutorialState::isTutorial || VornBackupData::Instance().LentSet >= 0) return;
   Json ids = Json::array();
   for (const UserData::VornSet& set : user.EquipVornSets) {
     Json& slots = ids.emplace_back(Json::array());
