@@ -1,5 +1,6 @@
 #include "engine/Engine.h"
 
+#include <algorithm>
 #include <chrono>
 #include <memory>
 #include <thread>
@@ -29,21 +30,31 @@
 namespace engine {
 namespace {
 
-int targetFrameRate = 60;
-bool followsScreen = false;  // which then sets the pace
+int targetFrameRate = -1;
+bool followsScreen = false;
 bool hasWindow = false;
 
-// Sleeps until the next frame is due. What a long frame has lost is not caught up.
+WindowRenderer* Window() { return dynamic_cast<WindowRenderer*>(Canvas::GetRenderer()); }
+
+double FrameSeconds() {
+  if (targetFrameRate > 0) return 1.0 / targetFrameRate;
+  const WindowRenderer* window = Window();
+  return window && window->HasCard() ? 1.0 / 60 : 1.0 / 30;
+}
+
+// Sleeps until the next frame is due. What a long frame has lost is not caught up. With vertical
+// sync drawing has waited already; this is for quicker screens, and for hidden windows and drivers
+// that do not wait. It is a little ahead, so that it never holds up a screen of the same rate.
 class Pace {
  public:
   void Wait() {
-    if (targetFrameRate <= 0 || followsScreen) return;
-    due_ += 1.0 / targetFrameRate;
-    const double early = due_ - Clock::RealtimeSinceStartup();
-    if (early > 0) {
-      std::this_thread::sleep_for(std::chrono::duration<double>(early));
+    const double seconds = FrameSeconds() * (followsScreen ? 0.99 : 1);
+    const double now = Clock::RealtimeSinceStartup();
+    due_ += seconds;
+    if (due_ > now) {
+      std::this_thread::sleep_for(std::chrono::duration<double>(due_ - now));
     } else {
-      due_ = Clock::RealtimeSinceStartup();
+      due_ = std::max(due_, followsScreen ? now - seconds : now);
     }
   }
 
@@ -80,7 +91,7 @@ void Engine::Start(Display display, const std::string& title, int width, int hei
   followsScreen = false;
   Screen::SetSize(width, height);
   Canvas::Start(MakeRenderer(display, title, width, height));
-  if (auto* window = dynamic_cast<WindowRenderer*>(Canvas::GetRenderer())) {
+  if (WindowRenderer* window = Window()) {
     UseDesktopServices(*window);
     Audio::Open();
   }
@@ -101,7 +112,7 @@ int Engine::Run() {
   }
   // What is left to do may take a moment, in which the game is to be neither seen nor heard.
   Audio::Close();
-  if (auto* window = dynamic_cast<WindowRenderer*>(Canvas::GetRenderer())) window->Hide();
+  if (WindowRenderer* window = Window()) window->Hide();
   Frame::Quit();
   return 0;
 }
@@ -119,13 +130,11 @@ void Engine::Stop() {
 void Engine::SetTargetFrameRate(int frames) { targetFrameRate = frames; }
 
 void Engine::SetVerticalSync(bool on) {
-  if (auto* window = dynamic_cast<WindowRenderer*>(Canvas::GetRenderer())) {
-    followsScreen = window->SetVerticalSync(on) && on;
-  }
+  if (WindowRenderer* window = Window()) followsScreen = window->SetVerticalSync(on) && on;
 }
 
 Image Engine::Picture() {
-  if (auto* window = dynamic_cast<WindowRenderer*>(Canvas::GetRenderer())) return window->Picture();
+  if (const WindowRenderer* window = Window()) return window->Picture();
   if (auto* image = dynamic_cast<ImageRenderer*>(Canvas::GetRenderer())) return image->Picture();
   return {};
 }

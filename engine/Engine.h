@@ -28,7 +28,8 @@ class Engine {
   static int Run();
   static void Stop();
 
-  // Frames a second; -1 for as many as the machine can draw. With vertical sync the screen decides.
+  // Frames a second; -1 for as many as the screen shows, up to 60, or 30 without a graphics card.
+  // With vertical sync each one waits for the screen.
   static void SetTargetFrameRate(int frames);
   static void SetVerticalSync(bool on);
 

@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "engine/frame/Beats.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Widget.h"
 
@@ -26,7 +27,8 @@ void FlashScreen::Flash(std::string_view rgba, int frame) {
 engine::Routine FlashScreen::CloseAfter(int frames) {
   do {
     co_await engine::NextFrame();
-  } while (--frames > 0);
+    frames -= engine::Beats::Passed();
+  } while (frames > 0);
   Close();
 }
 

@@ -5,7 +5,7 @@
 #include "engine/frame/Routine.h"
 #include "engine/object/SceneObject.h"
 
-// Tints the whole screen for a few frames.
+// Tints the whole screen for a few 30ths of a second, which skills call frames.
 class FlashScreen : public engine::Component {
  public:
   static FlashScreen* Instance() { return instance.Get(); }

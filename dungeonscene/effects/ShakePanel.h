@@ -6,7 +6,7 @@
 // Jitters its object around the place where it started.
 class ShakePanel : public engine::Component {
  public:
-  void Shake(float intensity, float decay);  // it loses `decay` in every frame
+  void Shake(float intensity, float decay);  // it loses `decay` 30 times a second
 
   void OnStart() override;
   void OnFrame() override;

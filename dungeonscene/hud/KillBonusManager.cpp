@@ -5,6 +5,7 @@
 
 #include "dungeon/player/records/PlayerData.h"
 #include "dungeonscene/effects/GameEffectCreator.h"
+#include "engine/frame/Beats.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
@@ -38,7 +39,7 @@ void KillBonusManager::OnStart() {
 
 void KillBonusManager::OnFrame() {
   if (rateNum == 0 || curRateNum == rateNum) return;
-  curRateNum = std::min(rateNum, curRateNum + 5);
+  curRateNum = std::min(rateNum, curRateNum + 5 * float(engine::Beats::Passed()));
   LabelRate->SetText("×" + std::to_string(std::lround(curRateNum)));
 }
 

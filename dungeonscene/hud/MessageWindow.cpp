@@ -1,5 +1,6 @@
 #include "dungeonscene/hud/MessageWindow.h"
 
+#include "engine/frame/Beats.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Sprite.h"
@@ -23,7 +24,7 @@ void MessageWindow::FillEmptyPlate() {
 
 void MessageWindow::OnFrame() {
   if (viewCount > 0) {
-    --viewCount;
+    viewCount -= engine::Beats::Passed();
   } else {
     ShowText();
   }

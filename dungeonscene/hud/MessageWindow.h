@@ -28,6 +28,6 @@ class MessageWindow : public engine::Component {
   void FitPlate(engine::Label& label);
 
   std::string messageText;
-  int viewCount = 0;   // frames until the label may change again
+  int viewCount = 0;   // 30ths of a second until the label may change again
   int fullHeight = 0;  // of the plate, as the layout has it
 };

@@ -208,8 +208,11 @@ engine::Routine VornGetResultManager::OpenAll() {
 }
 
 engine::Routine VornGetResultManager::ScrollTwoRows() {
-  for (int frame = 0; frame < 12; ++frame) {
-    parts::Part<engine::ScrollView>(*scrollView).MoveBy({0, 20, 0});
+  constexpr float kPerSecond = 600;
+  for (float left = 240; left > 0;) {
+    const float way = std::min(left, kPerSecond * engine::Clock::UnscaledDeltaTime());
+    left -= way;
+    parts::Part<engine::ScrollView>(*scrollView).MoveBy({0, way, 0});
     co_await engine::NextFrame();
   }
 }

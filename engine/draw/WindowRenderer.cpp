@@ -43,6 +43,16 @@ bool HasDisplay() {
   return SDL_getenv("SDL_VIDEODRIVER") || (driver != "offscreen" && driver != "dummy");
 }
 
+// Drivers that do the work of a card that is missing.
+bool IsDrawnByProcessor() {
+  constexpr unsigned kNameOfRenderer = 0x1F01;
+  using GetText = const char* (*)(unsigned);
+  const auto getText = reinterpret_cast<GetText>(SDL_GL_GetProcAddress("glGetString"));
+  const char* text = SDL_GL_GetCurrentContext() && getText ? getText(kNameOfRenderer) : nullptr;
+  const std::string_view name = text ? text : "";
+  return name.find("llvmpipe") != name.npos || name.find("softpipe") != name.npos;
+}
+
 // Keeps the shape, and leaves room for the window's frame.
 void FitToDisplay(int& width, int& height) {
   SDL_Rect usable;
@@ -97,7 +107,7 @@ struct WindowRenderer::Parts {
 
   Appearance appearance;
   uint64_t shownAt = 0;  // milliseconds
-  bool followsScreen = false;
+  bool hasCard = false;
 
   SDL_Texture* Find(const std::shared_ptr<Texture>& original) {
     Copy& copy = copies[original->Id()];
@@ -217,7 +227,8 @@ WindowRenderer::WindowRenderer(const std::string& title, int width, int height, 
   if (!parts_->renderer) throw Error("window: nothing can be drawn in it");
   SDL_RendererInfo info;
   SDL_GetRendererInfo(parts_->renderer.get(), &info);
-  if (paints && info.flags & SDL_RENDERER_SOFTWARE) parts_->painter.emplace();
+  parts_->hasCard = !(info.flags & SDL_RENDERER_SOFTWARE) && !IsDrawnByProcessor();
+  if (paints && !parts_->hasCard) parts_->painter.emplace();
   Screen::FitInto(Width(), Height());
 }
 
@@ -241,21 +252,18 @@ void WindowRenderer::SetFullScreen(bool on) {
 
 void WindowRenderer::Hide() { SDL_HideWindow(parts_->window.get()); }
 
+bool WindowRenderer::HasCard() const { return parts_->hasCard; }
+
+// Without a card the library would only pretend, by waiting.
 bool WindowRenderer::SetVerticalSync(bool on) {
-  const bool isSet = SDL_RenderSetVSync(parts_->renderer.get(), on ? 1 : 0) == 0;
-  parts_->followsScreen = isSet && on;
-  return isSet;
+  return parts_->hasCard && SDL_RenderSetVSync(parts_->renderer.get(), on ? 1 : 0) == 0;
 }
 
 void WindowRenderer::Draw(const DrawList& list, Colour32 background) {
   // A picture that stands still is shown again now and then, for a window that was covered.
-  constexpr uint64_t kMillisecondsToShowAgain = 500, kMillisecondsOfAFrame = 16;
+  constexpr uint64_t kMillisecondsToShowAgain = 500;
   const bool hasChanged = parts_->appearance.Take(list, background, parts_->Frame(list));
-  if (!hasChanged && SDL_GetTicks64() - parts_->shownAt < kMillisecondsToShowAgain) {
-    if (parts_->followsScreen)
-      SDL_Delay(kMillisecondsOfAFrame);  // in place of waiting for the screen
-    return;
-  }
+  if (!hasChanged && SDL_GetTicks64() - parts_->shownAt < kMillisecondsToShowAgain) return;
   parts_->shownAt = SDL_GetTicks64();
   if (parts_->painter) {
     parts_->Paint(list, background, hasChanged);

@@ -19,6 +19,7 @@ class WindowRenderer : public Renderer {
   // Of the window, in pixels.
   int Width() const;
   int Height() const;
+  bool HasCard() const;           // false where the processor does all drawing
   bool SetVerticalSync(bool on);  // false when the screen cannot
   void SetFullScreen(bool on);
   void Hide();

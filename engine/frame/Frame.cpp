@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/frame/Beats.h"
 #include "engine/frame/Callback.h"
 #include "engine/frame/Schedule.h"
 #include "engine/frame/Steps.h"
@@ -48,6 +49,7 @@ void Frame::RemoveServices() { services = {}; }
 
 void Frame::Run(double realSeconds) {
   Clock::Advance(realSeconds, isPaused);
+  Beats::Advance();
   Serve(Step::Input);
   Log::Deliver();
   Serve(Step::Results);

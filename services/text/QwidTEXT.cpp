@@ -56,7 +56,7 @@ void QwidTEXT::OnFrame() {
   if (speed == 0) return ViewAll();
   dispTime -= engine::Clock::DeltaTime();
   if (dispTime > 0) return;
-  dispTime = speed / 60;
+  dispTime = std::max(dispTime + speed / 60, 0.0f);  // whatever the frame rate is
 
   const auto piece = std::ranges::find_if(
       textObjectList, [](const textLabelData& one) { return one.count < one.text.size(); });

@@ -53,6 +53,13 @@ namespace {
 
 constexpr double kPatience = 20;  // seconds of the game
 
+double FramesPerSecond() {
+  const char* wanted = std::getenv("ROAD_RATE");
+  return wanted ? std::atof(wanted) : 30;
+}
+
+const double kFrame = 1 / FramesPerSecond();  // in seconds
+
 // What the game logs, not as an error, when a sound is missing.
 constexpr const char* kMissingSound[] = {"サウンドファイル '", "excel未定義"};
 
@@ -73,9 +80,9 @@ Vector2 Flipped(Vector2 point) { return {point.x, float(engine::Screen::Height()
 
 void PressKey(engine::Key key) {
   Input::PressKey(key);
-  engine::Frame::Run(1 / 30.0);
+  engine::Frame::Run(kFrame);
   Input::ReleaseKey(key);
-  engine::Frame::Run(1 / 30.0, 2);
+  engine::Frame::Run(kFrame, 2);
 }
 
 // Hidden ones too.

@@ -34,8 +34,6 @@ class TestPlayer {
   void OfferTo(engine::LuaState& lua);
 
  private:
-  static constexpr double kFrame = 1 / 30.0;
-
   // The game.
   static void Start();
   static void Wait(double seconds);

@@ -666,7 +666,7 @@ function Roads.RandomTouchesNeverLockTheControls()
   Begin()
   Give("F02", "W01", "I01", "S01", "R01")
   Hero().maxHitPoint, Hero().hitPoint, Hero().invincibleRateCount = 900, 900, 127
-  Player.TouchAtRandom(1500, 1)
+  Player.TouchAtRandom(1500, 3) -- who does not give up the trip
   for _ = 1, 6 do
     Game().fairyDialog:ForceClose()
     if not Player.CanTouch("Button(Menu)") then Player.Back() end

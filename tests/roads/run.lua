@@ -472,7 +472,8 @@ function Roads.AScriptHoldsTheDungeonUntilItEndsOrFails()
   Player.ExpectError("on purpose")
   Player.Script([[
     ScriptMachine.Run(function()
-      for _ = 1, 30 do coroutine.yield() end
+      local over = ScriptMachine.GetNow() + 1
+      while ScriptMachine.GetNow() < over do coroutine.yield() end
       error("on purpose")
     end)
     ScriptMachine.MessageInGameScene({"After the task."})]])

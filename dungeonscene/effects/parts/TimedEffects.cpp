@@ -1,6 +1,7 @@
 #include "dungeonscene/effects/parts/TimedEffects.h"
 
 #include "dungeonscene/effects/GameEffectCreator.h"
+#include "engine/frame/Beats.h"
 #include "engine/frame/Schedule.h"
 #include "engine/object/Registry.h"
 #include "engine/system/GeneralRandom.h"
@@ -22,7 +23,8 @@ void EffectPickupLocus::OnStart() { Owner().GetOrAdd<engine::Widget>().SetDepth(
 
 void EffectPickupLocus::OnFrame() {
   const engine::SceneObject* parent = Owner().Parent();
-  if (!parent || !parent->Parent() || engine::GeneralRandom::Range(1, 10) > 7) return;
+  if (!parent || !parent->Parent() || engine::Beats::Passed() == 0) return;
+  if (engine::GeneralRandom::Range(1, 10) > 7) return;
   parts::Place(*spriteLocus, *parent->Parent(),
                {Owner().LocalPosition().x, parent->LocalPosition().y, 0}, {0.5f, 0.5f, 1});
 }

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/frame/Beats.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Label.h"
 
@@ -16,7 +17,7 @@ void DispNumber::SetColor(float body_r, float body_g, float body_b, float body_a
 }
 
 void DispNumber::OnFrame() {
-  if (!EnableFlash) return;
+  if (!EnableFlash || engine::Beats::Passed() == 0) return;
   labelNumber->SetOutlineColour(std::exchange(flip, !flip) ? outlineColor : engine::Colour{});
 }
 

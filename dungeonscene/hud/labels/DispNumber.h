@@ -11,7 +11,7 @@ class Label;
 class DispNumber : public engine::Component {
  public:
   engine::Ref<engine::Label> labelNumber;
-  bool EnableFlash = false;  // its outline is white in every other frame
+  bool EnableFlash = false;  // its outline is white in every other 30th of a second
   engine::Colour bodyColor, outlineColor;
 
   void SetNumber(int num);

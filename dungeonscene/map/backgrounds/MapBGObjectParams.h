@@ -41,7 +41,7 @@ struct MapBGObjectParamScroll : MapBGObjectParam {
 };
 
 struct MapBGObjectParamScroll2 : MapBGObjectParamScroll {
-  engine::Vector2 adjustUV;  // in every frame
+  engine::Vector2 adjustUV;  // in every 30th of a second, whatever the time scale
 };
 
 // Sends out copies, which remove themselves. NAME_active.

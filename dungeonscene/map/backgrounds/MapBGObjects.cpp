@@ -174,7 +174,8 @@ void MapBGObjectScroll::Modification(bool) {
 
 void MapBGObjectScroll::OnLateFrame() {
   if (!isInitialized) return;
-  const Vector2 way = FollowMap(rangeFloor) + scrollSpeed * engine::Clock::DeltaTime() + adjustUV;
+  const Vector2 way = FollowMap(rangeFloor) + scrollSpeed * engine::Clock::DeltaTime() +
+                      adjustUV * (30 * engine::Clock::UnscaledDeltaTime());
   if (!isActiveFlag || !texture) return;
   const engine::Rect rect = texture->TextureRect();
   texture->SetTextureRect(

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "account/MonsterVorn.h"
+#include "engine/frame/Beats.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/motion/Tweens.h"
 #include "engine/object/IfItIs.h"
@@ -211,7 +212,7 @@ engine::Routine SoloDuelTreasureManager::StartBonusAnimation() {
   const std::vector<BoxInfo> all = boxes;
   for (const BoxInfo& box : all) {
     box.Obj->SetActive(true);
-    co_await engine::Seconds(0.01f);
+    co_await engine::NextBeat();
   }
   co_await engine::Seconds(0.3f);
 
@@ -226,7 +227,7 @@ engine::Routine SoloDuelTreasureManager::StartBonusAnimation() {
   }
 }
 
-// One light a frame; it goes on behind the last point until all that are due have been sent.
+// One light a beat; it goes on behind the last point until all that are due have been sent.
 engine::Routine SoloDuelTreasureManager::CountUp() {
   const int total = TreasureBonus::Total(param->Bonuses);
   const int due = std::min({total / kPointsOfBox, kOwnBoxes, int(boxes.size())});
@@ -235,7 +236,7 @@ engine::Routine SoloDuelTreasureManager::CountUp() {
     co_await engine::NextFrame();
     shown = int(std::min<double>((engine::Clock::Time() - start) * kPointsPerSecond, total));
     SetTreasurePoint(shown);
-    if (lights < due && shown >= (lights + 1) * kPointsOfBox) {
+    if (engine::Beats::Passed() > 0 && lights < due && shown >= (lights + 1) * kPointsOfBox) {
       StartRoutine(SendLight(boxes[size_t(lights++)].Obj));
     }
   }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/frame/Beats.h"
 #include "engine/object/Registry.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Sprite.h"
@@ -41,7 +42,7 @@ void WhiteColorWrapper::OnStart() {
 void WhiteColorWrapper::OnFrame() {
   if (!sprite) return;
   sprite->SetDepth(org_depth + flip);
-  flip = !flip;
+  if (engine::Beats::Passed() > 0) flip = !flip;
   if (sprite->GetAtlas()) SetFlashColour(sprite->GetAtlas()->GetMaterial(), color);
 }
 

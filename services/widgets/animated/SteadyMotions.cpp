@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/frame/Beats.h"
 #include "engine/object/Registry.h"
 #include "engine/screen/Drawable.h"
 #include "engine/system/Clock.h"
@@ -54,7 +55,7 @@ void TransparentColoredEx::OnAwake() {
 
 void TransparentColoredEx::OnFrame() {
   if (sprite) sprite->SetDepth(depth + flip);
-  flip = !flip;
+  if (engine::Beats::Passed() > 0) flip = !flip;
 }
 
 void RegisterSteadyMotions() {

@@ -53,7 +53,8 @@ class StretchMover : public engine::Component {
   bool first = true;
 };
 
-// Lifts a sprite by one depth in every other frame, so that it flickers with its neighbour.
+// Lifts a sprite by one depth in every other 30th of a second, so that it flickers with its
+// neighbour.
 class TransparentColoredEx : public engine::Component {
  public:
   void OnAwake() override;

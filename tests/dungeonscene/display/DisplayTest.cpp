@@ -390,14 +390,16 @@ TEST_F(DisplayTest, AShakeDiesDownAndEndsWhereItBegan) {
   ShowFloor();
   Pass(0.1);
   ShakePanel& panel = *root->GetInChildren<ShakePanel>();
-  panel.Shake(40, 4);
-  float farthest = 0;
-  for (int frame = 0; frame < 11; ++frame) {
-    engine::Frame::Run(0.03);
-    farthest = std::max(farthest, panel.Owner().LocalPosition().Length());
+  for (const int rate : {30, 60, 120}) {
+    panel.Shake(40, 4);
+    float last = 0;  // seconds for which it shakes
+    for (int frame = 1; frame <= rate; ++frame) {
+      engine::Frame::Run(1.0 / rate);
+      if (panel.Owner().LocalPosition() != Vector3()) last = float(frame) / float(rate);
+    }
+    EXPECT_GT(last, 0.2) << rate;
+    EXPECT_LT(last, 0.37) << rate;
   }
-  EXPECT_GT(farthest, 0);
-  EXPECT_EQ(panel.Owner().LocalPosition(), Vector3());
 }
 
 TEST_F(DisplayTest, ASpawnerPlaysEachSlotOnceAfterItsDelay) {
@@ -436,9 +438,14 @@ TEST_F(DisplayTest, AFlashTakesOnlyColours) {
   flash.Flash("#FF000080", 3);
   EXPECT_EQ(flash.spriteObject->Get<engine::Widget>()->GetColour(),
             (engine::Colour{1, 0, 0, 128 / 255.0f}));
-  engine::Frame::Run(0.03, 2);
+  Pass(2 / 30.0);
   EXPECT_TRUE(flash.spriteObject->IsActive());
-  engine::Frame::Run(0.03);
+  Pass(1 / 30.0);
+  EXPECT_FALSE(flash.spriteObject->IsActive());
+  flash.Flash("#FF000080", 3);
+  Pass(5 / 60.0, 60);
+  EXPECT_TRUE(flash.spriteObject->IsActive());
+  Pass(1 / 60.0, 60);
   EXPECT_FALSE(flash.spriteObject->IsActive());
 }
 

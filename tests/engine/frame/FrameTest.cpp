@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/frame/Beats.h"
 #include "engine/frame/Frame.h"
 #include "engine/frame/Routine.h"
 #include "engine/frame/Schedule.h"
@@ -50,6 +51,23 @@ class FrameTest : public testing::Test {
   }
   SceneObject* object = SceneObject::Create("Object");
 };
+
+TEST_F(FrameTest, ThirtyBeatsPassInASecondAtAnyRate) {
+  for (const double rate : {10.0, 30.0, 50.0, 59.94, 60.0, 144.0}) {
+    int beats = 0, most = 0;
+    for (int frame = 0; frame < 10 * rate; ++frame) {
+      Frame::Run((frame % 2 == 0 ? 0.9 : 1.1) / rate);
+      beats += Beats::Passed();
+      most = std::max(most, Beats::Passed());
+    }
+    EXPECT_NEAR(beats, 300, 1) << rate;
+    EXPECT_EQ(most, rate < 30 ? 4 : 1) << rate;
+  }
+  Frame::Pause(true);
+  Frame::Run(0.1);
+  EXPECT_EQ(Beats::Passed(), 0);
+  Frame::Pause(false);
+}
 
 TEST_F(FrameTest, ANewComponentTakesPartFromItsStartOn) {
   using Steps = std::vector<std::string>;

@@ -54,7 +54,7 @@ object Countdown
       - Curtain
   object Curtain
 )");
-  WindowManager::PushFrame("Countdown?frames=60").Subscribe();
+  WindowManager::PushFrame("Countdown?seconds=1").Subscribe();
   Run(0.8);
   EXPECT_TRUE(WindowManager::IsScreenLocked());
   Run(1.2);

@@ -100,7 +100,7 @@ TEST_F(Typewriter, RevealsWholeCharactersPieceAfterPiece) {
   words.SetText("[ff0000]あ[-]いう");
   EXPECT_EQ(words.StringLength(), 3);
   for (const char* expected : {"あ", "あい", "あいう"}) {
-    Step(3);
+    Step(2);
     EXPECT_EQ(shown(), expected);
     EXPECT_FALSE(words.IsEnded());
   }
