@@ -52,6 +52,7 @@ void Start(Engine::Display display) {
   if (!Configure::GetBool("Dev")) engine::PrintLogFrom(engine::LogKind::Error);
   Engine::Start(display, kTitle);
   RegisterGame();
+  Engine::SetIcon("Common/Icon");
   UseMedia();
   UseDesktopMeeting();
   engine::Devices::Get().prompt = std::make_unique<ScreenPrompt>();

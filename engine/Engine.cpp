@@ -13,6 +13,7 @@
 #include "engine/device/Devices.h"
 #include "engine/draw/ImageRenderer.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw/Texture.h"
 #include "engine/draw/WindowRenderer.h"
 #include "engine/frame/Frame.h"
 #include "engine/input/WindowEvents.h"
@@ -125,6 +126,12 @@ void Engine::Stop() {
   Frame::RemoveServices();
   Devices::Get() = Devices();
   Canvas::Stop();
+}
+
+void Engine::SetIcon(std::string_view texture) {
+  WindowRenderer* window = Window();
+  const auto picture = window ? Resources::Load<Texture>(texture) : nullptr;
+  if (picture) window->SetIcon(picture->Pixels());
 }
 
 void Engine::SetTargetFrameRate(int frames) { targetFrameRate = frames; }

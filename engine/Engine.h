@@ -10,6 +10,7 @@
 // Without a display it draws into an image, or not at all; a test then calls Frame::Run itself.
 
 #include <string>
+#include <string_view>
 
 #include "engine/draw/Image.h"
 
@@ -27,6 +28,8 @@ class Engine {
   // status.
   static int Run();
   static void Stop();
+
+  static void SetIcon(std::string_view texture);  // of the window: a resource
 
   // Frames a second; -1 for as many as the screen shows, up to 60, or 30 without a graphics card.
   // With vertical sync each one waits for the screen.

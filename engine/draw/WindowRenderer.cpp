@@ -250,6 +250,14 @@ void WindowRenderer::SetFullScreen(bool on) {
   SDL_SetWindowFullscreen(parts_->window.get(), on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
 }
 
+void WindowRenderer::SetIcon(Image icon) {
+  const int pitch = icon.Width() * static_cast<int>(sizeof(Colour32));
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(
+      icon.Row(0), icon.Width(), icon.Height(), 32, pitch, SDL_PIXELFORMAT_RGBA32);
+  SDL_SetWindowIcon(parts_->window.get(), surface);
+  SDL_FreeSurface(surface);
+}
+
 void WindowRenderer::Hide() { SDL_HideWindow(parts_->window.get()); }
 
 bool WindowRenderer::HasCard() const { return parts_->hasCard; }

@@ -22,6 +22,7 @@ class WindowRenderer : public Renderer {
   bool HasCard() const;           // false where the processor does all drawing
   bool SetVerticalSync(bool on);  // false when the screen cannot
   void SetFullScreen(bool on);
+  void SetIcon(Image icon);  // among the desktop's windows
   void Hide();
   // Reads the last frame back: for tests and screenshots.
   Image Picture() const;
