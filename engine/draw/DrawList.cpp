@@ -48,4 +48,38 @@ void DrawList::SetClip(PixelRect clip) {
   clip_.bottom = std::clamp(clip.bottom, clip_.top, height_);
 }
 
+bool DrawList::CoversScreen(const Vertex* quad) const {
+  constexpr float kNothing = 0.01f;  // of a pixel
+  const auto right = static_cast<float>(width_), bottom = static_cast<float>(height_);
+  int corners = 0;
+  for (int i = 0; i < 4; ++i) {
+    const Vector2 at = quad[i].position;
+    const bool isLeft = at.x < kNothing, isTop = at.y < kNothing;
+    if (quad[i].colour.a != 255 || (!isLeft && at.x < right - kNothing) ||
+        (!isTop && at.y < bottom - kNothing)) {
+      return false;
+    }
+    corners |= 1 << (2 * isLeft + isTop);
+  }
+  return corners == 0b1111;
+}
+
+void DrawList::DropCovered() {
+  const PixelRect screen{0, 0, width_, height_};
+  for (size_t i = batches_.size(); i-- > 0;) {
+    Batch& batch = batches_[i];
+    if (batch.blend != Blend::Normal || batch.clip != screen) continue;
+    for (size_t quad = batch.first + batch.count; quad > batch.first;) {
+      quad -= 4;
+      if (!CoversScreen(&vertices_[quad]) || !batch.texture->IsOpaque()) continue;
+      batch.count -= quad - batch.first;
+      batch.first = quad;
+      vertices_.erase(vertices_.begin(), vertices_.begin() + static_cast<ptrdiff_t>(quad));
+      batches_.erase(batches_.begin(), batches_.begin() + static_cast<ptrdiff_t>(i));
+      for (Batch& left : batches_) left.first -= quad;
+      return;
+    }
+  }
+}
+
 }  // namespace engine

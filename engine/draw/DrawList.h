@@ -57,12 +57,17 @@ class DrawList {
   void SetClip(PixelRect clip);
   void ClearClip() { clip_ = {0, 0, width_, height_}; }
 
+  // Once all is added: forgets what lies below a picture that covers the whole screen.
+  void DropCovered();
+
   int Width() const { return width_; }
   int Height() const { return height_; }
   const std::vector<Vertex>& Vertices() const { return vertices_; }
   const std::vector<Batch>& Batches() const { return batches_; }
 
  private:
+  bool CoversScreen(const Vertex* quad) const;
+
   int width_ = 0;
   int height_ = 0;
   PixelRect clip_;

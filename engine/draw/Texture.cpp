@@ -27,6 +27,16 @@ const std::shared_ptr<Texture>& Texture::White() {
   return white;
 }
 
+bool Texture::IsOpaque() const {
+  if (std::exchange(examined_, version_) == version_) return isOpaque_;
+  isOpaque_ = Width() > 0;
+  for (int y = 0; isOpaque_ && y < Height(); ++y) {
+    isOpaque_ = std::all_of(image_.Row(y), image_.Row(y) + Width(),
+                            [](Colour32 pixel) { return pixel.a == 255; });
+  }
+  return isOpaque_;
+}
+
 void Texture::Replace(Image image) {
   image_ = std::move(image);
   changed_ = {0, 0, Width(), Height()};

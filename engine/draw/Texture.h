@@ -27,6 +27,7 @@ class Texture {
 
   // For what is derived from the pixels: rises with each change.
   uint32_t Version() const { return version_; }
+  bool IsOpaque() const;  // nothing shows through any part of it
 
   // For the window's copy: a number of its own, and the part that has changed since the last call.
   uint64_t Id() const { return id_; }
@@ -38,6 +39,8 @@ class Texture {
  private:
   uint64_t id_;
   uint32_t version_ = 1;
+  mutable uint32_t examined_ = 0;  // the version of which is known whether it is opaque
+  mutable bool isOpaque_ = false;
   Part changed_;
   Image image_;
 };

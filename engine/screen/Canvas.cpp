@@ -262,6 +262,7 @@ void Canvas::Draw(DrawList& list) {
     drawOutsideUpTo(std::numeric_limits<int>::max());
   }
   Gui::Draw(list);
+  list.DropCovered();
 }
 
 void Canvas::DrawFrame() {
