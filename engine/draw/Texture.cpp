@@ -13,13 +13,36 @@ uint64_t NextId() {
   return ++last;
 }
 
+// A smoothed edge is mixed with the clear pixels beside it. Files have these black, and the edge
+// would show a dark seam; so they take the colour of a neighbour that can be seen.
+void ColourClearEdges(Image& image) {
+  const int right = image.Width() - 1, bottom = image.Height() - 1;
+  for (int y = 0; y <= bottom; ++y) {
+    Colour32* row = image.Row(y);
+    const Colour32* above = image.Row(std::max(y - 1, 0));
+    const Colour32* below = image.Row(std::min(y + 1, bottom));
+    for (int x = 0; x <= right; ++x) {
+      if (row[x].a != 0) continue;
+      const int before = std::max(x - 1, 0), after = std::min(x + 1, right);
+      for (const Colour32& near : {row[before], row[after], above[x], below[x], above[before],
+                                   above[after], below[before], below[after]}) {
+        if (near.a == 0) continue;
+        row[x] = {near.r, near.g, near.b, 0};
+        break;
+      }
+    }
+  }
+}
+
 }  // namespace
 
 Texture::Texture(Image image)
     : id_(NextId()), changed_{0, 0, image.Width(), image.Height()}, image_(std::move(image)) {}
 
 std::shared_ptr<Texture> Texture::FromFile(std::string_view pngOrJpeg) {
-  return std::make_shared<Texture>(Image::Decode(pngOrJpeg));
+  Image image = Image::Decode(pngOrJpeg);
+  ColourClearEdges(image);
+  return std::make_shared<Texture>(std::move(image));
 }
 
 const std::shared_ptr<Texture>& Texture::White() {

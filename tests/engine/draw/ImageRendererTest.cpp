@@ -90,6 +90,18 @@ TEST(ImageRenderer, RepeatsATextureThatIsTooSmall) {
   for (int x = 0; x < 8; ++x) EXPECT_EQ(image.At(x, 0), x % 2 ? kRed : kGreen) << x;
 }
 
+TEST(ImageRenderer, SmoothsAnEdgeWithoutADarkSeam) {
+  Image image(4, 4);
+  for (int y = 1; y < 3; ++y) image.At(1, y) = image.At(2, y) = kWhite;
+  DrawList list(32, 32);
+  list.AddRect(Texture::FromFile(image.EncodePng()), {0, 0, 32, 32}, kWhite);
+  const Image drawn = Drawn(list, kWhite);
+  for (int x = 0; x < 32; ++x) {
+    EXPECT_GE(drawn.At(x, 16).r, 250) << x;
+    EXPECT_GE(drawn.At(x, x).r, 250) << x << " at the corner";
+  }
+}
+
 // The same list in a window: the only difference may be rounding.
 TEST(ImageRenderer, DrawsWhatAWindowShows) {
   ASSERT_EQ(setenv("SDL_VIDEODRIVER", "dummy", 1), 0);
