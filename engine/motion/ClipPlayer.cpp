@@ -185,9 +185,9 @@ void ClipPlayer::OnEnable() {
 
 void ClipPlayer::OnDisable() { heldSince_ = Clock::Time(); }
 
-// The start must show before the first picture is drawn, which may be before the next motion step.
-void ClipPlayer::OnStart() {
-  if (playing_) Sample();
+// The start must show in the picture of this frame, also when its motion step is over.
+void ClipPlayer::OnLateFrame() {
+  if (playing_ && isFirstStep_) Sample();
 }
 
 void ClipPlayer::OnMotionStep() {

@@ -41,8 +41,8 @@ class ClipPlayer : public Component {
 
   void OnEnable() override;
   void OnDisable() override;
-  void OnStart() override;
   void OnMotionStep() override;
+  void OnLateFrame() override;
 
   static void Register();
 

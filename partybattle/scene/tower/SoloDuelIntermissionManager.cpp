@@ -44,6 +44,7 @@ void SoloDuelIntermissionManager::OnStart() {
   }
   UpdateStatus("hp", false);
   MakeBackdrop();
+  OnFrame();  // its first step comes after the first picture
 }
 
 void SoloDuelIntermissionManager::MakeBackdrop() {

@@ -2,6 +2,7 @@
 
 #include "engine/Engine.h"
 #include "engine/frame/Frame.h"
+#include "engine/frame/Schedule.h"
 #include "engine/layout/Outline.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/motion/Motion.h"
@@ -97,6 +98,17 @@ TEST_F(ClipTest, ShowsWhatItsTracksHave) {
   Frame::Run(0.25, 2);
   EXPECT_FALSE(player->IsPlaying());
   EXPECT_EQ(actor->alpha, 1);
+}
+
+TEST_F(ClipTest, ShowsItsStartInTheFrameThatStartsIt) {
+  Frame::Run(0.1);
+  object->SetLocalPosition({70, 0, 0});
+  Schedule::Call(*object, 0, [&] { player->Play("Song"); });  // after the motion step
+  Frame::Run(0.1);
+  EXPECT_EQ(object->LocalPosition().x, 0);
+  EXPECT_EQ(Take(), "");
+  Frame::Run(0.1);
+  EXPECT_EQ(Take(), "sing1 ");
 }
 
 TEST_F(ClipTest, MakesTheSameCallsAtEveryFrameRate) {
