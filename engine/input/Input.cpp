@@ -135,6 +135,8 @@ bool Input::State::Take(const FingerEvent& event) {
     return true;
   }
   if (!touch) return true;
+  // A frame sees first where a finger was put down, and in the next one where it has gone.
+  if (touch->phase == TouchPhase::Began) return false;
   if (event.kind == FingerEvent::Move) {
     // Where a finger goes after it was lifted is no matter.
     if (touch->phase == TouchPhase::Ended || touch->phase == TouchPhase::Canceled) return true;
@@ -143,7 +145,6 @@ bool Input::State::Take(const FingerEvent& event) {
     if (touch->phase == TouchPhase::Stationary) touch->phase = TouchPhase::Moved;
     return true;
   }
-  if (touch->phase == TouchPhase::Began) return false;
   touch->phase = event.kind == FingerEvent::Release ? TouchPhase::Ended : TouchPhase::Canceled;
   return true;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <optional>
+#include <utility>
 
 #include "engine/object/Registry.h"
 #include "engine/screen/Camera.h"
@@ -15,9 +16,12 @@ namespace engine {
 
 namespace {
 
-constexpr float kMomentumHalves = 0.25f;  // seconds
+constexpr float kMomentumHalves = 0.3f;  // seconds
 constexpr float kSpringHalves = 0.06f;
-constexpr float kStill = 2;  // units per second
+constexpr float kFingerHalves = 0.02f;  // so soon its earlier way counts half
+constexpr float kStill = 20;            // units per second
+constexpr float kGlides = 60;           // so fast that nobody aims at a row
+constexpr float kFlick = 200;           // so fast that it turns a page
 
 // One direction of the window and its content: where they begin and how long they are, counted from
 // the start of the list.
@@ -65,6 +69,14 @@ void IncludeActiveWidgets(const SceneObject& object, const SceneObject& view,
 }  // namespace
 
 Panel& ScrollView::Window() const { return Owner().GetOrAdd<Panel>(); }
+
+int ScrollView::PageAfterDrag(float pageWidth) const {
+  const float place = -Owner().LocalPosition().x / pageWidth;
+  const float page = momentum_.x < -kFlick  ? std::ceil(place)
+                     : momentum_.x > kFlick ? std::ceil(place) - 1
+                                            : std::nearbyint(place);
+  return static_cast<int>(page);
+}
 
 // Lists are often filled and rewound before their screen is shown.
 Bounds ScrollView::ContentBounds() const {
@@ -138,10 +150,13 @@ bool ScrollView::WouldScroll(Vector2 way) const {
   return (std::abs(way.x) > std::abs(way.y)) == (movement == Movement::Horizontal);
 }
 
-void ScrollView::Press() {
+bool ScrollView::Press() {
+  const bool wasMoving = momentum_.Length() > kGlides;
   ++fingers_;
-  momentum_ = {};
+  momentum_ = fingerWay_ = {};
+  fingerSeconds_ = 0;
   isSpringing_ = false;
+  return wasMoving;
 }
 
 void ScrollView::Drag(const Touch& touch) {
@@ -155,20 +170,23 @@ void ScrollView::Drag(const Touch& touch) {
   if (movement == Movement::Vertical) way.x = 0;
   if (movement == Movement::Horizontal) way.y = 0;
   way.z = 0;
+  way = way * (1 / static_cast<float>(std::max(fingers_, 1)));  // several move it together
   // Beyond the ends it follows at half the speed.
   if (WayBack(true, true).Length() > 0.1f) way = way * 0.5f;
   MoveBy(way);
-
-  const float seconds = Clock::UnscaledDeltaTime();
-  if (seconds <= 0) return;
-  const Vector2 speed = Vector2{way.x, way.y} * (1 / seconds);
-  momentum_ = momentum_ * 0.5f + speed * 0.5f;
+  dragged_ = dragged_ + Vector2{way.x, way.y};
   ShowInBars();
 }
 
 void ScrollView::Release() {
   if (fingers_ > 0) --fingers_;
-  if (fingers_ == 0) isSpringing_ = true;
+  if (fingers_ > 0) return;
+  isSpringing_ = true;
+  // It has left within this frame, so its last way tells of too little speed, unless it is all.
+  const float seconds = Clock::UnscaledDeltaTime();
+  if (seconds > 0 && dragged_.Length() > momentum_.Length() * seconds) {
+    momentum_ = dragged_ * (1 / seconds);
+  }
 }
 
 void ScrollView::OnStart() {
@@ -192,18 +210,24 @@ void ScrollView::FollowBars() {
 
 void ScrollView::OnDisable() {
   fingers_ = 0;
-  momentum_ = {};
+  momentum_ = dragged_ = {};
 }
 
 void ScrollView::OnMotionStep() {
   const float seconds = Clock::UnscaledDeltaTime();
+  const Vector2 dragged = std::exchange(dragged_, {});
   if (IsDragging()) {
-    // A finger that rests takes the momentum away.
-    momentum_ = momentum_ * std::exp2(-seconds / kSpringHalves);
+    if (fingerWay_ == Vector2() && dragged == Vector2()) return;  // it has not begun to move
+    const float kept = std::exp2(-seconds / kFingerHalves);
+    fingerWay_ = fingerWay_ * kept + dragged;
+    fingerSeconds_ = fingerSeconds_ * kept + seconds;
+    if (fingerSeconds_ > 0) momentum_ = fingerWay_ * (1 / fingerSeconds_);
     return;
   }
   if (momentum_.Length() > kStill) {
-    MoveBy({momentum_.x * seconds, momentum_.y * seconds, 0});
+    // A finger that has just left went a part of this frame's way.
+    const Vector2 way = momentum_ * seconds - dragged;
+    MoveBy({way.x, way.y, 0});
     momentum_ = momentum_ * std::exp2(-seconds / kMomentumHalves);
     isSpringing_ = true;
     ShowInBars();

@@ -34,6 +34,9 @@ class ScrollView : public Component {
   // Units per second that it goes on with by itself.
   Vector2 Momentum() const { return momentum_; }
   void SetMomentum(Vector2 momentum) { momentum_ = momentum; }
+  // For pages side by side, counted from the left: where a drag that has just ended leads. That is
+  // the nearest one, and after a flick the next one, however short it was.
+  int PageAfterDrag(float pageWidth) const;
 
   // Around all widgets below, in the space of this object. An empty list is as large as its window,
   // and so stays where it is until it is filled.
@@ -41,7 +44,7 @@ class ScrollView : public Component {
 
   // --- for touches and bars ---
   bool WouldScroll(Vector2 way) const;  // the finger goes along the view's direction
-  void Press();
+  bool Press();                         // true when this has stopped it as it glided
   void Drag(const Touch& touch);
   void Release();
 
@@ -58,6 +61,9 @@ class ScrollView : public Component {
   void ShowInBars() const;
 
   int fingers_ = 0;
+  Vector2 dragged_;  // in this frame
+  Vector2 fingerWay_;
+  float fingerSeconds_ = 0;
   Vector2 momentum_;
   bool isSpringing_ = false;
 };

@@ -17,7 +17,8 @@ class TouchTarget {
   virtual void OnRelease(const Touch& /*touch*/) {}
   // After OnRelease, when the finger went down and came up on the same topmost object.
   virtual void OnClick() {}
-  // Its finger, or the mouse without one, comes over the object or leaves it.
+  // Its finger, or the mouse without one, comes over the object or leaves it. A finger that begins
+  // to scroll the list around it has left it.
   virtual void OnCover(bool /*isOver*/) {}
 };
 

@@ -111,12 +111,12 @@ bool IsTooEarly(Vector2 place, Ref<SceneObject> object) {
 
 void Begin(const Touch& touch) {
   Hold hold{touch.finger, touch.position, ObjectAt(touch.position), true, nullptr, false};
-  if (hold.object) {
-    hold.scrollView = hold.object->GetInParents<ScrollView>();
-    if (hold.scrollView) hold.scrollView->Press();
-  }
+  if (hold.object) hold.scrollView = hold.object->GetInParents<ScrollView>();
   const Ref<SceneObject> seen = ObjectSeenAt(touch.position);
-  if (IsTooEarly(touch.position, seen)) {
+  if (hold.scrollView && hold.scrollView->Press()) {
+    hold.object = nullptr;  // who touches a list that glides means to stop it, not a row
+    lastPress.reset();
+  } else if (IsTooEarly(touch.position, seen)) {
     if (hold.object == seen) hold.object = nullptr;  // but it may still become a flick
     lastPress->time = secondsShown;
   } else if (seen) {
@@ -135,21 +135,20 @@ void Begin(const Touch& touch) {
 }
 
 void Move(Hold& hold, const Touch& touch) {
-  const bool isOver = hold.object && ObjectAt(touch.position) == hold.object;
+  const bool canScroll = hold.scrollView && hold.scrollView->IsActiveAndEnabled();
+  if (canScroll && !hold.isScrolling && hold.scrollView->WouldScroll(touch.position - hold.start) &&
+      !IsWithin(kScrollBegins, touch.position, hold.start)) {
+    hold.isScrolling = true;
+    lastPress.reset();  // the next touch is meant for another row
+  }
+  // A finger that scrolls holds the list, no longer what it began on.
+  const bool isOver = hold.object && !hold.isScrolling && ObjectAt(touch.position) == hold.object;
   if (isOver != hold.isOver) {
     hold.isOver = isOver;
     Cover(hold.object, isOver);
   }
   Tell(hold.object, "OnDrag", [&](TouchTarget& target) { target.OnDrag(touch); });
-
-  if (!hold.scrollView || !hold.scrollView->IsActiveAndEnabled()) return;
-  const Vector2 way = touch.position - hold.start;
-  if (!hold.isScrolling && hold.scrollView->WouldScroll(way) &&
-      !IsWithin(kScrollBegins, touch.position, hold.start)) {
-    hold.isScrolling = true;
-    lastPress.reset();  // the next touch is meant for another row
-  }
-  if (hold.isScrolling) hold.scrollView->Drag(touch);
+  if (canScroll && hold.isScrolling) hold.scrollView->Drag(touch);
 }
 
 void End(const Hold& hold, const Touch& touch) {
@@ -191,9 +190,8 @@ void Touching::Deliver() {
     }
     const auto hold = std::ranges::find(holds, touch.finger, &Hold::finger);
     if (hold == holds.end()) continue;
-    if (touch.phase == TouchPhase::Moved) {
-      Move(*hold, touch);
-    } else if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) {
+    if (touch.delta != Vector2()) Move(*hold, touch);  // also on its last way
+    if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) {
       const Hold ended = *hold;
       holds.erase(hold);
       End(ended, touch);

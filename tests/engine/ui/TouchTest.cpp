@@ -277,13 +277,14 @@ TEST_F(ScrollTest, TheFingerMovesTheListButNotItsWindow) {
   EXPECT_EQ(view.DragAmount(), (Vector2{0, 0}));
   DragBy(140);
   EXPECT_TRUE(view.IsDragging());
+  EXPECT_FALSE(rows[1]->IsPressed()) << "the finger holds the list now";
   EXPECT_EQ(list->LocalPosition().y, 140);
   EXPECT_EQ(list->Get<Panel>()->clipOffset.y, -140);
   EXPECT_FLOAT_EQ(view.DragAmount().y, 0.2f);
   Input::Release();
   Step();
   EXPECT_EQ(events, (Events{"row1 pressed", "row1 released"})) << "a drag is no click";
-  EXPECT_GT(view.Momentum().y, 0);
+  EXPECT_NEAR(view.Momentum().y, 70 * 60, 300) << "it goes on as fast as the finger was";
   for (int i = 0; i < 200; ++i) Step();
   EXPECT_GT(list->LocalPosition().y, 150) << "it went on by itself";
   EXPECT_EQ(view.Momentum().y, 0);
@@ -312,6 +313,7 @@ TEST_F(ScrollTest, WhoIsQuickLosesNothingInAList) {
   };
   flick(140);
   flick(140);
+  EXPECT_EQ(Tap(At(0, 0)), Events{}) << "which only stops the list";
   EXPECT_EQ(Tap(At(0, 0)).size(), 3u) << "a click on the row that has come";
   Touching::TurnWheel(-2);
   EXPECT_EQ(Tap(At(0, 0)).size(), 3u) << "on the next one after a turn of the wheel";
@@ -319,6 +321,58 @@ TEST_F(ScrollTest, WhoIsQuickLosesNothingInAList) {
   AddButton(main, "new", {}).Owner().SetParent(list);
   EXPECT_EQ(Tap(At(0, 0)), Events{}) << "on what has just come";
   flick(-140);
+}
+
+TEST_F(ScrollTest, AFlickWithinOneLongFrameIsNoTap) {
+  Input::Press(At(0, -100));
+  Input::Move(At(0, 40));
+  Input::Release();
+  Step();
+  Step();
+  EXPECT_EQ(events, (Events{"row2 pressed", "row2 released"}));
+  EXPECT_GT(list->LocalPosition().y, 139);
+  EXPECT_GT(view.Momentum().y, 0);
+}
+
+TEST_F(ScrollTest, TwoFingersMoveItTogether) {
+  for (const int finger : {1, 2}) Input::Press(At(0, 0), finger);
+  for (const float y : {30, 60}) {
+    for (const int finger : {1, 2}) Input::Move(At(0, y), finger);
+    Step();
+    Step();
+  }
+  EXPECT_NEAR(list->LocalPosition().y, 60, 0.1f);
+  Input::Move(At(0, 120), 1);
+  Step();
+  events.clear();
+  Input::Press(At(0, -100), 3);
+  Step();
+  EXPECT_EQ(events, Events{}) << "who moves the list presses none of its rows";
+  for (const int finger : {1, 2, 3}) Input::Release(finger);
+  Step();
+  EXPECT_FALSE(view.IsDragging());
+}
+
+TEST_F(ScrollTest, AShortFlickTurnsOnePage) {
+  view.movement = ScrollView::Movement::Horizontal;
+  for (size_t i = 0; i < rows.size(); ++i) {
+    rows[i]->Owner().SetLocalPosition({100.0f * float(i) - 50, 0, 0});
+  }
+  const struct {
+    float from, way, seconds;
+    int page;
+  } drags[] = {{-200, -50, 0.02f, 2}, {-200, 50, 0.02f, 0}, {-200, -50, 2, 1}, {-200, -120, 2, 2}};
+  for (const auto& drag : drags) {
+    view.SetMomentum({});
+    view.MoveBy({drag.from - list->LocalPosition().x, 0, 0});
+    Input::Press(At(0, 0));
+    Step();
+    Input::Move(At(drag.way, 0));
+    Frame::Run(drag.seconds);
+    Input::Release();
+    Step();
+    EXPECT_EQ(view.PageAfterDrag(200), drag.page) << drag.way << " in " << drag.seconds;
+  }
 }
 
 TEST_F(ScrollTest, AnEmptyListStaysAtItsStartUntilItIsFilled) {
