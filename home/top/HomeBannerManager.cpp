@@ -151,12 +151,10 @@ void HomeBannerManager::Step() {
 
 void HomeBannerManager::Settle() {
   const int count = int(banners.size());
-  const int index = NearestIndex();
-  if (index < count || index >= 2 * count) {
-    MoveTo(Position() + float((index < count ? count : -count) * screenWidth));
-  } else if (std::abs(Position() - float(index * screenWidth)) > 0.5f) {
-    StepTo(index);
-  }
+  const int page = View().PageAfterDrag(float(screenWidth));
+  const int shift = page < count ? count : page >= 2 * count ? -count : 0;
+  if (shift != 0) MoveTo(Position() + float(shift * screenWidth));
+  if (std::abs(Position() - float((page + shift) * screenWidth)) > 0.5f) StepTo(page + shift);
 }
 
 void HomeBannerManager::SetControlsUsable(bool usable) {

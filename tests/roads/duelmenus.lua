@@ -57,6 +57,8 @@ function Roads.PartiesAreChangedPagedAndSaved() -- in both languages
     Player.Drag(drag[1], 600, drag[2], 600, drag[3])
     ExpectPage(drag[4])
   end
+  Player.Find("Panel(32_PvpEquip)/View"):GetComponent("ScrollView"):SetDragAmount(0.3, 0) -- as the wheel may leave it
+  ExpectPage(2)
   Touch("Controls/Right", "Controls/Right", "Controls/Right")
   Player.Drag(500, 600, 100, 600)
   ExpectPage(5)

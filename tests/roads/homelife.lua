@@ -95,7 +95,7 @@ function Roads.BannersTurnAndSnap()
   Shown(3)
   Player.Drag(400, 286, 340, 286, 1)
   Shown(3)
-  Player.Wait(3)
+  Player.Wait(3.5)
   Shown(1)
   for _, turn in ipairs { { "Right", 2 }, { "Left", 1 } } do
     Player.TapAt(turn[1] == "Right" and 600 or 40, 286)

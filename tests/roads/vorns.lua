@@ -528,6 +528,9 @@ function Roads.PartySetsAreEditedAndSavedWithoutGaps() -- in both languages
   Player.Drag(400, 400, 280, 400, 1)
   Player.Wait(0.8)
   Expect(Player.X("MonsterEquipManager2"), 320, "the place of the current page")
+  Player.Find("MonsterSwordManager/Pages"):GetComponent("ScrollView"):SetDragAmount(0, 0) -- as a quick wheel may
+  Player.Wait(0.8)
+  Expect(User().CurrentEquipVornSet, 0)
   for _ = 1, 2 do
     Player.Drag(560, 400, 60, 400, 0.3)
     Player.Wait(0.8)

@@ -125,6 +125,7 @@ float MonsterSwordManager::WayToCurrentPage() const {
 }
 
 void MonsterSwordManager::PlaceAtCurrentPage() {
+  isTurning_ = false;
   scrollView->SetMomentum({});
   if (WayToCurrentPage() == 0) return;
   // In a lesson the view is disabled, and would not move.
@@ -134,14 +135,21 @@ void MonsterSwordManager::PlaceAtCurrentPage() {
   scrollView->SetEnabled(takesDrags);
 }
 
-// The nearest page is the current set, and draws the view to itself.
+// The nearest page is the current set, after a flick the one that it leads to. It draws the view to
+// itself.
 void MonsterSwordManager::OnFrame() {
   constexpr float kSnapsWithin = 10, kEasing = 10;
-  if (_equipManagers.empty() || TutorialState::isTutorial || scrollView->IsDragging()) return;
-  const int nearest =
-      std::clamp(int(std::lround(-scrollView->Owner().LocalPosition().x / kPageWidth)), 0,
-                 int(_equipManagers.size()) - 1);
-  if (nearest != UserData::Instance().CurrentEquipVornSet) ChooseSet(nearest);
+  if (_equipManagers.empty() || TutorialState::isTutorial) return;
+  if (scrollView->IsDragging()) {
+    isTurning_ = false;
+    return;
+  }
+  if (!isTurning_) {
+    const int page = scrollView->PageAfterDrag(kPageWidth);
+    if (page != UserData::Instance().CurrentEquipVornSet) ChooseSet(page);
+    isTurning_ = scrollView->Momentum().x != 0;
+    scrollView->SetMomentum({});
+  }
   const float way = WayToCurrentPage();
   if (std::abs(way) < kSnapsWithin) return PlaceAtCurrentPage();
   scrollView->MoveBy({way * std::min(1.0f, kEasing * engine::Clock::DeltaTime()), 0, 0});

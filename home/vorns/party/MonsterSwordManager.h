@@ -67,4 +67,5 @@ class MonsterSwordManager : public engine::Component {
 
   std::vector<engine::Ref<MonsterEquipManager>> _equipManagers;
   int maxVornSetNum = 3;
+  bool isTurning_ = false;  // to a page that a flick has chosen
 };

@@ -26,7 +26,6 @@ namespace {
 
 constexpr float kPageWidth = 640, kPageHeight = 720;
 constexpr float kSlideSeconds = 0.1f;
-constexpr float kFlick = 200;  // units per second; a faster drag turns the page however short it is
 constexpr int kChangeButton = 1, kRemoveButton = 2, kDetailsButton = 3;  // of a slot's menu
 
 std::vector<int64_t>& PartyIds(int32_t partyNo) {
@@ -107,18 +106,12 @@ void PvpEquipManager::OnRightClick() {
 }
 
 void PvpEquipManager::OnFrame() {
-  const bool isDragging = scrollView->IsDragging();
-  if (std::exchange(prevDragging, isDragging) && !isDragging) SettleAfterDrag();
+  // A finger or the wheel may have left it between two pages.
+  const float way = scrollView->Owner().LocalPosition().x + kPageWidth * float(currentPartyNo);
+  if (!slide_ && !scrollView->IsDragging() && std::abs(way) > 0.5f) {
+    SetCurrentPartyNo(scrollView->PageAfterDrag(kPageWidth));
+  }
   if (slide_) SlideOn();
-}
-
-void PvpEquipManager::SettleAfterDrag() {
-  const float place = scrollView->Owner().LocalPosition().x / kPageWidth;
-  const float speed = scrollView->Momentum().x;
-  const float page = speed > kFlick    ? std::floor(place) + 1
-                     : speed < -kFlick ? std::floor(place)
-                                       : std::nearbyint(place);
-  SetCurrentPartyNo(-int32_t(page));
 }
 
 void PvpEquipManager::SlideOn() {

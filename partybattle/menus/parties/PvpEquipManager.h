@@ -56,7 +56,6 @@ class PvpEquipManager : public FrameWindowBase {
 
   int32_t& CurrentPartyOfAccount() const;
   void Redraw();
-  void SettleAfterDrag();
   void SlideOn();
   void OnSlotMenu(int32_t partyNo, int32_t slot, int button);
   void Equip(int32_t partyNo, int32_t slot, const MonsterVorn& vorn);
@@ -64,7 +63,6 @@ class PvpEquipManager : public FrameWindowBase {
   int32_t currentPartyNo = 0;
   bool changed = false;
   std::vector<engine::Ref<PvpEquipPartyManager>> parties;
-  bool prevDragging = false;
   Mode mode = Mode::Pvp;
   std::optional<Slide> slide_;
 };
