@@ -88,6 +88,12 @@ void Input::Release(int64_t finger) {
 void Input::Cancel(int64_t finger) {
   All().fingerEvents.push_back({FingerEvent::Cancel, finger, {}});
 }
+void Input::CancelAll() {
+  std::vector<int64_t> fingers;
+  for (const Touch& touch : All().touches) fingers.push_back(touch.finger);
+  for (const FingerEvent& event : All().fingerEvents) fingers.push_back(event.finger);
+  for (const int64_t finger : fingers) Cancel(finger);
+}
 void Input::PressKey(Key key) { All().keyEvents.push_back({static_cast<uint8_t>(key), true}); }
 void Input::ReleaseKey(Key key) { All().keyEvents.push_back({static_cast<uint8_t>(key), false}); }
 void Input::Type(const std::string& text) { All().typing += text; }

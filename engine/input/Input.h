@@ -91,6 +91,7 @@ class Input {
   static void Move(Vector2 position, int64_t finger = kMouse);
   static void Release(int64_t finger = kMouse);
   static void Cancel(int64_t finger = kMouse);
+  static void CancelAll();  // also those that no frame has seen yet
   static void PressKey(Key key);
   static void ReleaseKey(Key key);
   static void Type(const std::string& text);

@@ -94,7 +94,8 @@ void TakeWindowEvent(const SDL_WindowEvent& event) {
       Frame::Focus(true);
       break;
     case SDL_WINDOWEVENT_FOCUS_LOST:
-      Input::Cancel();
+      // The system may not tell any more when a finger leaves the screen.
+      Input::CancelAll();
       Frame::Focus(false);
       break;
     default:

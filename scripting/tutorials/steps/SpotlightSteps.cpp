@@ -38,7 +38,7 @@ class TutorialRestrictScreen : public TutorialBehavior {
 
   engine::Routine Run() override {
     // What is still held would open its window later.
-    for (const engine::Touch& touch : engine::Input::Touches()) engine::Input::Cancel(touch.finger);
+    engine::Input::CancelAll();
     co_await LookFor([this] {
       ClearWay();
       return HasTargetSettled();

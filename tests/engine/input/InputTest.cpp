@@ -34,7 +34,9 @@ TEST_F(InputTest, ATouchGoesThroughItsPhases) {
   EXPECT_EQ(NextFrame(), (Phases{TouchPhase::Ended, TouchPhase::Began}));
   EXPECT_EQ(Input::Touches()[0].position, (Vector2{14, 25})) << "where it was lifted";
   EXPECT_FALSE(Input::IsMouseHeld());
-  Input::Cancel(7);
+  Input::Press({10, 20}, 8);
+  Input::CancelAll();
+  EXPECT_EQ(NextFrame(), (Phases{TouchPhase::Canceled, TouchPhase::Began}));
   EXPECT_EQ(NextFrame(), Phases{TouchPhase::Canceled});
   EXPECT_EQ(NextFrame(), Phases{});
 }

@@ -49,6 +49,7 @@ TEST(WindowEventsTest, TheGameHearsOfItsWindow) {
   ::setenv("SDL_AUDIODRIVER", "dummy", 1);
   Engine::Start(Engine::Display::Window, "Test", 320, 568);
   SceneObject::Create("Listener")->Add<Listener>();
+  Input::Press({10, 20}, 7);
   Frame::Run(0.1);
   EXPECT_TRUE(WindowEvents::Poll());
   Listener::heard.clear();
@@ -63,6 +64,8 @@ TEST(WindowEventsTest, TheGameHearsOfItsWindow) {
   const float time = Clock::Time();
   Frame::Run(0.1);
   EXPECT_EQ(Clock::Time(), time);
+  ASSERT_EQ(Input::TouchCount(), 1);
+  EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Canceled);
   Push(SDL_WINDOWEVENT_RESTORED);
   Push(SDL_WINDOWEVENT_RESTORED);
   Push(SDL_WINDOWEVENT_FOCUS_GAINED);
