@@ -46,7 +46,10 @@ bool Audio::Open() {
 
 void Audio::Close() {
   if (device == 0) return;
+  Voice::Hold(true);
+  SDL_Delay(2 * 1000 * kFramesAtOnce / kRate);  // until that is heard
   SDL_CloseAudioDevice(device);
+  Voice::Hold(false);
   SDL_QuitSubSystem(SDL_INIT_AUDIO);
   device = 0;
 }
@@ -65,7 +68,7 @@ void Audio::Update() {
     Voice::Skip(Clock::UnscaledDeltaTime());
   } else if (isPaused != Frame::IsPaused()) {
     isPaused = Frame::IsPaused();
-    SDL_PauseAudioDevice(device, isPaused ? 1 : 0);
+    Voice::Hold(isPaused);
   }
   std::erase_if(once, [](const auto& voice) { return !voice->IsPlaying(); });
 }

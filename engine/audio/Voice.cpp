@@ -15,6 +15,8 @@ namespace engine {
 struct Voice::Mixer {
   std::mutex mutex;
   std::vector<Voice*> voices;
+  std::array<float, 2> dying{};
+  bool isHeld = false;
 };
 
 // Never destroyed: the device's thread may outlive the statics.
@@ -30,7 +32,17 @@ Voice::Voice() {
 
 Voice::~Voice() {
   const std::lock_guard lock(TheMixer().mutex);
+  LetDieAway();
   std::erase(TheMixer().voices, this);
+}
+
+// A wave that breaks off clicks. What it has reached sinks to silence instead, in a few thousandths
+// of a second.
+void Voice::LetDieAway(float part) {
+  for (const size_t side : {0, 1}) {
+    if (!TheMixer().isHeld) TheMixer().dying[side] += last_[side] * part;
+    last_[side] -= last_[side] * part;
+  }
 }
 
 void Voice::SetClip(std::shared_ptr<AudioClip> clip) {
@@ -38,6 +50,7 @@ void Voice::SetClip(std::shared_ptr<AudioClip> clip) {
       clip && !clip->Encoded().empty() ? std::make_unique<OggReader>(clip->Encoded()) : nullptr;
   // The old clip is freed after the lock, and never on the mixer's thread.
   const std::lock_guard lock(TheMixer().mutex);
+  LetDieAway();
   clip_.swap(clip);
   reader_.swap(reader);
   playing_ = false;
@@ -45,12 +58,14 @@ void Voice::SetClip(std::shared_ptr<AudioClip> clip) {
 
 void Voice::Play() {
   const std::lock_guard lock(TheMixer().mutex);
+  LetDieAway();
   position_ = 0;
   playing_ = clip_ && clip_->FrameCount() > 0;
 }
 
 void Voice::Stop() {
   const std::lock_guard lock(TheMixer().mutex);
+  LetDieAway();
   playing_ = false;
 }
 
@@ -61,7 +76,9 @@ bool Voice::IsPlaying() const {
 
 void Voice::SetVolume(float volume) {
   const std::lock_guard lock(TheMixer().mutex);
-  volume_ = std::clamp(volume, 0.0f, 1.0f);
+  volume = std::clamp(volume, 0.0f, 1.0f);
+  if (volume_ > 0) LetDieAway(1 - volume / volume_);
+  volume_ = volume;
 }
 
 void Voice::SetPitch(float pitch) {
@@ -76,15 +93,33 @@ void Voice::SetLoop(bool loop) {
 
 void Voice::SetMute(bool mute) {
   const std::lock_guard lock(TheMixer().mutex);
+  if (mute) LetDieAway();
   mute_ = mute;
 }
 
+void Voice::Hold(bool hold) {
+  const std::lock_guard lock(TheMixer().mutex);
+  if (std::exchange(TheMixer().isHeld, hold) == hold) return;
+  for (const Voice* voice : TheMixer().voices) {
+    // Each wave sinks from where it has come to, and later rises to there.
+    for (const size_t side : {0, 1}) {
+      TheMixer().dying[side] += hold ? voice->last_[side] : -voice->last_[side];
+    }
+  }
+}
+
 void Voice::Mix(std::span<float> stereo, int rate) {
-  std::fill(stereo.begin(), stereo.end(), 0.0f);
+  const float kept = std::exp(-300.0f / static_cast<float>(rate));
   {
     const std::lock_guard lock(TheMixer().mutex);
+    auto& dying = TheMixer().dying;
+    for (size_t i = 0; i < stereo.size(); ++i) {
+      stereo[i] = dying[i % 2];
+      dying[i % 2] *= kept;
+    }
+    for (float& rest : dying) rest = std::abs(rest) < 1e-5f ? 0 : rest;
     for (Voice* voice : TheMixer().voices) {
-      if (voice->playing_) voice->AddTo(stereo, rate);
+      if (voice->playing_ && !TheMixer().isHeld) voice->AddTo(stereo, rate);
     }
   }
   for (float& sample : stereo) sample = std::clamp(sample, -1.0f, 1.0f);
@@ -115,10 +150,13 @@ void Voice::AddTo(std::span<float> stereo, int rate) {
     // Between the last frame and what follows it: the first one again, or silence.
     const auto here = FrameAt(at);
     const auto next = at + 1 < count || loop_ ? FrameAt((at + 1) % count) : std::array<float, 2>();
-    for (const size_t side : {0, 1})
-      stereo[i + side] += volume * (here[side] + (next[side] - here[side]) * part);
+    for (const size_t side : {0, 1}) {
+      last_[side] = volume * (here[side] + (next[side] - here[side]) * part);
+      stereo[i + side] += last_[side];
+    }
     MoveOn(step);
   }
+  if (!playing_) last_ = {};  // it has come to its own end
 }
 
 void Voice::MoveOn(double frames) {

@@ -40,6 +40,8 @@ class Voice {
 
   // All voices together, for the audio device: overwrites `stereo`, left and right in turn.
   static void Mix(std::span<float> stereo, int rate);
+  // Silence, from which all of them go on where they were.
+  static void Hold(bool hold);
   // Without a device: moves all voices on as if they had been heard.
   static void Skip(double seconds);
 
@@ -48,11 +50,13 @@ class Voice {
   static Mixer& TheMixer();
 
   void AddTo(std::span<float> stereo, int rate);
+  void LetDieAway(float part = 1);
   std::array<float, 2> FrameAt(size_t frame);
   void MoveOn(double frames);
 
   std::shared_ptr<AudioClip> clip_;
   std::unique_ptr<OggReader> reader_;  // of a clip that is decoded as it plays
+  std::array<float, 2> last_{};        // that it has added
   double position_ = 0;                // in frames of the clip
   bool playing_ = false;
   float volume_ = 1;

@@ -1,4 +1,6 @@
 #include <algorithm>
+#include <functional>
+#include <iterator>
 #include <vector>
 
 #include <gmock/gmock.h>
@@ -32,7 +34,12 @@ std::vector<float> Hear(int frames, size_t side = 0) {
   return heard;
 }
 
-TEST(VoiceTest, DecodesLongClipsAsTheyPlayAndLoopsThem) {
+class VoiceTest : public testing::Test {
+ protected:
+  void SetUp() override { Hear(1000); }  // until what came before has died away
+};
+
+TEST_F(VoiceTest, DecodesLongClipsAsTheyPlayAndLoopsThem) {
   const auto read = [](const char* name) {
     return AudioClip::FromFile(Files::Read(SourceFolder() / "content/files" / name).value());
   };
@@ -52,7 +59,7 @@ TEST(VoiceTest, DecodesLongClipsAsTheyPlayAndLoopsThem) {
   EXPECT_THROW(AudioClip::FromFile(clip->Encoded().substr(0, 200)), Error);
 }
 
-TEST(VoiceTest, PlaysTheSamplesAtAnyPitchAndRate) {
+TEST_F(VoiceTest, PlaysTheSamplesAtAnyPitchAndRate) {
   struct Case {
     float pitch;
     int rate;
@@ -80,32 +87,72 @@ TEST(VoiceTest, PlaysTheSamplesAtAnyPitchAndRate) {
     EXPECT_THAT(Hear(6), Pointwise(FloatEq(), c.heard)) << c.pitch << " " << c.loop;
     EXPECT_EQ(voice.IsPlaying(), c.playing) << c.pitch << " " << c.loop;
     EXPECT_TRUE(voice.Clip());
+    voice.Stop();
+    Hear(1000);
   }
 }
 
-TEST(VoiceTest, VoicesAddUpByTheirVolumeWithinBounds) {
+TEST_F(VoiceTest, VoicesAddUpByTheirVolumeWithinBounds) {
   Voice mono;
   Voice stereo;
-  mono.SetClip(Clip({0.5f, 0.5f, 0.5f, 0.5f, 0.5f}));
-  stereo.SetClip(Clip({1, -1, 1, -1, 1, -1, 1, -1, 1, -1}, 2));
+  mono.SetClip(Clip(std::vector(1000, 0.25f)));
+  stereo.SetClip(Clip({1, -1}, 2));
+  stereo.SetLoop(true);
   stereo.SetVolume(0.25f);
   mono.Play();
   stereo.Play();
-  EXPECT_THAT(Hear(1, 0), ElementsAre(0.75f));
-  EXPECT_THAT(Hear(1, 1), ElementsAre(0.25f));
+  EXPECT_THAT(Hear(1, 0), ElementsAre(0.5f));
+  EXPECT_THAT(Hear(1, 1), ElementsAre(0));
   stereo.SetVolume(7);  // 1 is the most
-  EXPECT_THAT(Hear(1), ElementsAre(1));
+  EXPECT_THAT(Hear(1), ElementsAre(0.5f)) << "it rises without a click";
+  EXPECT_EQ(Hear(400).back(), 1);
   mono.SetMute(true);
-  EXPECT_THAT(Hear(1, 1), ElementsAre(-1));
+  EXPECT_NEAR(Hear(400, 1).back(), -1, 0.0001f);
   stereo.Stop();
-  EXPECT_THAT(Hear(1), ElementsAre(0));
+  EXPECT_NEAR(Hear(400).back(), 0, 0.0001f);
   mono.SetMute(false);
   EXPECT_FALSE(mono.IsPlaying());  // it ran on unheard
   mono.Play();
-  EXPECT_THAT(Hear(1), ElementsAre(0.5f));
+  EXPECT_THAT(Hear(1), ElementsAre(0.25f));
 }
 
-TEST(VoiceTest, WithoutADeviceSoundsLastByUnscaledTime) {
+TEST_F(VoiceTest, WhatIsCutOffDoesNotClick) {
+  Voice voice;
+  const std::function<void()> cuts[] = {
+      [&] { voice.Stop(); }, [&] { voice.SetClip(nullptr); }, [&] { voice.SetVolume(0); },
+      [&] { voice.Play(); }, [&] { voice.SetMute(true); },    [&] { Voice::Hold(true); }};
+  for (const auto& cut : cuts) {
+    std::vector<float> wave(1000, 0.5f);
+    std::fill_n(wave.begin(), 500, 0.0f);  // it begins anew in silence
+    voice.SetClip(Clip(wave));
+    voice.SetVolume(1);
+    voice.Play();
+    std::vector<float> heard = {Hear(600).back()};
+    cut();
+    std::ranges::copy(Hear(400), std::back_inserter(heard));
+    EXPECT_EQ(heard.front(), 0.5f);
+    EXPECT_NEAR(heard.back(), 0, 0.0001f);
+    const auto falls = [](float before, float after) { return before - after > 0.05f; };
+    EXPECT_EQ(std::ranges::adjacent_find(heard, falls), heard.end());
+    voice.SetMute(false);
+    Voice::Hold(false);
+  }
+}
+
+TEST_F(VoiceTest, WhatWasHeldGoesOnWithoutAClick) {
+  Voice voice;
+  voice.SetClip(Clip(std::vector(1000, 0.5f)));
+  voice.Play();
+  Hear(100);
+  Voice::Hold(true);
+  Hear(400);
+  Voice::Hold(false);
+  const std::vector<float> heard = Hear(400);
+  EXPECT_NEAR(heard.front(), 0, 0.01f);
+  EXPECT_NEAR(heard.back(), 0.5f, 0.0001f);
+}
+
+TEST_F(VoiceTest, WithoutADeviceSoundsLastByUnscaledTime) {
   Clock::Reset();
   Clock::SetTimeScale(0);
   Voice voice;
