@@ -148,10 +148,15 @@ def render(tune):
         return np.concatenate((samples[:end], ringing))
     # What rings on after the end is heard at the start, so that the loop has no seam.
     samples[:len(ringing)] += ringing
-    return samples[:end]
+    # Some instruments swing about another level than zero, which only takes room from the rest.
+    spectrum = np.fft.rfft(samples[:end], axis=0)
+    spectrum[:30 * end // RATE] = 0
+    samples = np.fft.irfft(spectrum, end, axis=0)
+    silent = np.abs(samples[:RATE // 50]).max(axis=1).argmin()
+    return np.roll(samples, -silent, axis=0)  # it begins there, without a click
 
 
 if __name__ == "__main__":
     tune = Tune(sys.argv[1])
-    write(Path(sys.argv[1]).stem, levelled(render(tune), 0.13, 3 if tune.loops else 1), tune.loops)
+    write(Path(sys.argv[1]).stem, levelled(render(tune), 0.13, 30 if tune.loops else 3), tune.loops)
     print("read sounds/compose.py\nread sounds/patterns.txt")

@@ -55,7 +55,8 @@ def hiss(part, start, end, chance):
         low += tuning * band
         band += tuning * (sample - low - 0.7 * band)
         samples.append(band)
-    return np.array(samples) / np.std(samples) / 2
+    samples = np.convolve(samples, (0.25, 0.5, 0.25), "same")  # without what hisses painfully
+    return samples / np.std(samples) / 2
 
 
 def harsh(phase):
@@ -120,5 +121,5 @@ if __name__ == "__main__":
             samples = sound(name, " ".join(words))
         except (KeyError, ValueError, IndexError, TypeError) as fault:
             sys.exit(f"{place}: {fault!r}")
-        write(name, levelled(samples, 0.17, 0.1))
+        write(name, np.pad(levelled(samples, 0.22, 0.1), (0, RATE // 100)))  # or the encoder ends with a click
     print("read sounds/synthesise.py")

@@ -25,9 +25,17 @@ def lines_of(source):
             yield f"{source}:{number}", line.split()
 
 
+def as_heard(samples):
+    """As a phone plays it and the ear takes it: hardly any bass, and most of what lies above 2000 Hz."""
+    size = 1 << len(samples).bit_length()
+    pitch = np.fft.rfftfreq(size, 1 / RATE)[:, None]
+    gain = pitch / np.hypot(pitch, 250) * (1 + 0.6 * pitch / np.hypot(pitch, 1500))
+    return np.fft.irfft(np.fft.rfft(samples, size, axis=0) * gain, axis=0)[:len(samples)]
+
+
 def loudness(samples, seconds):
     """The root mean square of the loudest stretch of that length."""
-    power = np.square(samples).reshape(len(samples), -1).mean(axis=1)
+    power = np.square(as_heard(samples.reshape(len(samples), -1))).mean(axis=1)
     width = int(seconds * RATE)
     sums = np.cumsum(np.concatenate(([0], power, np.zeros(width))))
     return float(np.sqrt((sums[width:] - sums[:-width]).max() / width))
