@@ -132,12 +132,21 @@ const Glyph& Font::Find(char32_t character, int size, FontStyle style, int outli
   if (const auto found = glyphs_.find(key); found != glyphs_.end()) return found->second;
   Font& face = FaceFor(character, style);
   face.Choose(size, style, outline);
-  const Glyph glyph = face.Draw(character);
+  Glyph glyph = face.Draw(character);
+  // The dots of Japanese stand in the middle of the line. These faces have those of English, which
+  // writes three full stops.
+  if (spare_ && character == U'…') glyph.place.y += face.Height(U'・') - face.Height(U'…');
   if (sheetVersion_ != GlyphSheet::Version()) {
     glyphs_.clear();
     sheetVersion_ = GlyphSheet::Version();
   }
   return glyphs_[key] = glyph;
+}
+
+float Font::Height(char32_t character) const {
+  int bottom = 0, top = 0;
+  TTF_GlyphMetrics32(file_->font, character, nullptr, nullptr, &bottom, &top, nullptr);
+  return std::round(static_cast<float>(bottom + top) / 2);
 }
 
 Glyph Font::Draw(char32_t character) {

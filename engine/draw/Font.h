@@ -47,6 +47,7 @@ class Font {
   struct File;
   void Choose(int size, FontStyle style, int outline);
   Glyph Draw(char32_t character);
+  float Height(char32_t character) const;  // of its middle above the base line
   // The font that has the character in that style; `style` becomes what is left for it to do.
   Font& FaceFor(char32_t character, FontStyle& style);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <optional>
+#include <tuple>
 #include <utility>
 
 namespace engine {
@@ -177,85 +178,107 @@ class Writer {
   size_t lineBegin_ = 0;
 };
 
-// Breaks a text into lines that are full, or end with a phrase when one ends in their last third.
-// They end earlier, too, where one or two characters would be left alone.
+// Breaks a text into as few lines as it needs. Of all ways to do that it takes one that breaks the
+// fewest words in two, then one that leaves no short word alone on the last line, and then the one
+// whose first lines are the longest.
 class Wrapper {
  public:
-  Wrapper(const TextStyle& style, int width, bool keepsPhrases)
-      : style_(&style), width_(width), keepsPhrases_(keepsPhrases) {}
+  Wrapper(const TextStyle& style, int width) : style_(style), width_(width) {}
 
   void Write(std::string_view given) {
-    Font& font = FontOf(*style_);
+    Font& font = FontOf(style_);
     char32_t before = kLineFeed;
-    Reader reader(given, style_->markup);
-    while (reader.Next()) {
+    Reader reader(given, style_.markup);
+    for (; reader.Next(); before = reader.Character()) {
       const char32_t character = reader.Character();
       if (character == kLineFeed) {
         EndParagraph();
-        ++lines;
-        lineWidth_ = 0;
-        last_ = phrase_ = {};
+        text += reader.Bytes();
       } else {
-        if (before != kLineFeed && TextLayout::MayBreakBetween(before, character)) {
-          last_ = {text.size(), lineWidth_};
-          if (TextLayout::BeginsPhrase(before, character)) phrase_ = last_;
-        }
-        const int more = Width(font, character, *style_);
-        // Blanks at the end of a line may stand beyond its width.
-        if (lineWidth_ + more - style_->spacingX > width_ && !IsBlank(character)) Break();
-        lineWidth_ += more;
+        characters_.push_back({reader.Bytes(), Width(font, character, style_), IsBlank(character),
+                               TextLayout::MayBreakBetween(before, character),
+                               TextLayout::BeginsPhrase(before, character)});
       }
-      text += reader.Bytes();
-      before = character;
     }
     EndParagraph();
     text += reader.Bytes();  // tags that no character follows
   }
 
   std::string text;
-  int lines = 1;
-  bool fits = true;         // no character is wider than a line
-  bool brokeEarly = false;  // at a phrase, with room left
+  int lines = 0;
+  bool fits = true;  // no character is wider than a line
 
  private:
-  struct Place {
-    size_t at = 0;  // in `text`; 0 when there is none
-    int width = 0;  // of the line up to there
+  struct Character {
+    std::string_view bytes;
+    int width;
+    bool isBlank, mayBeginLine, beginsPhrase;
   };
 
-  void Break() {
-    if (lineWidth_ == 0) {
-      fits = false;
-      return;
+  // How the rest of a paragraph is broken best from one of its characters on.
+  struct Way {
+    int lines = 0, brokenWords = 0;
+    bool isLonely = false;  // the last line
+    size_t end = 0;         // of the first one
+
+    bool IsWorseThan(const Way& other) const {
+      return std::tie(lines, brokenWords, isLonely) >
+             std::tie(other.lines, other.brokenWords, other.isLonely);
     }
-    if (last_.at == 0) last_ = {text.size(), lineWidth_};
-    const bool early =
-        keepsPhrases_ && phrase_.at != 0 && phrase_.at < last_.at && phrase_.width * 3 > width_ * 2;
-    const Place place = early ? phrase_ : last_;
-    passedOver_ = early ? Place{} : phrase_;
-    broken_ = place;
-    text.insert(place.at, 1, '\n');
-    ++lines;
-    lineWidth_ -= place.width;
-    last_ = early ? Place{last_.at + 1, last_.width - place.width} : Place{};
-    phrase_ = {};
-    brokeEarly |= early;
-  }
+  };
 
   void EndParagraph() {
-    const Place from = std::exchange(passedOver_, {});
-    const int longer = lineWidth_ + broken_.width - from.width;
-    if (from.at == 0 || lineWidth_ > 2 * style_->size || longer > width_) return;
-    text.erase(broken_.at, 1);
-    text.insert(from.at, 1, '\n');
+    const int shortWord = std::max(2 * style_.size, width_ / 4);
+    ways_.assign(characters_.size() + 1, {});
+    int rest = -style_.spacingX;
+    for (size_t begin = characters_.size(); begin-- > 0;) {
+      rest += characters_[begin].width;
+      const bool isLastLine = rest <= width_;
+      ways_[begin] = isLastLine ? WithLineTo(characters_.size()) : BestFrom(begin);
+      ways_[begin].isLonely |= isLastLine && rest <= shortWord;
+    }
+    lines += std::max(ways_[0].lines, 1);
+    for (size_t at = 0, end = ways_[0].end; at < characters_.size(); ++at) {
+      if (at == end) {
+        text += '\n';
+        end = ways_[at].end;
+      }
+      text += characters_[at].bytes;
+    }
+    characters_.clear();
   }
 
-  const TextStyle* style_;
+  Way BestFrom(size_t begin) {
+    std::optional<Way> best;
+    size_t end = begin;
+    for (int width = 0; end < characters_.size();) {
+      const Character& next = characters_[end];
+      // Blanks at the end of a line may stand beyond its width.
+      if (width + next.width - style_.spacingX > width_ && !next.isBlank) {
+        if (end > begin) break;
+        fits = false;
+      }
+      width += next.width;
+      ++end;
+      if (end < characters_.size() && !characters_[end].mayBeginLine) continue;
+      Way way = WithLineTo(end);
+      way.brokenWords += end < characters_.size() && !characters_[end].beginsPhrase;
+      if (!best || !way.IsWorseThan(*best)) best = way;
+    }
+    return best ? *best : WithLineTo(end);  // a word that is longer than a line
+  }
+
+  Way WithLineTo(size_t end) const {
+    Way way = ways_[end];
+    ++way.lines;
+    way.end = end;
+    return way;
+  }
+
+  const TextStyle& style_;
   int width_;
-  bool keepsPhrases_;
-  int lineWidth_ = 0;
-  Place last_, phrase_;
-  Place broken_, passedOver_;  // where the last line was broken, and the phrase before that
+  std::vector<Character> characters_;  // of the paragraph
+  std::vector<Way> ways_;              // from each of them, and from its end
 };
 
 }  // namespace
@@ -268,14 +291,15 @@ bool TextLayout::MayBreakBetween(char32_t before, char32_t after) {
 }
 
 bool TextLayout::BeginsPhrase(char32_t before, char32_t after) {
-  constexpr std::u32string_view kEnds = U"、。！？…を";
+  constexpr std::u32string_view kEnds = U"、。！？…：を";
   constexpr std::u32string_view kMayEnd = U"%％」』)）";  // unless a particle follows
-  constexpr std::u32string_view kPrefixes = U"おご";      // they belong to the word after them
-  constexpr char32_t kSuffix = U'方';                     // to the one before it
+  // After these a word mostly goes on: お金, ご飯, 助っ人, 残りターン, 受け取る.
+  constexpr std::u32string_view kInsideWords = U"おごっきぎしちびみりえけげめれ";
+  constexpr char32_t kSuffix = U'方';  // it belongs to the word before it
   const auto isHiragana = [](char32_t c) { return c >= U'ぁ' && c <= U'ゟ'; };
   if (IsBlank(before) || kEnds.find(before) != kEnds.npos) return true;
   if (isHiragana(after) || after == kSuffix) return false;
-  if (kPrefixes.find(before) != kPrefixes.npos) return false;
+  if (kInsideWords.find(before) != kInsideWords.npos) return false;
   return isHiragana(before) || kMayEnd.find(before) != kMayEnd.npos;
 }
 
@@ -307,13 +331,8 @@ Vector2 TextLayout::Measure(std::string_view text, const TextStyle& style) {
 
 bool TextLayout::Wrap(std::string_view text, const TextStyle& style, int width, int height,
                       std::string& wrapped) {
-  Wrapper wrapper(style, width, true);
+  Wrapper wrapper(style, width);
   wrapper.Write(text);
-  if (wrapper.brokeEarly) {
-    Wrapper full(style, width, false);
-    full.Write(text);
-    if (full.lines < wrapper.lines) wrapper = std::move(full);
-  }
   wrapped = std::move(wrapper.text);
   return wrapper.fits && HeightOf(wrapper.lines, style) <= height;
 }

@@ -230,16 +230,20 @@ class PageLayout::Painter final : public litehtml::document_container {
     unsigned decoration;
   };
 
-  // A phrase of Japanese stays whole, unless that could leave half a line empty.
+  // A phrase of Japanese stays whole, unless that could leave half a line empty: then it is broken
+  // behind a particle.
   size_t EndOfWord(const std::u32string& text, size_t begin) const {
+    constexpr std::u32string_view kParticles = U"はがをにでともの";
     const size_t longest = window_.width / 2 / get_default_font_size();
-    size_t first = 0;  // where it may be broken
+    size_t first = 0, particle = 0;  // where it may be broken
     for (size_t at = begin + 1;; ++at) {
       const bool isEnd = at == text.size() || text[at] <= U' ';
       if (!isEnd && !engine::TextLayout::MayBreakBetween(text[at - 1], text[at])) continue;
-      if (first != 0 && at - begin > longest) return first;
+      if (first != 0 && at - begin > longest) return particle != 0 ? particle : first;
       if (isEnd || engine::TextLayout::BeginsPhrase(text[at - 1], text[at])) return at;
       if (first == 0) first = at;
+      const bool isBehindWord = at - begin > 1 && kParticles.find(text[at - 1]) != kParticles.npos;
+      if (particle == 0 && isBehindWord) particle = at;
     }
   }
 

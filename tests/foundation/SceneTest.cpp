@@ -266,7 +266,7 @@ TEST_F(UtilTest, BreaksJapaneseLines) {
       {"あいうえお。か", "あいうえ\nお。か"},
       {"あいうえ「お」", "あいうえ\n「お」"},
       {"あいうえお\n。", "あいうえお\n。"},
-      {"あいうえお。かきく、こ", "あいうえ\nお。かき\nく、こ"}};
+      {"あいうえお。かきく、こ", "あいうえ\nお。\nかきく、こ"}};
   for (const auto& [text, broken] : texts) {
     std::string shown;
     label.Wrap(Util::JPText(label, text), shown);

@@ -41,7 +41,8 @@ TEST(PageLayout, TextStaysInsideAndNoLineBeginsWithPunctuation) {
 TEST(PageLayout, JapaneseLinesEndBetweenPhrases) {
   const std::tuple<float, std::string, std::string> cases[] = {
       {640, "道中で見つけたものは、すべてプレゼントの箱に", "届いています。"},
-      {560, "ずるをせず、ときどき休みながら", "遊んでください。"}};
+      {560, "ずるをせず、ときどき休みながら", "遊んでください。"},
+      {640, "ヴォルンに残ります。契りの石もジュエルの", "かわりになりますが、残りません。"}};
   for (const auto& [width, first, second] : cases) {
     media::PageParts none;
     const media::PageLayout page("<p>" + first + second + "</p>", {width, 100}, none);

@@ -35,6 +35,16 @@ TEST(TextLayout, MeasuresWithoutALabel) {
   EXPECT_EQ(TextLayout::Measure("★", style).x, 24) << "a sign of the spare font";
 }
 
+TEST(TextLayout, DotsStandInTheMiddleOfTheLineAndAreAsBoldAsIt) {
+  Font& font = *Font::Default();
+  for (const FontStyle style : {FontStyle::Normal, FontStyle::Bold}) {
+    const Rect dots = font.Find(U'…', 40, style).place;
+    const Rect point = font.Find(U'・', 40, style).place;
+    EXPECT_NEAR(dots.y + dots.height / 2, point.y + point.height / 2, 1);
+    EXPECT_LT(dots.height * 3, dots.width) << "dashes";
+  }
+}
+
 TEST(TextLayout, OnlyColoursAreMarkup) {
   const TextStyle plain{.size = 20}, marked{.size = 20, .markup = true};
   const auto width = [](std::string_view text, const TextStyle& style) {
@@ -70,13 +80,18 @@ TEST(TextLayout, WrapsByInsertingLineFeeds) {
            Case{"[FF0000]あい[-]うえ", 40, 60, "[FF0000]あい\n[-]うえ", true},
            Case{"あ[FF0000]い[-]", 40, 20, "あ[FF0000]い[-]", true},
            Case{"the sword breaks", 90, 60, "the \nsword \nbreaks", true},
+           Case{"You are never alone here.", 240, 60, "You are never \nalone here.", true},
            Case{"火事だ。逃げろ", 60, 60, "火事\nだ。\n逃げろ", true},
            Case{"家へ「帰る」", 60, 60, "家へ\n「帰\nる」", true},
-           Case{"すべて小さい字だ", 140, 60, "すべて小さい\n字だ", true},
+           Case{"すべて小さい字だ", 140, 60, "すべて\n小さい字だ", true},
+           Case{"木をひろいました", 140, 60, "木を\nひろいました", true},
+           Case{"この光に立ち上がる", 140, 60, "この光に\n立ち上がる", true},
            Case{"力が一二%上がる", 140, 60, "力が一二%\n上がる", true},
            Case{"道での戦い方をえらぶ", 140, 60, "道での戦い方を\nえらぶ", true},
+           Case{"新しい家に残りターン", 140, 60, "新しい家に\n残りターン", true},
+           Case{"贈り物二個：まめの木", 140, 60, "贈り物二個：\nまめの木", true},
            Case{"あいう木木木木木", 80, 60, "あいう木\n木木木木", true},
-           Case{"を木木木木木木木木", 140, 60, "を木木木木木木\n木木", true},
+           Case{"を木木木木木木木木", 140, 60, "を木木木木木\n木木木", true},
            Case{"two  ", 40, 20, "two  ", true},
            Case{"unbreakable", 50, 100, "unbr\neaka\nble", true},
            Case{"あ", 10, 100, "あ", false},

@@ -67,7 +67,7 @@ TEST_F(FairyDialog, JapaneseLinesEndBetweenPhrases) {
   for (auto* label : fairy->textEngineObject->Owner().GetAllInChildren<engine::Label>()) {
     lines += label->Text() + "|";
   }
-  EXPECT_EQ(lines, "残りターンが30ふえ、HPも少し|回復する。|");
+  EXPECT_EQ(lines, "残りターンが30ふえ、HPも|少し回復する。|");
 }
 
 TEST_F(FairyDialog, FaultyScriptsComeToAnEnd) {
