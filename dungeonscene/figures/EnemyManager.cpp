@@ -329,6 +329,9 @@ void EnemyManager::UpdateStatusIcon(const RogueLib::EnemyClass& enemyObject) {
 
 void EnemyManager::SetEnemyTeamNo(int team_no) {
   pvp_team_no = team_no;
+  // These rings tell the side; those of a dungeon have the sign of an element.
+  cursor->GetOrAdd<engine::Sprite>().SetAtlas(
+      engine::Resources::Load<engine::Atlas>("Pvp/BattleAtlas"));
   if (teamIconManager) return;
   const SceneObject* icon = engine::Resources::Create(
       "Game/TeamIcon" + std::to_string(team_no) + "Prefab", &_spriteEnemy->Owner());
