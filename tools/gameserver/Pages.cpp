@@ -15,14 +15,14 @@ constexpr std::string_view kStyle =
     "body{margin:0;padding:.3em 1.5em 2em;background:#f4ead2;color:#4a3022;font:1.1em/1.6 "
     "sans-serif}"
     "h1{font-size:1.4em;border-bottom:2px solid #c89a4a}"
-    "h2{margin:1.2em 0 0;font-size:1.1em;color:#a8501a}h2+p{margin-top:.2em}"
+    "h2{margin:1.2em 0 0;font-size:1.1em;color:#944010}h2+p{margin-top:.2em}"
     "table{width:100%;border-collapse:collapse}"
     "td{padding:.6em .3em;border-bottom:1px solid #dcc9a0}"
     "a,s{display:block;padding:.7em .8em;border-radius:.5em;background:#f6b93b;color:#4a3022;"
     "font-weight:bold;text-align:center;text-decoration:none;white-space:nowrap}"
-    "s{background:#e2d6ba;color:#9a8a70}"
-    // Answers stand beside the buttons that asked, away from a finger that taps on.
-    "p a{margin-right:40%}";
+    "s{background:#e2d6ba;color:#6b5036;font-weight:normal}"
+    // Answers stand beside the buttons that asked, away from a finger that taps on. No is pale.
+    "p a{margin-right:40%}p+p+p a{background:#fffaf0}";
 
 std::string Escaped(std::string_view plain) {
   std::string text(plain);

@@ -80,8 +80,6 @@ void SetFilterButton(engine::Button& button, bool isSet, const std::string& spri
   if (auto* label = Util::FindByName<engine::Label>(button.Owner(), "Label")) {
     label->SetAlpha(isSet ? 1 : 0.6f);
   }
-  const float light = isSet ? 1 : 0.75f;
-  button.SetNormalColour({light, light, light, 1});
   if (engine::SceneObject* tick = button.Owner().Find("Check")) tick->SetActive(isSet);
 }
 

@@ -124,7 +124,7 @@ TEST(ContentChecks, RevengeAnswersWhatSpecialsAskBy) {
 
 TEST(ContentChecks, TheFairyUnderstandsEveryTagOfHerLines) {
   const std::pair<std::string, std::string> cases[] = {
-      {"[LABEL:a][PTN:2][C8500A]Note[-]: [Lv: 3][SELECT:TYPE:1][SELECT:a,Again][END:]", ""},
+      {"[LABEL:a][PTN:2][B84608]Note[-]: [Lv: 3][SELECT:TYPE:1][SELECT:a,Again][END:]", ""},
       {"[PNT:2]Hello", "the fairy knows no command 'PNT'"},
       {"[Hi:MACRO:C1:OM][MACRO:Hi]", "the fairy knows no command 'OM'"},
       {"[MACRO:Ho]", "no text defines the macro 'Ho'"},
