@@ -1,15 +1,19 @@
+#include <algorithm>
+
 #include "dungeonscene/controller/GameManager.h"
 #include "dungeonscene/controller/RunAccess.h"
 #include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/controller/presentation/Catalogue.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
 #include "dungeonscene/hud/BraveChainGuage.h"
+#include "dungeonscene/input/UIController.h"
 #include "dungeonscene/map/MapChipManager.h"
 #include "dungeonscene/map/MapDarkManager.h"
 #include "dungeonscene/map/MiniMapManager.h"
 #include "engine/motion/Tweens.h"
 #include "foundation/ports/Port.h"
 #include "foundation/ports/ScriptHooks.h"
+#include "foundation/scene/TweenPositionInt.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
 
@@ -25,11 +29,13 @@ void JumpTo(GameManager& gm, POINT cell, bool isTeleport) {
   engine::Tween::Begin<engine::PositionTween>(*gm._mapRoot, 0, gm.CellPosition(cell) * -1);
 }
 
+// On a longer way than a step, the cells that are drawn must go along.
 void ScrollTo(GameManager& gm, POINT cell, bool isBlowback) {
-  const int steps = std::abs(cell.x - gm.lastplayer_x) + std::abs(cell.y - gm.lastplayer_y);
-  const float seconds = gm.CalcModeDemoDurationTime(steps > 1);
+  const int columns = std::abs(cell.x - gm.lastplayer_x);
+  const int rows = std::abs(cell.y - gm.lastplayer_y);
+  const float seconds = gm.CalcModeDemoDurationTime(columns + rows > 1);
   Chips().TweenMove(cell.x, cell.y, run::Engine().GetRoomNo(cell.x, cell.y), seconds, &gm.Owner(),
-                    isBlowback);
+                    isBlowback || std::max(columns, rows) > 1);
   engine::Tween::Begin<engine::PositionTween>(*gm._mapRoot, seconds, gm.CellPosition(cell) * -1);
   gm.isStairDialogFirst = true;
   gm.isDropedItem = false;

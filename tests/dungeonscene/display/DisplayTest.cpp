@@ -127,7 +127,7 @@ TEST_F(DisplayTest, EachFloorLoopsByItsOwnTable) {
   EXPECT_EQ(chips.Layer(ChipLayer::Base)->GetSpriteNo(here().x, here().y), 6);
 }
 
-TEST_F(DisplayTest, TheWindowFollowsABlowBackCellByCell) {
+TEST_F(DisplayTest, TheWindowFollowsALongWayCellByCell) {
   MapChipManager& chips = ShowFloor();
   const QwidMapUISprite& ground = *chips.Layer(ChipLayer::Base);
   chips.TweenMove(here().x + 4, here().y, 1, 0.4f, nullptr, true);
@@ -137,6 +137,15 @@ TEST_F(DisplayTest, TheWindowFollowsABlowBackCellByCell) {
   chips.EndMapMove();
   EXPECT_EQ(ground.GetDrawableMinX(), here().x);
   EXPECT_EQ(chips.LocalPosition().x, -100 * (here().x + 4));
+
+  // The hero changes places with somebody.
+  auto& game = SceneObject::Create("Game", root.Get(), false)->Add<GameManager>();
+  game._mapRoot = chips.rootPanel;
+  game.lastplayer_x = here().x + 4;
+  game.lastplayer_y = here().y;
+  game.updateDirectPlayer(here());
+  Pass(0.14);
+  EXPECT_EQ(ground.GetDrawableMinX(), here().x + 2 - 4);
 }
 
 TEST_F(DisplayTest, MarkersOnOneCellShowByRank) {
