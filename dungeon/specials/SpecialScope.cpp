@@ -175,15 +175,19 @@ void SpecialScope::CastLines(std::initializer_list<int> turns, uint8_t mask) {
   }
 }
 
-// Three lanes side by side; the outer ones begin on the cells that flank the one ahead.
 void SpecialScope::CastBeam() {
-  Path = Line(From, Dir);
-  for (const int side : {1, -1}) {
-    const POINT start =
-        From - DIRECTIONExtension::ToPos(Dir) + DIRECTIONExtension::Rotate(Dir, side);
-    const std::vector<POINT> lane = Line(start, Dir);
+  for (const POINT& side : Lanes()) {
+    const std::vector<POINT> lane = Line(From + side, Dir);
     Path.insert(Path.end(), lane.begin(), lane.end());
   }
+}
+
+// The outer ones begin on the cells that flank the one ahead.
+std::vector<POINT> SpecialScope::Lanes() const {
+  if (Scope != ScopeType::BEAM) return {POINT()};
+  const POINT behind = POINT() - DIRECTIONExtension::ToPos(Dir);
+  return {POINT(), behind + DIRECTIONExtension::Rotate(Dir, 1),
+          behind + DIRECTIONExtension::Rotate(Dir, -1)};
 }
 
 void SpecialScope::CoverRoom() {

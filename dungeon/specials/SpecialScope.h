@@ -85,6 +85,9 @@ class SpecialScope {
   std::vector<bool> IsHitStraightPathTargets;  // by line: a target lies on it
   std::vector<POINT> Targets;
 
+  // Where its lanes begin, as steps from its own cell: three side by side for a beam, else one.
+  std::vector<POINT> Lanes() const;
+
   static void Register();
 
  private:

@@ -220,13 +220,14 @@ class WaterLaserReady final : public Kind {
 class WaterLaser final : public Kind {
   void EffectToCharacter(CharacterData& target) override { Hurt(target); }
   void ShowEffect() override {
-    const DIRECTION dir = NeededScope().Dir;
     PlaySound("charge");
     PlaySound("laser", 1.2f);
-    Play({.name = "59_EffectLaser",
-          .cell = from,
-          .offset = MapVector(DIRECTIONExtension::ToPos(dir), EffectCue::kCellWidth / 2),
-          .angle = FacingAngle(dir)});
+    for (const POINT& side : NeededScope().Lanes()) {
+      Play({.name = "59_EffectLaser",
+            .cell = from + side,
+            .offset = MapVector(DIRECTIONExtension::ToPos(Scope->Dir), EffectCue::kCellWidth / 2),
+            .angle = FacingAngle(Scope->Dir)});
+    }
     Delay = 1.3f;
   }
 };

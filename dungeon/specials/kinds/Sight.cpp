@@ -10,8 +10,8 @@ class NightEye final : public LitKind {
     const bool wasBlind = target.ClearBlind();
     PlayerClass* player = AsPlayer(&target);
     if (!player) return;
-    SpecialUtil::ShowEffect(target.position, "40_EffectPowerup", "defenseUp", 0.5f,
-                            TextOf(wasBlind ? Message::BlindnessCured : Message::NightEye));
+    QueueEffect(target.position, "40_EffectPowerup", "defenseUp", 0.5f,
+                TextOf(wasBlind ? Message::BlindnessCured : Message::NightEye));
     player->IsNightEye = true;
     PlayerManager& manager = run::PlayerSide();
     manager.ActuateNIGHTEYE();

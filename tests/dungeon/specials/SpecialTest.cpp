@@ -314,6 +314,7 @@ TEST_F(SpecialTest, TheSceneWaitsAsLongAsTheEffectsTake) {
       {R"("scope":"direct_attack","range":4,"special":{"type":"bow"})", 1, 0.4f},
       {R"("scope":"fiveway","range":1,"special":{"type":"artemis_arrow"})", 5, 1},
       {R"("scope":"self","special":[{"type":"water_laser"},{"type":"banish"}])", 1, 1.3f},
+      {R"("scope":"beam","range":2,"special":{"type":"water_laser"})", 3, 1.3f},
       {R"("scope":"self","special":[])", 0, 0},
       {R"("scope":"threeway","range":1,"effect":{"type":"rotate","delay":0.1})", 3, 1},
       {R"("scope":"direct_attack","range":12,"effect":{"type":"wave"})", 9, 2},
