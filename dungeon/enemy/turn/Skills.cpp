@@ -26,7 +26,8 @@ std::optional<int> AmountOf(const Master::Enemy& row, std::string_view word) {
 }
 
 std::string InvokeEffectOf(const Special& special) {
-  const SharedJson name = SkillJson::Member(special.Effect, "invoke");
+  const bool isOne = special.Effect && special.Effect->is_object();  // not a list of several
+  const SharedJson name = isOne ? SkillJson::Member(special.Effect, "invoke") : nullptr;
   return name && name->is_string() ? name->get<std::string>() : "35_EffectSoulInvoke";
 }
 

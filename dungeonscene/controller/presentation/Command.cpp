@@ -58,6 +58,16 @@ void ShowEnemySpecial(GameManager& gm, const DATA& data) {
   figure->SetSpecial();
 }
 
+void ShootArrow(GameManager& gm, const DATA& data) {
+  constexpr float kBowIsDrawn = 0.2f;  // seconds after the motion has begun
+  ShowEnemySpecial(gm, data);
+  if (!gm.m_effectCreator) return;
+  gm.m_effectCreator->Delay(
+      kBowIsDrawn, [effects = gm.m_effectCreator, from = data.fromPosition, to = data.toPosition] {
+        effects->MakeArrow(false, from.x, from.y, to.x, to.y);
+      });
+}
+
 void InvokeSoul(GameManager&, const DATA& data) {
   EffectOnHero(data.eventNo != 0 ? "36_EffectSoulMap" : "35_EffectSoulInvoke");
 }
@@ -149,12 +159,8 @@ const Command::Row kRows[] = {
      .wait = 0.6f},
     {"MessageWaitOnlyAndStatus", {Message::WokeUp}, nullptr, nullptr, RedrawHeroIcons, 0.6f},
     {"Sleeping", {Message::FellAsleep}, nullptr, nullptr, FallAsleep, 0.3f},
-    {"EnemyShotArrow",
-     {Message::EnemyShotArrow, Message::EnemyUsedSkill},
-     nullptr,
-     nullptr,
-     ShowEnemySpecial,
-     0.6f},
+    {"EnemyShotArrow", {Message::EnemyShotArrow}, nullptr, nullptr, ShootArrow, 0.6f},
+    {"EnemyUsedSkill", {Message::EnemyUsedSkill}, nullptr, nullptr, ShowEnemySpecial, 0.6f},
     {"EnemyStealItem", {Message::ItemStolen}, nullptr, nullptr, ShowEnemySpecial, 1.0f},
     {"SoulInvoke", {Message::SoulInvoked}, nullptr, nullptr, InvokeSoul, 0.3f},
     {"Explosion", {Message::Explosion}, nullptr, nullptr, RedrawAll, 0.5f},

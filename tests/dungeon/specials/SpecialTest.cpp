@@ -337,6 +337,20 @@ TEST_F(SpecialTest, TheSceneWaitsAsLongAsTheEffectsTake) {
   }
 }
 
+TEST_F(SpecialTest, AnEnemyMayInvokeASkillWithSeveralEffects) {
+  a->UseSkill(R"({"scope":"self","effect":[{"type":"self"}],"special":{"type":"none"}})", nullptr,
+              true);
+  EXPECT_THAT(TakeIds(), Contains("P152"));
+}
+
+TEST_F(SpecialTest, AcrossAPartyBattleOnlyTheWaysToTheTargetsAreLit) {
+  const auto special = Aimed(R"("scope":"eightway","range":4,"pierce":true)");
+  special->Scope->targetType = SpecialScope::TargetType::PVP_ENEMY;
+  CueRecorder scene;
+  EXPECT_NEAR(SpecialUtil::TestEffect(*special->Scope, "Fire", -1, "Glow"), 0.3, 0.001);
+  EXPECT_EQ(scene.cues.size(), 2 * 3);  // one of the two stands in front of the other
+}
+
 TEST_F(SpecialTest, EachScriptedEffectHoldsTheSceneUntilItEndsOrFails) {
   TestContent::RunScript(R"(Effects = Effects or {}
     function Effects.slow(scope, entry) for i = 1, entry.frames do coroutine.yield() end end
