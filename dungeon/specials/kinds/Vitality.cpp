@@ -137,7 +137,7 @@ class DisSatiety final : public Kind {
         std::min(Bounded(amount + PercentOf(player->satiety, Int("rate", 10))), player->satiety);
     player->satiety -= loss;
     const bool isTrap = Scope && Scope->param->contains("trap_sprite");
-    if (!isTrap) run::Scene().SetDamegeMotion();
+    if (!isTrap) WhenShown([](RunPort& scene) { scene.SetDamegeMotion(); });
     QueueEffect(target.position, "83_EffectStatusDown", "trapPitfall", 0.8f,
                 TextOf(Message::SatietyFell, loss));
   }
