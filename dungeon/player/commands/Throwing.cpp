@@ -5,6 +5,7 @@
 #include "dungeon/player/Tools.h"
 #include "dungeon/player/bag/Items.h"
 #include "dungeon/player/commands/Commands.h"
+#include "dungeon/specials/SpecialUtil.h"
 #include "masterdata/tables/dungeon/Item.h"
 
 namespace RogueLib {
@@ -31,6 +32,10 @@ void AnnounceHit(Message message, const ItemData& item, int enemyNo, const POINT
       .Queue();
 }
 
+bool Has(const Master::Item& row, std::string_view flag) {
+  return FlagOf(row.ParamJson().get(), flag);
+}
+
 // With `asSkill` the item's effect runs on the enemy in place of the blow.
 template <class Items>
 void Hit(EnemyClass& enemy, const Items& items, Message message, bool asSkill, bool isFromBag) {
@@ -39,6 +44,9 @@ void Hit(EnemyClass& enemy, const Items& items, Message message, bool asSkill, b
   const POINT cell = enemy.position;
   run::Player().IsUsedItem = true;
   AnnounceHit(message, lead, target.enemyNo, cell);
+  if (Has(*lead.ExcelData(), "blowup")) {  // into the enemy's face: nobody else is hurt
+    SpecialUtil::ShowEffect(cell, "66_EffectMine", "trapExplosion", 0.2f);
+  }
   if (!asSkill) {
     std::vector<const ItemData*> all;
     for (const auto& item : items) all.push_back(item.get());
@@ -64,20 +72,16 @@ bool AnnounceFlight(const ItemData& folder, const Flight& flight) {
   return false;
 }
 
-bool Has(const Master::Item& row, std::string_view flag) {
-  return FlagOf(row.ParamJson().get(), flag);
-}
-
+// It is seen to fly before it goes off.
 void MissWith(PlayerManager& m, const PLAYER::BAG& item, Flight flight) {
   const auto row = item.ExcelData();
-  if (Has(*row, "blowup")) {
+  const bool blowsUp = Has(*row, "blowup");
+  if (blowsUp) {
     flight.end.AddDirectionVec8(DirectionHelper::ConvDirectionToIndex(m.playerClass.direction));
-    m.UseSkill(row->Param, flight.end);
-    // Whom the blast has killed may have dropped something there.
-    if (!flight.landing.IsZero()) flight.landing = run::Map().NearestItemCell(flight.landing);
   }
   if (Has(*row, "lostThrow")) flight.landing.Clear();
   m.throwItemToFloor(item, item.JudgedName(), flight.landing, flight.end);
+  if (blowsUp) m.UseSkill(row->Param, flight.end);
 }
 
 }  // namespace

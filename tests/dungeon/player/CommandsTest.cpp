@@ -208,6 +208,10 @@ TEST_F(PlayerCommand, AThrownPotionWorksOnWhomItHitsAndABombIsUsedUp) {
   run.Play();
   EXPECT_THAT(run.map.itemDict, IsEmpty());
   EXPECT_EQ(player.countKilledEnemy, 1);
+  const std::vector<Message> told = Told();
+  EXPECT_LT(std::ranges::find(told, Message::ItemThrown),
+            std::ranges::find(told, Message::EnemyDefeated))
+      << "it goes off before it flies";
 }
 
 TEST_F(PlayerCommand, NothingLeavesTheBagForAFloorWithoutNumbers) {
