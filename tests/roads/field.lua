@@ -51,6 +51,17 @@ function Roads.ABossWaitsInItsDen()
   Player.Look("field-boss")
 end
 
+function Roads.WhoHidesAsAThingLooksLikeOne()
+  Player.ToDungeon(1, 5)
+  local game = Player.Game()
+  for _, enemy in pairs(game:GetLiveEnemys()) do enemy:AddDriverParam("TRAPGOLD") end
+  game:prepareGame()
+  for _, enemy in pairs(game:GetLiveEnemys()) do
+    local thing = game.enemyObjectArray[enemy.enemyNo]:Find("Item(Clone)")
+    assert(thing:GetComponent("Sprite").spriteName:find("^mc_"), "no picture for enemy " .. enemy.enemyNo)
+  end
+end
+
 function Roads.TheAltarOpensUnderfoot()
   Player.ToDungeon(8, 7)
   for _, enemy in pairs(Player.Game():GetLiveEnemys()) do Expect(enemy.gold, 0, "what a monster carries") end

@@ -65,6 +65,15 @@ TEST_F(SampleWorld, EveryItemCanBeFound) {
   }
 }
 
+TEST_F(SampleWorld, NoTwoThingsInTheBagShareAPicture) {
+  std::map<std::string, std::string> owners;
+  for (const auto& item : tables.excelItems) {
+    const bool isCounted = item->FittingType == "money" || item->FittingType == "arrow";
+    if (isCounted || item->StackItemId != 0) continue;
+    EXPECT_EQ(owners.emplace(item->Mapchip, item->NameEn).first->second, item->NameEn);
+  }
+}
+
 // The second lists are for places that few rooms have: whoever stands only there is hardly ever
 // met.
 TEST_F(SampleWorld, EveryMonsterLivesInOrdinaryRoomsSomewhere) {
