@@ -84,7 +84,7 @@ void ItemMenuManager::OpenItemMenu(bool /*time_scale_zero*/, bool is_put_mode) {
   DrawUnderfoot(is_put_mode);
   parts::Show(selectionButtons, false);
   itemGuideLabel->SetPhrase(is_put_mode ? "どれを入れますか？"
-                            : HasCardUnderfoot() ? "足元のカードを手に取ると、家へ帰れます。"
+                            : HasCardUnderfoot() ? "足もとのカードを手に取ると、家へ帰れます。"
                             : rows > 0 ? "道具の絵をタップすると、説明が読めます。"
                                        : "バッグは空です。落ちている道具の上を歩くと拾えます。");
 }
