@@ -57,7 +57,9 @@ TEST(MessageTexts, AreThereInBothLanguagesWithTheSameArguments) {
     const std::string japanese = StringManager::GetString(ids[i]);
     EXPECT_EQ(japanese.empty(), IsWordless(ids[i]));
     EXPECT_TRUE(japanese.empty() || japanese != english[i]);
-    EXPECT_EQ(PlaceholdersOf(japanese), PlaceholdersOf(english[i]));
+    std::set<std::string> arguments = PlaceholdersOf(english[i]);
+    if (ids[i] == "P01") arguments.erase("{0}");  // whose blow it was goes without saying
+    EXPECT_EQ(PlaceholdersOf(japanese), arguments);
   }
 }
 
