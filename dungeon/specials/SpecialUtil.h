@@ -59,7 +59,8 @@ class SpecialUtil {
   // stands for the usual one, a delay of -1 for 0, a speed of -1 for 1.
 
   // Cell by cell along the path: `panel` on the floor, then `effect`. `step` is the time from cell
-  // to cell; below 0 it follows from the length of the path.
+  // to cell; below 0 it follows from the length of the path. In a party battle only the ways to the
+  // targets are shown, at once.
   static float TestEffect(const SpecialScope& scope, std::string_view effect, float step,
                           std::string_view panel);
 

@@ -1,6 +1,7 @@
 // Blows, bolts and breaths, and the moves of bosses.
 
 #include "dungeon/core/grid/DIRECTIONExtension.h"
+#include "dungeon/core/grid/DirectionHelper.h"
 #include "dungeon/specials/kinds/Attack.h"
 #include "foundation/Configure.h"
 
@@ -135,7 +136,7 @@ class Thunder final : public Kind {
     if (!target.IsProtected("NONE", true)) Hurt(target);
   }
   void ShowEffect() override {
-    if (HasScope(SpecialScope::ScopeType::ROOM)) {
+    if (FillsRoom()) {
       Play({.name = "51_EffectThunderMulti", .root = EffectCue::Root::Screen});
       Delay = 1;
     } else {
@@ -182,7 +183,7 @@ class Flame : public Kind {
 
 class Fire final : public Flame {
   void ShowEffect() override {
-    if (!HasScope(SpecialScope::ScopeType::ROOM)) {
+    if (!FillsRoom()) {
       Delay = ShowAlongPath(GetEffectName("10_EffectMagicFire"), kFireFlash);
       PlaySound(GetSoundName("fireBreath"));
       return;
@@ -222,13 +223,22 @@ class WaterLaser final : public Kind {
   void ShowEffect() override {
     PlaySound("charge");
     PlaySound("laser", 1.2f);
-    for (const POINT& side : NeededScope().Lanes()) {
-      Play({.name = "59_EffectLaser",
-            .cell = from + side,
-            .offset = MapVector(DIRECTIONExtension::ToPos(Scope->Dir), EffectCue::kCellWidth / 2),
-            .angle = FacingAngle(Scope->Dir)});
-    }
+    for (const POINT& side : NeededScope().Lanes()) Shoot(from + side, Scope->Dir);
     Delay = 1.3f;
+    if (run::InDungeon()) return;
+    for (size_t i = 0; i < Scope->StraightPaths.size(); ++i) {
+      const auto [start, end] = Scope->StraightPaths[i];
+      const DIRECTION dir = DirectionHelper::CalcDirectionLong(start, end);
+      if (Scope->IsHitStraightPathTargets[i] && dir != Scope->Dir) Shoot(from, dir);
+    }
+  }
+
+ private:
+  static void Shoot(const POINT& cell, DIRECTION dir) {
+    Play({.name = "59_EffectLaser",
+          .cell = cell,
+          .offset = MapVector(DIRECTIONExtension::ToPos(dir), EffectCue::kCellWidth / 2),
+          .angle = FacingAngle(dir)});
   }
 };
 

@@ -46,6 +46,8 @@ class Kind : public Special {
     PlaySound(sound);
   }
   bool HasScope(SpecialScope::ScopeType type) const { return NeededScope().Scope == type; }
+  // Is it shown all over the room? In a party battle that would strike both sides.
+  bool FillsRoom() const { return run::InDungeon() && HasScope(SpecialScope::ScopeType::ROOM); }
 };
 
 // A kind that is shown as most are: as a light that runs along its path.

@@ -254,7 +254,7 @@ class Blowback final : public Kind {
       ShowAtOrigin("58_EffectBlowbackBoss", "plusGauge");
       PlaySound("thunder", 0.7f);
       Delay = 1;
-    } else if (ring == 2) {
+    } else if (ring == 2 && run::InDungeon()) {
       ShowAtOrigin("68_EffectDemonsBlow", "thunder");
       Delay = 0.5f;
     } else if (effectName == "magnum") {

@@ -1,5 +1,8 @@
 // The ways in which a skill is shown along its scope.
 
+#include <algorithm>
+#include <cmath>
+
 #include "dungeon/core/grid/DirectionHelper.h"
 #include "dungeon/specials/SpecialUtil.h"
 #include "dungeon/specials/Surroundings.h"
@@ -40,12 +43,45 @@ float Ripple(const SpecialScope& scope, std::string_view effect, float speed,
   return longest;
 }
 
+// Between two parties, whomever light touches seems to be struck.
+bool CrossesBattle(const SpecialScope& scope) {
+  using enum SpecialScope::TargetType;
+  return (scope.targetType == PVP_ENEMY || scope.targetType == PVP_PLAYER) &&
+         !scope.Targets.empty();
+}
+
+// From the actor to each target, at the same time, and past those who stand between them.
+float LightWaysToTargets(const SpecialScope& scope, std::string_view effect, float step,
+                         std::string_view panel) {
+  std::vector<POINT> lit;
+  int longest = 0;
+  for (const POINT& target : scope.Targets) {
+    const POINT way = target - scope.From;
+    const int cells = Specials::Reach(scope.From, target);
+    const auto share = [cells](int whole, int i) {
+      return static_cast<int>(
+          std::lround(static_cast<float>(whole * i) / static_cast<float>(cells)));
+    };
+    for (int i = 1; i <= cells; ++i) {
+      const POINT cell = scope.From + POINT(share(way.x, i), share(way.y, i));
+      const bool isPassed = cell != target && scope.map && scope.map->mapArray[cell].enemyNo != 0;
+      if (isPassed || std::ranges::count(lit, cell) > 0) continue;
+      lit.push_back(cell);
+      Play({std::string(panel), cell, static_cast<float>(i - 1) * step});
+      Play({std::string(effect), cell, static_cast<float>(i - 1) * step});
+    }
+    longest = std::max(longest, cells);
+  }
+  return static_cast<float>(longest) * step;
+}
+
 }  // namespace
 
 float SpecialUtil::TestEffect(const SpecialScope& scope, std::string_view effect, float step,
                               std::string_view panel) {
   using enum SpecialScope::ScopeType;
   if (scope.Path.empty() || scope.Scope == SELF || scope.Scope == PLAYER) return 0;
+  if (CrossesBattle(scope)) return LightWaysToTargets(scope, effect, step < 0 ? 0.1f : step, panel);
   if (scope.Scope == AROUND || scope.Scope == ROOM) return ShowRoomEffect(scope, panel, -1, {}, -1);
   if (step < 0) step = std::min(1 / static_cast<float>(scope.Path.size()), 0.2f);
   float cells = 0;
@@ -127,9 +163,14 @@ float SpecialUtil::ShowAroundEffect(const SpecialScope& scope, std::string_view 
   return Begin(sound, delay) + time;
 }
 
-// Rows of a chequerboard sweep over the whole screen, toward the other party.
+// Rows of a chequerboard sweep over the whole screen, toward the other party. In a party battle
+// that would strike both, which soon stand side by side.
 float SpecialUtil::ShowTeamWaveEffect(const SpecialScope& scope, std::string_view effect,
                                       float speed, int num, std::string_view sound, float delay) {
+  if (CrossesBattle(scope)) {
+    const float step = 0.1f / SpeedOf(speed);
+    return Begin(sound, delay) + LightWaysToTargets(scope, NameOr(effect, kFloorFlash), step, {});
+  }
   const int rows = num == -1 ? 10 : num;
   const auto share = [rows](int count) {
     return static_cast<float>(count) / static_cast<float>(rows);

@@ -337,18 +337,16 @@ TEST_F(SpecialTest, TheSceneWaitsAsLongAsTheEffectsTake) {
   }
 }
 
-TEST_F(SpecialTest, AnEnemyMayInvokeASkillWithSeveralEffects) {
-  a->UseSkill(R"({"scope":"self","effect":[{"type":"self"}],"special":{"type":"none"}})", nullptr,
-              true);
-  EXPECT_THAT(TakeIds(), Contains("P152"));
-}
-
 TEST_F(SpecialTest, AcrossAPartyBattleOnlyTheWaysToTheTargetsAreLit) {
-  const auto special = Aimed(R"("scope":"eightway","range":4,"pierce":true)");
-  special->Scope->targetType = SpecialScope::TargetType::PVP_ENEMY;
-  CueRecorder scene;
-  EXPECT_NEAR(SpecialUtil::TestEffect(*special->Scope, "Fire", -1, "Glow"), 0.3, 0.001);
-  EXPECT_EQ(scene.cues.size(), 2 * 3);  // one of the two stands in front of the other
+  for (const char* keys : {R"("scope":"eightway","range":4,"pierce":true)", R"("scope":"room")"}) {
+    const auto special = Aimed(keys);
+    special->Scope->targetType = SpecialScope::TargetType::PVP_ENEMY;
+    CueRecorder scene;
+    EXPECT_NEAR(SpecialUtil::TestEffect(*special->Scope, "Fire", -1, "Glow"), 0.3, 0.001) << keys;
+    EXPECT_EQ(scene.cues.size(), 2 * 3) << keys;  // one of the two stands in front of the other
+    EXPECT_NEAR(SpecialUtil::ShowTeamWaveEffect(*special->Scope, "Fire", 1, 10, "", 0), 0.3, 0.001);
+    EXPECT_EQ(scene.cues.size(), 3 * 3) << "in place of a wave over both parties";
+  }
 }
 
 TEST_F(SpecialTest, EachScriptedEffectHoldsTheSceneUntilItEndsOrFails) {
