@@ -138,8 +138,11 @@ function Roads.ALostDuelDemotesAndEndsWithATip() -- in both languages
   Player.AwaitScene("02_Home")
 end
 
+-- Both sides have the same vorns, so that only the colour of a name tells whose it is.
 function Roads.ASkippedDuelHasTheLogOfAWatchedOne()
-  local record = Fixed(Player.NewDuel(Player.AsDuellist(60), TOUGH_RIVAL), 1)
+  local record = Fixed(Player.NewDuel(Player.AsDuellist(60), TOUGH_RIVAL), 2)
+  local own = record:match('"vorns":%s*%b[]')
+  record = record:gsub('"vorns":%s*%b[]', function() return own end)
   local prefs = MarloxLib.Qs.PlayerPrefs
   Player.Script[[
     local prefs = MarloxLib.Qs.PlayerPrefs
@@ -154,6 +157,10 @@ function Roads.ASkippedDuelHasTheLogOfAWatchedOne()
   end
   local watched = LogOf(function() WatchToEnd(AT_ONCE) end)
   Expect(watched:find(" regained ") ~= nil, true, "that somebody was healed")
+  local uncoloured = watched:gsub("%[%x+%][^%[]+%[FFFFFF%]", "")
+  for _, member in pairs(Battle().pvpengine.characters:FindAll()) do
+    Expect(uncoloured:match("[^\n]*" .. member.vorn.Name .. "[^\n]*"), nil, "a name without its side")
+  end
   local function SkipTheRest()
     Player.Wait(5)
     Player.Tap("Sprite(Result)")

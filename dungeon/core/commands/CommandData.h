@@ -82,6 +82,7 @@ class DATA {
 
   int targetNo = 0;  // the character concerned
   int targetNo2 = 0;
+  int standingNo = 0;  // in a party battle, who stood on fromPosition when this was queued
   int itemNo = 0;
   int trapExcelId = 0;
   int eventNo = 0;   // a cause, a flag or a count, as the message id has it

@@ -35,7 +35,13 @@ void AddMusic(ACTION action, std::string_view name) {
 
 }  // namespace
 
-void Helper::Add(DATA command) { Queue().push_back(std::move(command)); }
+void Helper::Add(DATA command) {
+  // Whoever stands there may have fallen or been thrown elsewhere before it is shown.
+  const POINT& cell = command.fromPosition;
+  const bool isPartyBattle = Battle::HasCurrent() && !run::InDungeon();
+  if (isPartyBattle && cell.InMapArray()) command.standingNo = run::Cell(cell).enemyNo;
+  Queue().push_back(std::move(command));
+}
 
 void Helper::Add(ACTION action, MessageCode messageId, std::string param1, std::string param2) {
   Add(DATA(action, std::move(messageId), std::move(param1), std::move(param2)));

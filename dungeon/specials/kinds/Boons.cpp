@@ -28,7 +28,7 @@ class Protect final : public LitKind {
 
 class Invisible final : public Kind {
   void EffectToCharacter(CharacterData& target) override {
-    Say(Message::TurnedInvisible, target.Name());
+    COMMAND::DATA(Message::TurnedInvisible, Params(target.Name())).From(target.position).Queue();
     QueueEffect(target.position, "33_EffectSilence", "defenseUp", 0.4f);
     target.UpdateInvisible(turn);
     WhenShown([character = engine::Ref(&target)](RunPort&) {
@@ -39,7 +39,7 @@ class Invisible final : public Kind {
 
 class Invincible final : public Kind {
   void EffectToCharacter(CharacterData& target) override {
-    Say(Message::TurnedInvincible, target.Name());
+    COMMAND::DATA(Message::TurnedInvincible, Params(target.Name())).From(target.position).Queue();
     QueueEffect(target.position, kShield, "defenseUp", 0.4f);
     target.UpdateInvincible(turn);
   }

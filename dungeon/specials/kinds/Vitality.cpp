@@ -23,16 +23,17 @@ class Heal final : public LitKind {
     const int bonus = IsPlayer(&target) ? PlayersBonus(points) : 0;
     const int added = target.AddHitPoint(Bounded(int64_t{points} + bonus));
     const bool isWorthALine = added > 0 || IsPlayer(&target);
-    COMMAND::Helper::Do([message = drain ? Message::HealedByDrain : Message::Healed,
-                         name = target.Name(), added, isWorthALine,
-                         cue = EffectCue{GetEffectName("22_EffectHpUp"), target.position},
-                         sound = GetSoundName("recoveryHp")] {
+    const auto show = [message = drain ? Message::HealedByDrain : Message::Healed,
+                       name = target.Name(), added, isWorthALine,
+                       cue = EffectCue{GetEffectName("22_EffectHpUp"), target.position},
+                       sound = GetSoundName("recoveryHp")] {
       if (isWorthALine) run::Scene().AddMessage(TextOf(message, name, added));
       Play(cue);
       PlaySound(sound);
       run::Scene().UpdateStatus();
       return 0.2f;
-    });
+    };
+    COMMAND::DATA(Message::Callback).From(target.position).With(show).Queue();
   }
 
  private:

@@ -24,6 +24,11 @@ std::string LineToSay(const Showing& s) {
   return hasGaps ? "" : text;
 }
 
+// Many commands name only its cell.
+int MemberMeant(const RogueLib::COMMAND::DATA& command) {
+  return command.targetNo != 0 ? command.targetNo : command.standingNo;
+}
+
 void ShowMessage(Showing& s) {
   if (Catalogue::ShowRow(Messages(), s)) return;
   const auto shared =
@@ -76,11 +81,11 @@ void ShowByKind(Showing& s) {
       s.walk = kEnd;
       s.wait = kBeat;
       Catalogue::ShowRow(Attacks(), s);
-      return Tell(s, LineOfAttack(s));
+      return s.gm.AddMessage(LineOfAttack(s));
     case ACTION::IDLE:
       return ShowMessage(s);
     default:
-      if (const std::string line = LineToSay(s); !line.empty()) Tell(s, line);
+      if (const std::string line = LineToSay(s); !line.empty()) s.gm.AddMessage(line);
       return ShowMessage(s);
   }
 }
@@ -91,6 +96,7 @@ PVPManager& Scene(const Showing& s) { return static_cast<PVPManager&>(s.gm); }
 
 void Present(Showing& showing) {
   engine::Guarded("command " + showing.command.messageId, &showing.gm.Owner(), [&] {
+    Scene(showing).spokenOf = MemberMeant(showing.command);
     Book(Scene(showing), showing.command);
     ShowByKind(showing);
   });
@@ -144,8 +150,9 @@ bool BeginTurn(PVPManager& scene, int turn, bool isShown) {
 
 void Log(const Showing& s) {
   PVPManager& scene = Scene(s);
+  scene.spokenOf = MemberMeant(s.command);
   const auto log = [&](const std::string& line) {
-    if (!line.empty()) scene.Log(scene.WithPartyColour(line, s.command.targetNo));
+    if (!line.empty()) scene.Log(line);
   };
   switch (s.command.action) {
     case ACTION::PLAINTEXT:
@@ -168,10 +175,6 @@ void Log(const Showing& s) {
   const auto* step = std::get_if<RogueLib::COMMAND::Callback>(&s.command.obj);
   if (effect && effect->Message) scene.Log(*effect->Message);
   if (step && *step) (*step)();
-}
-
-void Tell(const Showing& s, std::string text) {
-  s.gm.AddMessage(Scene(s).WithPartyColour(std::move(text), s.command.targetNo));
 }
 
 void CallHook(const char* name) { Port<ScriptHooks>::Get().ExecuteSafe(name); }

@@ -47,7 +47,6 @@ bool BeginTurn(PVPManager& scene, int turn, bool isShown);
 
 std::string LineOfAttack(const Showing& s);
 void Log(const Showing& s);  // writes what the command would have said, and shows nothing
-void Tell(const Showing& s, std::string text);  // with its member's name in the party's colour
 void CallHook(const char* name);
 void CallTowerHook(PVPManager& scene, const char* name);  // with the members, and only there
 void ShowAlone(Showing& s);                               // its text, in place of the last lines

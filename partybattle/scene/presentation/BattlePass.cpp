@@ -193,6 +193,6 @@ void PVPManager::ForgetShown() {
         &isCriticalDamage, &isLandmine, &isAllDestroy, &is_silent_demo, &hasFeverBegun}) {
     *flag = false;
   }
-  reserveEffect = demoEnemy = destroyEnemy = now_turn = 0;
+  reserveEffect = demoEnemy = destroyEnemy = now_turn = spokenOf = 0;
   redrawGuageFlag = IsGameOverFlag = true;
 }

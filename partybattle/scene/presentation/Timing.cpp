@@ -4,11 +4,18 @@
 #include "dungeonscene/hud/RestTurnGearManager.h"
 #include "engine/ui/Label.h"
 #include "foundation/Configure.h"
+#include "foundation/text/Text.h"
 #include "partybattle/battle/PVPEngine.h"
 #include "partybattle/scene/PVPManager.h"
 #include "partybattle/scene/hud/PVPVornMedalManager.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
+
+namespace {
+
+constexpr const char *kOwnColour = "[FFE040]", *kRivalsColour = "[1DFDFD]";
+
+}  // namespace
 
 void PVPManager::MessageWait(float wait_time) {
   if (is_silent_demo || is_message_wait) return;
@@ -23,8 +30,7 @@ void PVPManager::NextMessage() {
 }
 
 void PVPManager::Log(const std::string& message) {
-  const bool isColoured = message.find('[') != std::string::npos;
-  logBuffer.add(isColoured || !engine_ ? message : WithPartyColour(message));
+  logBuffer.add(engine_ ? WithPartyColour(message) : message);
 }
 
 void PVPManager::AddMessage(const std::string& message) {
@@ -35,24 +41,28 @@ void PVPManager::AddMessage(const std::string& message) {
 
 std::string PVPManager::InPartyColour(const std::string& name, int partyNo) {
   if (partyNo == 0) return name;
-  return (partyNo == 1 ? "[FFE040]" : "[1DFDFD]") + name + "[FFFFFF]";
+  return (partyNo == 1 ? kOwnColour : kRivalsColour) + name + "[FFFFFF]";
 }
 
-std::string PVPManager::WithPartyColour(std::string text, int enemyNo) const {
+std::string PVPManager::WithPartyColour(std::string text) const {
+  for (const char* colour : {kOwnColour, kRivalsColour}) {
+    if (text.find(colour) != std::string::npos) return text;
+  }
   std::string name;
   int partyNo = 0;
   for (const RogueLib::EnemyClass* member : pvpengine().enemyManager->FindAllEnemy()) {
     const std::string candidate = member->Name();
     if (candidate.empty() || text.find(candidate) == std::string::npos) continue;
-    if (member->enemyNo == enemyNo || candidate.size() > name.size()) {
+    if (member->enemyNo == spokenOf || candidate.size() > name.size()) {
       name = candidate;
       partyNo = member->pvpData.partyNo;
-      if (member->enemyNo == enemyNo) break;
+      if (member->enemyNo == spokenOf) break;
     } else if (candidate == name && member->pvpData.partyNo != partyNo) {
       partyNo = 0;
     }
   }
-  return text.replace(text.find(name), name.size(), InPartyColour(name, partyNo));
+  ReplaceAll(text, name, InPartyColour(name, partyNo));
+  return text;
 }
 
 void PVPManager::SetActiveMessageWindow(bool isActiveFlag) {
