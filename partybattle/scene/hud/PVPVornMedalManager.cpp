@@ -272,11 +272,14 @@ void PVPVornMedalManager::DrawCoverMedal(const Seat& seat) {
 void PVPVornMedalManager::UpdateSkillText() {
   if (OverKillMode) return;
   for (const Seat& seat : Seats()) {
-    const int turns = seat.member.pvpData.skillTurn;
+    const RogueLib::PVPData& data = seat.member.pvpData;
+    const int turns = data.skillTurn;
     HideCharge(seat.medal);
     if (seat.member.IsDead()) continue;
     if (IsSupport) {
       ShowCoverCharge(seat);
+    } else if (data.IsUsePvpSkill) {
+      continue;  // spent, though its turn has come
     } else if (turns == 0) {
       parts::Show(seat.medal.spriteSkillReady, true);
     } else if (turns > 0) {

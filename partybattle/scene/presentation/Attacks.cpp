@@ -88,7 +88,8 @@ void Hurt(Showing& s) {
   const RogueLib::DamageInfo* hit = FirstHit(s);
   if (hit && hit->IsOverKill && parts::IsOpen(scene.overKillManager)) {
     scene.overKillManager->SetFeverPoint(scene.pvpparam().Tower().OverkillScore);
-    scene.overKillManager->SetComboNumber(hit->OverKillCombo);
+    // Only plain attacks count; what burns or drains in between must not show a 0.
+    if (hit->OverKillCombo > 0) scene.overKillManager->SetComboNumber(hit->OverKillCombo);
     SoundManager::PlaySE("criticalHit");
   }
   if (s.Target()) {
