@@ -168,6 +168,16 @@ function Roads.ASkippedDuelHasTheLogOfAWatchedOne()
   Expect(LogOf(SkipTheRest), watched)
 end
 
+function Roads.WhoTapsOnStillHearsTheClosingTune()
+  Player.ToBattle("PVPplay", Player.NewDuel(Player.AsDuellist(60), WEAKEST_RIVAL))
+  WatchToEnd(AT_ONCE)
+  Player.Wait(0.5)
+  Player.Tap("Sprite(Result)")
+  Player.Wait(2)
+  Expect(SoundManager.IsPlay("jingle_pvp_win"), true, "the tune behind the result")
+  Player.Until(function() return SoundManager.IsPlay("bgm_pvp_result") end, 3)
+end
+
 -- TAVROLIN_SETTINGS=Roads.Duels=200 fights that many, each to its end and compared step by step.
 -- Without it, that is left to the first of three, and they are short.
 function Roads.TheReportedTheShownAndTheReplayedBattleAreTheSame()

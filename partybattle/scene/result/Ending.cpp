@@ -27,7 +27,8 @@
 
 namespace {
 
-constexpr float kBeforeResult = 4;  // seconds
+constexpr float kBeforeResult = 4;  // seconds, in which the closing tune is heard
+constexpr const char* kResultMusic = "bgm_pvp_result";
 
 void Proclaim(PVPManager& scene, const char* jingle, const char* voice, const char* effect) {
   SoundManager::PlaySE(jingle);
@@ -56,11 +57,11 @@ void StopShowing(PVPManager& scene) {
   scene.enableSystemButton(false);
   scene.is_disp_result = true;
   scene.SetPace(PVPManager::Pace::Plain);
-  SoundManager::StopBGM();
+  if (!scene.is_gameover) SoundManager::StopBGM();  // else it is the closing tune
 }
 
 void ShowTowerResult(PVPManager& scene) {
-  SoundManager::PlayBGM("bgm_pvp_result");
+  SoundManager::PlayBGM(kResultMusic);
   engine::Ref(scene.ResultDialog())->SetResultSoloDuel(scene.is_pvp_win, scene.IsBossStage());
 }
 
@@ -103,6 +104,7 @@ void PVPManager::EndBattle() {
 
 engine::Routine PVPManager::dispResultDialog() {
   co_await engine::Seconds(kBeforeResult);
+  SoundManager::PlayBGM(kResultMusic);
   if (is_disp_result) co_return;
   dispResult();
   if (PvpAutoTest::IsOn()) OnBackHome(false);
@@ -118,9 +120,11 @@ void PVPManager::dispResult() {
   if (IsSoloDuelMode()) EndMainFlag = true;
   if (IsSoloDuelMode() || is_disp_result) return;
   StopShowing(*this);
-  if (!is_gameover) StartRoutine(LogRest());
+  if (!is_gameover) {
+    StartRoutine(LogRest());
+    SoundManager::PlayBGM(kResultMusic);
+  }
   if (auto* log = parts::Find<engine::Button>(buttonLogView)) log->SetEnabled(true);
-  SoundManager::PlayBGM("bgm_pvp_result");
   Ref<PVPResultDialogManager>(ResultDialog())->SetResult(is_pvp_win);
 }
 
