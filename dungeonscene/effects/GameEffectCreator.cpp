@@ -170,8 +170,14 @@ float GameEffectCreator::MakeNewRoom(int min_x, int min_y, int max_x, int max_y,
   return 0.2f;
 }
 
-void GameEffectCreator::MakeDungeonOut() {
+void GameEffectCreator::MakeTriumph() {
   SoundManager::PlaySE("jingle_getvorn");
+  CreateEffectOnEffectRoot("EffectTriumph");
+  if (PlayerDispManager* hero = PlayerDispManager::Instance()) hero->ShowVornsJoy();
+}
+
+void GameEffectCreator::MakeDungeonOut() {
+  MakeTriumph();
   StartRoutine(LeaveDungeon());
 }
 

@@ -52,6 +52,7 @@ class GameEffectCreator : public ScnSingleton<GameEffectCreator> {
   float MakeArrow(bool is_magic, int from_x, int from_y, int to_x, int to_y);
   float MakeItemThrow(int item_id, int from_x, int from_y, int to_x, int to_y);
   float MakeNewRoom(int min_x, int min_y, int max_x, int max_y, int player_x, int player_y);
+  void MakeTriumph();  // the run is won
   void MakeDungeonOut();
   void MakeSkillCutin(int slot);
   void MakeSkillCutinPVP(int enemyNo, bool hidden_enemy);

@@ -84,12 +84,14 @@ class PlayerDispManager : public ScnSingleton<PlayerDispManager> {
   void SetAttackLua(int effect, int suburi, int burst_count, int no_wait) {
     SetAttack(effect > 0, suburi > 0, burst_count, no_wait);
   }
+  void UpdateBurstInterval();                // to what the player has chosen
   void SetDamage(int damage, int critical);  // below 0: a miss
   void SetDamage(const RogueLib::DamageInfo& damage, int critical);
   void loadVornMonster();
   void loadMonster(int slot);          // again after the slot has changed
   EnemyManager* VornFigure(int slot);  // of the vorn that is there now; none while it loads
   void SetVornAttack(int slot);        // -1: the one whose skill is being used
+  void ShowVornsJoy();                 // they come out beside him, and go where he goes
 
   // --- around him (PlayerDispManagerMarkers.cpp) ---
   void UpdateStatusIcon(const Json* json = nullptr);
@@ -170,6 +172,7 @@ class PlayerDispManager : public ScnSingleton<PlayerDispManager> {
 
   void JoinAttack(int slot);
   void TakeVornFigure(int slot, int number, const engine::SceneObject& original);
+  void ShowJoy(int slot, engine::Vector3 place);
   void ShowVorns(bool isShown);
   void MakeHitEffect();
 

@@ -10,13 +10,16 @@
 #include "dungeonscene/figures/PlayerDispManager.h"
 #include "dungeonscene/map/MapUnits.h"
 #include "engine/frame/Schedule.h"
+#include "engine/motion/Tweens.h"
 #include "foundation/Configure.h"
+#include "foundation/store/PlayerPrefs.h"
 #include "services/widgets/Parts.h"
 
 namespace {
 
 constexpr int kAttackFrames = 15;
 constexpr int kVornSlots = 3;
+constexpr float kBeatOfJoy = 60.0f / 132;  // of jingle_getvorn
 
 const RogueLib::PLAYER::VORN& EquippedVorn(int slot) {
   return run::Player().equippedVorns[static_cast<size_t>(slot)];
@@ -143,4 +146,43 @@ void PlayerDispManager::SetVornAttack(int slot) {
   if (!vorn) return;
   vorn->SetDirection(run::Player().direction);
   vorn->SetAttack(false, 0, true);
+}
+
+// Near him, wherever there is room, one at every second beat of the tune that sounds with it.
+void PlayerDispManager::ShowVornsJoy() {
+  using enum RogueLib::DIRECTION;
+  const auto isFree = [](RogueLib::POINT cell) {
+    return run::Map().FloorIsWalkableNow(cell) && run::Cell(cell).itemNo == 0;
+  };
+  int slot = 0;
+  for (const int cells : {1, 2}) {
+    for (const auto side : {WEST, EAST, SOUTH, SOUTHWEST, SOUTHEAST, NORTHWEST, NORTHEAST, NORTH}) {
+      while (slot < kVornSlots && !VornFigure(slot)) ++slot;
+      if (slot == kVornSlots) return;
+      const RogueLib::POINT beside = run::Player().position + side;
+      if (!isFree(beside) || (cells == 2 && !isFree(beside + side))) continue;
+      const engine::Vector3 place =
+          ScreenStep(side) * (kCellSize * static_cast<float>(cells)) - kRestPosition;
+      engine::Schedule::Call(Owner(), static_cast<float>(2 * slot + 1) * kBeatOfJoy,
+                             [this, slot, place] { ShowJoy(slot, place); });
+      ++slot;
+    }
+  }
+}
+
+void PlayerDispManager::ShowJoy(int slot, engine::Vector3 place) {
+  EnemyManager* vorn = VornFigure(slot);
+  if (!vorn) return;
+  vorn->SetDirection(DIRECTION::SOUTH);
+  vorn->_spriteEnemy->SetAlpha(1);
+  vorn->Owner().SetLocalScale({0.3f, 0.3f, 1});
+  engine::Tween::Begin<engine::ScaleTween>(vorn->Owner(), 0.25f, {1, 1, 1}).curve =
+      engine::Curve::Overshoot;
+  auto& hop = vorn->Owner().GetOrAdd<engine::PositionTween>();
+  hop.from = place;
+  hop.to = place + engine::Vector3{0, 24, 0};
+  hop.duration = kBeatOfJoy / 2;
+  hop.curve = engine::Curve::EaseOut;
+  hop.style = engine::Tween::Style::BackAndForth;
+  hop.Restart();
 }

@@ -77,6 +77,7 @@ function Roads.AClearIsReportedOnceAndLeavesNoSave()
   Player.Game():StairDown()
   Player.Game():GoToHome() -- as a tutorial does that ends at the stairs
   Player.Wait(3)
+  Expect(Player.Sees("EffectTriumph(Clone)"), true, "the light on the winner")
   Player.Look("run-clear")
   Player.Wait(4.45)
   Player.Look("run-wipe")

@@ -74,7 +74,7 @@ void PickUpGold(Showing& s) {
 
 void ClearByVorn(Showing& s, const Master::Item& vorn) {
   SoundManager::StopBGM();
-  SoundManager::PlaySE("jingle_getvorn");
+  s.gm.m_effectCreator->MakeTriumph();
   run::Engine().SystemData().SetIsClear(true);
   run::Engine().StateSave();
   run::Engine().StateSaveDisable();
