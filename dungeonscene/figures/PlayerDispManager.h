@@ -61,6 +61,7 @@ class PlayerDispManager : public ScnSingleton<PlayerDispManager> {
   // --- motions (PlayerDispManagerMotions.cpp) ---
   void SetFadeIn();
   void SetCutIn();  // he is there at once
+  void SetFall();
   void SetSleep(float wait = 0);
   void SetRead(int no_wait = 0);
   void SetDrink(int no_wait = 0);

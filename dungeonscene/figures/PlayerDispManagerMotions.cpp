@@ -69,6 +69,18 @@ void PlayerDispManager::SetCutIn() {
   EndFadeIn();
 }
 
+// Into the hole below him. He gets up while the screen is dark.
+void PlayerDispManager::SetFall() {
+  constexpr float kSeconds = 0.35f, kUntilDark = 1.2f;
+  engine::SceneObject& body = _spritePlayer->Owner();
+  engine::Tween::Begin<engine::PositionTween>(body, kSeconds, kRestPosition * -1);
+  engine::Tween::Begin<engine::ScaleTween>(body, kSeconds, {0, 0, 1}).curve = engine::Curve::EaseIn;
+  engine::Schedule::Call(body, kUntilDark, [&body] {
+    body.SetLocalPosition({});
+    body.SetLocalScale({1, 1, 1});
+  });
+}
+
 void PlayerDispManager::EndFadeIn() {
   is_fadein = false;
   BeginSteps(kWalkStep);

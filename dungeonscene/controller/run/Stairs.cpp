@@ -106,6 +106,7 @@ void GameManager::FallDown() {
     stageId = 0;
   }
   StairDownDirect();
+  _playerManager->SetFall();
 }
 
 engine::Routine GameManager::nextFloor() {
