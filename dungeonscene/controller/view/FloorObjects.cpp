@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "contentstore/ResourceCache.h"
 #include "dungeon/core/grid/MapKinds.h"
 #include "dungeonscene/bag/ItemSpriteManager.h"
@@ -48,6 +50,12 @@ void AddGateGlow(engine::SceneObject& gate) {
     glow->SetActive(true);
   };
   ResourceCache::Create("EffectExtensionMapGoal").Subscribe(attach);
+}
+
+// The rules have him there as soon as the map begins to roll. What he finds lies until he has come.
+float TimeToArrival(const GameManager& gm) {
+  const auto& roll = parts::Part<engine::PositionTween>(*gm._mapRoot);
+  return roll.IsPlaying() ? roll.duration * (1 - roll.Factor()) : 0;
 }
 
 std::string TrapSprite(const Master::Trap& trap) {
@@ -157,7 +165,7 @@ void GameManager::updateItemTrap() {
   if (scenery::IsWarping(*this)) return;
   for (int itemNo = 0; itemNo < std::ssize(itemObjectArray); ++itemNo) {
     if (!itemObjectArray[itemNo] || run::Map().itemDict.contains(itemNo)) continue;
-    parts::Remove(itemObjectArray[itemNo]);
+    std::exchange(itemObjectArray[itemNo], nullptr)->DestroyAfter(TimeToArrival(*this));
     miniMapManager->deleteItem(itemNo);
   }
   updateTrap({});
