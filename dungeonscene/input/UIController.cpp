@@ -111,6 +111,10 @@ bool UIController::IsDirectionButtonPressTapTest(int no) {
   return true;
 }
 
+bool UIController::WalksOn() const {
+  return RogueLib::InputManager::Instance().IsEmurateing() || IsHeld(buttonTapMoveArea);
+}
+
 void UIController::SetActiveUI(bool active) {
   Owner().SetActive(active);
   if (footerButton) footerButton->SetActive(active);

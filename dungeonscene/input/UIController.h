@@ -56,6 +56,7 @@ class UIController : public engine::Component {
   bool IsRightSlidePad() const { return false; }
 
   // --- for the scene ---
+  bool WalksOn() const;  // the hero follows a path, or a finger rests on the map
   void SetActiveUI(bool active);
   void unsetChangeDirectionMode() { SetChangeDirectionMode(false); }
   void setDirection(int no);

@@ -92,6 +92,20 @@ function Roads.TapsWalkTurnAndAttack()
   Player.Look("log")
 end
 
+function Roads.TheMapRollsOnThroughAWalk()
+  Begin()
+  Step(-2, 0)
+  local map = Game()._mapRoot
+  local x, goal = map.position.x, map.position.x - 300
+  Player.TapCell(3, 0)
+  Player.Until(function() return map.position.x < x end, 1)
+  while map.position.x > goal do
+    x = map.position.x
+    Player.Wait(1 / 60) -- a frame
+    Expect(map.position.x < x, true, "that it moves at " .. x - goal)
+  end
+end
+
 -- The hero strikes somebody who stands that for long, and returns him.
 local function StrikeByHimself()
   Begin()

@@ -29,19 +29,31 @@ void JumpTo(GameManager& gm, POINT cell, bool isTeleport) {
   engine::Tween::Begin<engine::PositionTween>(*gm._mapRoot, 0, gm.CellPosition(cell) * -1);
 }
 
+bool IsOneStep(const GameManager& gm, POINT cell) {
+  return std::abs(cell.x - gm.lastplayer_x) <= 1 && std::abs(cell.y - gm.lastplayer_y) <= 1;
+}
+
 // On a longer way than a step, the cells that are drawn must go along.
 void ScrollTo(GameManager& gm, POINT cell, bool isBlowback) {
-  const int columns = std::abs(cell.x - gm.lastplayer_x);
-  const int rows = std::abs(cell.y - gm.lastplayer_y);
-  const float seconds = gm.CalcModeDemoDurationTime(columns + rows > 1);
+  const int steps = std::abs(cell.x - gm.lastplayer_x) + std::abs(cell.y - gm.lastplayer_y);
+  const float seconds = gm.CalcModeDemoDurationTime(steps > 1);
   Chips().TweenMove(cell.x, cell.y, run::Engine().GetRoomNo(cell.x, cell.y), seconds, &gm.Owner(),
-                    isBlowback || std::max(columns, rows) > 1);
+                    isBlowback || !IsOneStep(gm, cell));
   engine::Tween::Begin<engine::PositionTween>(*gm._mapRoot, seconds, gm.CellPosition(cell) * -1);
   gm.isStairDialogFirst = true;
   gm.isDropedItem = false;
   gm.isMove = true;
   gm.moveDemoStartTime = engine::Clock::Time();
   gm.moveDemoDurationTime = seconds;
+}
+
+// The others' half of a turn takes three or four frames. Whoever walks on does not stand still for
+// them: the map is still on its way when the next step begins.
+void RollOn(GameManager& gm) {
+  constexpr float kFrames = 4.5f, kLongestFrame = 0.045f;
+  const float seconds = kFrames * std::min(engine::Clock::DeltaTime(), kLongestFrame);
+  parts::Part<engine::PositionTween>(*gm._mapRoot).duration += seconds;
+  parts::Part<TweenPositionInt>(*Chips().rootPanel).duration += seconds;
 }
 
 void Light(RogueLib::CellGrid<uint8_t>& grid, POINT centre, POINT reach) {
@@ -79,7 +91,10 @@ void GameManager::UpdateMapPlayer(POINT pos, bool direct, bool isTeleport, bool 
   if (direct) {
     JumpTo(*this, pos, isTeleport);
   } else {
+    const bool walks = parts::Part<engine::PositionTween>(*_mapRoot).IsPlaying() ||
+                       (_uiController && _uiController->WalksOn());
     ScrollTo(*this, pos, isBlowback);
+    if (walks && !isBlowback && IsOneStep(*this, pos)) RollOn(*this);
     stoppedTime = 0;
   }
   lastplayer_x = pos.x;
