@@ -10,7 +10,6 @@
 #include "dungeonscene/figures/Facing.h"
 #include "dungeonscene/hud/StatusIconManager.h"
 #include "engine/object/Registry.h"
-#include "foundation/store/PlayerPrefs.h"
 #include "foundation/text/Text.h"
 
 using engine::Clock;
@@ -38,9 +37,7 @@ void PlayerDispManager::OnStart() {
   ResourceCache::LoadAndRefCountAsComponent<engine::Atlas>("PlayerAtlas", Owner())
       .Subscribe(takeAtlas)
       .EndWith(this);
-  if (MarloxLib::Qs::PlayerPrefs::GetBool("setting_burst_fast_attack", false)) {
-    BurstAttackInterval = 6;
-  }
+  UpdateBurstInterval();
   if (RogueLib::PlayerManager::HasInstance()) UpdateArmament();
 }
 

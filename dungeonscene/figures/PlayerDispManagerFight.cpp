@@ -45,6 +45,11 @@ void PlayerDispManager::SetAttack(bool is_effect, bool suburi, int burst_count, 
   }
 }
 
+void PlayerDispManager::UpdateBurstInterval() {
+  const bool isFast = MarloxLib::Qs::PlayerPrefs::GetBool("setting_burst_fast_attack", false);
+  BurstAttackInterval = isFast ? 6 : 12;
+}
+
 void PlayerDispManager::JoinAttack(int slot) {
   const int frames = BurstAttackInterval * (slot + 1);
   attackAnimeCountMax = frames;

@@ -1,5 +1,7 @@
 #include "dungeonscene/input/EffectSettingDialogManager.h"
 
+#include "dungeonscene/controller/GameManager.h"
+#include "dungeonscene/figures/PlayerDispManager.h"
 #include "engine/object/Registry.h"
 #include "engine/object/SceneObject.h"
 #include "foundation/store/PlayerPrefs.h"
@@ -25,6 +27,8 @@ void EffectSettingDialogManager::Choose(bool fast) {
   Mark(fast);
   MarloxLib::Qs::PlayerPrefs::SetBool(kFastBurstKey, fast);
   MarloxLib::Qs::PlayerPrefs::Flush();
+  const GameManager* game = GameManager::Instance();
+  if (game && game->_playerManager) game->_playerManager->UpdateBurstInterval();
 }
 
 void EffectSettingDialogManager::Register() {

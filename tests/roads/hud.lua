@@ -332,6 +332,7 @@ function Roads.TheActionBarActsOncePerPressAndMirrors() -- in both languages
   Touch("Dialog(EffectSetting)/Button(ON)")
   Player.Look("burst-setting")
   Expect(MarloxLib.Qs.PlayerPrefs.GetBool("setting_burst_fast_attack", false), true)
+  Expect(Player.Component("PlayerDispManager").BurstAttackInterval, 6, "the pause between the vorns, in this run too")
   for _, window in ipairs({"Dialog(EffectSetting)", "Dialog(Settings)", "Dialog(Menu)"}) do
     Expect(Player.Sees(window), true, window)
     Player.Back()
