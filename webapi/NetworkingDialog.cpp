@@ -2,6 +2,7 @@
 
 #include "engine/motion/Tween.h"
 #include "engine/object/Registry.h"
+#include "services/dialogs/DialogShade.h"
 #include "services/screens/Overlay.h"
 
 NetworkingDialog& NetworkingDialog::Instance() {
@@ -23,6 +24,9 @@ void NetworkingDialog::Close() {
 void NetworkingDialog::CloseAny() {
   if (instance_) instance_->Close();
 }
+
+void NetworkingDialog::OnEnable() { DialogShade::isNextAwaited = true; }
+void NetworkingDialog::OnDisable() { DialogShade::isNextAwaited = false; }
 
 void NetworkingDialog::Register() {
   engine::Registry::Class<NetworkingDialog, engine::Component>("NetworkingDialog")

@@ -14,6 +14,9 @@ class NetworkingDialog : public engine::Component {
   void Close();
   static void CloseAny();  // also when there is none
 
+  void OnEnable() override;
+  void OnDisable() override;
+
   static void Register();
 
  private:

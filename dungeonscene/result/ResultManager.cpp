@@ -30,6 +30,7 @@
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "scripting/host/ScriptMachine.h"
 #include "services/device/LobiRecManager.h"
+#include "services/dialogs/DialogShade.h"
 #include "services/offers/PlacementManager.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
@@ -274,10 +275,6 @@ void ResultManager::DealCards() {
 
 engine::Routine ResultManager::Announce() {
   const ResultData& result = ResultData::Instance();
-  if (result.RewardEmerald > 0) {
-    makeEmeraldReward();
-    co_await engine::Seconds(2.5f);
-  }
   const struct {
     bool isDue;
     float pause;
@@ -288,10 +285,18 @@ engine::Routine ResultManager::Announce() {
        &ResultManager::makeMissionReward},
       {!result.OtherItems.empty(), 0.5f, &ResultManager::makeOtherStackItem},
   };
+  auto left = std::ranges::count_if(panels, [](const auto& entry) { return entry.isDue; });
+  const DialogShade::Row row;
+  DialogShade::isNextAwaited = left > 0;
+  if (result.RewardEmerald > 0) {
+    makeEmeraldReward();
+    co_await engine::Seconds(2.5f);
+  }
   for (const auto& entry : panels) {
     if (!entry.isDue) continue;
     co_await engine::Seconds(entry.pause);
     const ObjectRef panel = (this->*entry.make)();
+    DialogShade::isNextAwaited = --left > 0;
     if (panel) co_await engine::Seconds(2.5f);
     while (panel && panel->IsActive()) co_await engine::NextFrame();
   }

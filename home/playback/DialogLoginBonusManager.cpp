@@ -55,9 +55,8 @@ void DialogLoginBonusManager::Show(const LoginBonusResult& result) {
   const auto place = [this](const engine::Ref<SceneObject>& sheet) {
     firstSheet_ = sheet;
     sheet->SetLocalPosition({0, 250, 0});
-    for (const char* part : {"Shade", "Close"}) {
-      if (SceneObject* object = Util::FindByName(*sheet, part)) object->SetActive(false);
-    }
+    parts::ShowNamed(*sheet, "Shade", false);
+    parts::ShowNamed(*sheet, "Close", false);
   };
   BonusSheet::Create(*first, Owner(), BonusSheet::Stamp::Today, "System:DAY_COUNT")
       .Subscribe(place)
@@ -152,6 +151,8 @@ engine::Routine DialogLoginBonusManager::ShowSheet(LoginBonusResult::LoginSheetE
   const engine::Ref<SceneObject> object = (co_await engine::FirstOf(made)).value_or(nullptr);
   if (!object) co_return;
   if (firstSheet_) firstSheet_->SetActive(false);
+  parts::ShowNamed(*object, "Shade",
+                   false);  // this dialog's barrier has darkened the screen already
   Port<ScriptHooks>::Get().ExecuteSafe("Hooks.LoginBonusSheet", {object});
   co_await engine::Until([&] { return !object || !object->IsShown(); });
 }

@@ -5,6 +5,7 @@
 #include "services/dialogs/CommonDialog.h"
 #include "services/dialogs/DialogCloser.h"
 #include "services/dialogs/DialogController.h"
+#include "services/dialogs/DialogShade.h"
 #include "services/dialogs/GeneralDialogManager.h"
 #include "services/dialogs/GenericDialog.h"
 #include "services/dialogs/pqDialogLocaleSelect.h"
@@ -15,6 +16,7 @@ void RegisterDialogs() {
   CommonDialog::Register();
   DialogCloser::Register();
   DialogController::Register();
+  DialogShade::Register();
   GeneralDialogManager::Register();
   GenericDialog::Register();
   pqDialogLocaleSelect::Register();

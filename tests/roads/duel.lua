@@ -89,6 +89,8 @@ function Roads.AWonDuelIsShownRewardedAndReplayed() -- in both languages
 
   LookAndClose("Panel(PVPRankUp)(Clone)", "duel-promotion")
   LookAndClose("Panel(PVPResult)(Clone)", "duel-league")
+  Player.Wait(0.2)
+  Expect(Player.Sees("Dusk(Clone)"), true, "the dusk between two windows")
   LookAndClose("PvpResultReward(Clone)", "duel-prize")
   LookAndClose("Panel(90_ResultDialog)/Reward", "duel-reward")
   Player.Look("duel-result")

@@ -61,6 +61,7 @@ function Roads.TwoGamesDrawTogetherAndOneTakesOver() -- in both languages
   Rooms.ToList()
   Player.Look("frienddraw-no-rooms")
   Player.Back()
+  Expect(Player.Sees("Dusk(Clone)"), false, "the shade of a dialog after a full page")
   Player.Look("frienddraw-entry")
   Player.Tap("WithFriends")
   Rooms.Open()

@@ -103,6 +103,11 @@ function Roads.ANewcomerSeesEveryLevelAndReward() -- in both languages
     if notice:find("Mission") then
       Expect(Player.Reads(StringManager.T("System:MISSION_COND_NO_CONTINUE")), true, "what the mission asked for")
     end
+    if notice:find("FirstCleared") then
+      Player.AwaitGone(notice)
+      Player.Wait(0.3)
+      Expect(Player.Sees("Dusk(Clone)"), true, "the dusk before the next one")
+    end
   end
   Player.Wait(5)
   Expect(Player.Text("03_Label(HomeLv)"), tostring(UserData.Instance.HouseLevel))

@@ -28,6 +28,7 @@
 #include "partybattle/scene/PVPManager.h"
 #include "partybattle/scene/records/PVPManagerParam.h"
 #include "partybattle/scene/result/UIProgressBarAnimation.h"
+#include "services/dialogs/DialogShade.h"
 #include "services/dialogs/GeneralDialogManager.h"
 #include "services/screens/WindowManager.h"
 #include "services/sound/SoundManager.h"
@@ -196,6 +197,8 @@ void PVPResultDialogManager::DrawGauge(int point, int grade) {
 engine::Routine PVPResultDialogManager::ShowLeague() {
   const Records<PvpLeagueRanking> events = std::exchange(pvp_events, {});
   const Records<UserRecords::Present> rewards = std::exchange(pvp_rewards, {});
+  if (events.empty() && rewards.empty()) co_return;
+  const DialogShade::Row row;
   for (const std::shared_ptr<PvpLeagueRanking>& event : events) {
     co_await StartRoutine(ShowWindow("Panel(PVPResult)", &DialogPvpEventsManager::SetEvent, event));
   }

@@ -1,5 +1,9 @@
 #include "engine/script/LuaState.h"
+#include "engine/system/Clock.h"
+#include "engine/ui/BoxCollider.h"
+#include "masterdata/TavrolinUtil.h"
 #include "services/dialogs/CommonDialog.h"
+#include "services/dialogs/DialogShade.h"
 #include "services/dialogs/MessageBox.h"
 #include "tests/services/dialogs/SmallScreen.h"
 
@@ -60,6 +64,44 @@ TEST_F(CommonDialogTest, CanBeOpenedFromItsAnswer) {
   EXPECT_THAT(ShownButtons(), ElementsAre("OkButton"));
   CommonDialog::Instance().Close();
   EXPECT_THAT(answers, ElementsAre(0));
+}
+
+// So that the screen does not flash while the server is asked for what the next one tells.
+TEST_F(CommonDialogTest, LeavesDuskUntilTheNextOne) {
+  const auto isDusk = [this] { return camera->Find("Dusk(Clone)") != nullptr; };
+  Ask(2);
+  Step();
+  CommonDialog::Instance().Close();
+  DialogShade::isNextAwaited = true;
+  Step(30);
+  EXPECT_TRUE(isDusk());
+  EXPECT_TRUE(camera->GetAllInChildren<engine::BoxCollider>().empty());
+  DialogShade::isNextAwaited = false;
+  Step(3);
+  EXPECT_TRUE(isDusk());
+  Ask(1);
+  EXPECT_FALSE(isDusk());
+  Step();
+  CommonDialog::Instance().Close();
+  camera->SetActive(false);
+  Step();
+  camera->SetActive(true);
+  engine::Clock::SetTimeScale(0);  // as while a battle stands still
+  Step(20);
+  EXPECT_FALSE(isDusk());
+  engine::Clock::SetTimeScale(1);
+
+  CommonDialog::Instance().Open([](int) {});
+  CommonDialog::Instance().Close();
+  Step();
+  EXPECT_FALSE(isDusk()) << "after one that nobody has seen";
+
+  Ask(1);
+  Step();
+  TavrolinUtil::CreateObjectFromResource("Common/Barrier", camera);
+  CommonDialog::Instance().Close();
+  Step();
+  EXPECT_FALSE(isDusk()) << "with the shade of the next one";
 }
 
 TEST_F(CommonDialogTest, ShowsTheButtonsOfTheLastQuestion) {

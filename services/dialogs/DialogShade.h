@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/object/SceneObject.h"
+
+// On what darkens the screen below a dialog. The answer to one dialog often leads to the next, but
+// some frames later, when the server has to be asked: so that the screen does not flash until then,
+// dusk stays where a dialog goes, and clears when nothing more is awaited. It takes no touches.
+class DialogShade : public engine::Component {
+ public:
+  // While the game talks to its server, or shows several dialogs in a row.
+  static inline bool isNextAwaited = false;
+
+  void OnEnable() override;
+  void OnDisable() override;
+
+  // While it lives, the screen stays dusky between the windows of a row.
+  struct Row {
+    Row() { isNextAwaited = true; }
+    ~Row() { isNextAwaited = false; }
+  };
+
+  static void Register();
+
+ private:
+  bool IsTranslucent() const;
+
+  static inline int newest = 0;  // the frame in which the last one came
+  static inline engine::Ref<engine::SceneObject> dusk;
+};
