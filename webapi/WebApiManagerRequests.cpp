@@ -164,8 +164,15 @@ void WebApiManager::OnDestroy() {
 }
 
 engine::Routine WebApiManager::RequestRoutine(std::shared_ptr<const Call> call) {
-  if (state_ == WebApiState::LOGINED) NetworkingDialog::Instance().Open();
-  while (Port<SceneFlow>::Get().IsChanging()) co_await engine::NextFrame();
+  const auto block = [] {
+    if (state_ == WebApiState::LOGINED) NetworkingDialog::Instance().Open();
+  };
+  block();
+  // Its ring shows a moment after the call is sent, not while the new scene opens.
+  while (Port<SceneFlow>::Get().IsChanging()) {
+    co_await engine::NextFrame();
+    block();
+  }
 
   const bool hasSlash = call->apiName.starts_with('/');
   auto answered = std::make_shared<bool>(false);

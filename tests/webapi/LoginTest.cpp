@@ -7,6 +7,7 @@
 #include "engine/system/Clock.h"
 #include "engine/system/Files.h"
 #include "engine/system/Preferences.h"
+#include "engine/ui/Panel.h"
 #include "foundation/Configure.h"
 #include "foundation/locale/pqLocalization.h"
 #include "foundation/ports/PlayerAccount.h"
@@ -130,7 +131,10 @@ TEST_F(LoginTest, ShowsThatTheServerIsAskedFromThenOn) {
 
   isSceneChanging = true;
   WebApiManager::Request("a", Json(), [](const Json&) {});
+  Wait(1);
   EXPECT_TRUE(NetworkingDialog::HasInstance());
+  EXPECT_EQ(NetworkingDialog::Instance().Owner().Get<engine::Panel>()->Alpha(), 0)
+      << "its ring shows while a scene opens";
   WebApiManager::IsUseNetwork() = false;
   isSceneChanging = false;
   Wait(0.2);
