@@ -113,6 +113,8 @@ VornGetResultManager::Cell& VornGetResultManager::MakeCell(int index, const Obje
   if (cell.object) cell.object->DestroyNow();
   cell = {&parts::Place(*model, *scrollView, place), nullptr, nullptr};
   cell.object->name = std::to_string(index);
+  // The last result may have left the cards in other rows.
+  parts::Part<engine::ScrollView>(*scrollView).ContentChanged();
   return cell;
 }
 
@@ -189,7 +191,6 @@ void VornGetResultManager::StartOpenVorn() {
   if (cells_.empty() || opening_.IsRunning()) return;
   isFinish = false;
   ResetSkipTimeScale();
-  parts::Part<engine::ScrollView>(*scrollView).ContentChanged();
   opening_ = StartRoutine(OpenAll());
 }
 

@@ -132,7 +132,7 @@ void HomeManager::GotoDungeon(int dungeon_no, bool is_confirm_vorn) {
 // --- the party ---
 
 bool HomeManager::HasFitParty() {
-  SoundManager::PlaySE("button_on");
+  SoundManager::PlayUnlessOther("button_on");  // whoever sets out is heard anyway
   PartyDialog().UpdateVornSet();
   const UserData& user = UserData::Instance();
   if (std::ranges::none_of(user.EquipVorns, [](const Vorn& vorn) { return vorn != nullptr; })) {

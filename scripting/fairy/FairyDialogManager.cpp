@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/layout/Copy.h"
+#include "engine/motion/Tweens.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Log.h"
 #include "engine/ui/Label.h"
@@ -34,6 +36,17 @@ std::vector<std::string> MusicIn(const std::vector<FairyDialogManager::Data>& co
     if (data.target == "SE" && data.command == "BGM") names.push_back(data.param);
   }
   return names;
+}
+
+// A story's last background clears over what comes into sight behind it.
+void LeaveToFade(const FairyDialogManager& fairy) {
+  constexpr float kSeconds = 0.4f;
+  const engine::SceneObject* dialogue = fairy.Owner().Parent();
+  if (!dialogue || !dialogue->Parent() || !fairy.sceneBackImageObject->IsShown()) return;
+  if (fairy.sceneBackImageObject->Children().empty()) return;
+  engine::SceneObject& rest = engine::Copy(*fairy.Panel_BG, dialogue->Parent());
+  engine::Tween::Begin<engine::AlphaTween>(rest, kSeconds, 0);
+  rest.DestroyAfter(kSeconds);
 }
 
 }  // namespace
@@ -233,6 +246,7 @@ void FairyDialogManager::FinishEventTime(float time) {
 void FairyDialogManager::ForceClose() {
   CloseSerifBalloon();
   CloseScript();
+  LeaveToFade(*this);
   SetShown(false);
   IsRunning = false;
 

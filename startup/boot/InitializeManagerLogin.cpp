@@ -110,6 +110,7 @@ engine::Routine InitializeManager::DownloadContent() {
   QueueFiles("");
   downloader.DownloadAll().Subscribe(nullptr, [](std::exception_ptr) {});
   auto option = std::make_shared<SceneChangerOption>();
+  option->EffectName = "SceneChangeGate";
   option->NoEyeCatch = true;
   SceneChanger::Instance()->ChangeScene(scenes::kTitle, option).Subscribe();
 }
