@@ -231,7 +231,8 @@ void UIController::ShowMapLock() {
   if (minimapLockObject) minimapLockObject->SetActive(lockMinimapPressFlag);
   engine::SceneObject* word =
       buttonQwid_MapLock ? buttonQwid_MapLock->Owner().Find("Label") : nullptr;
-  if (word) parts::Part<engine::Label>(*word).SetText(lockMinimapPressFlag ? "MAP ON" : "MAP OFF");
+  if (!word) return;
+  parts::Part<engine::Label>(*word).SetPhrase(lockMinimapPressFlag ? "地図ON" : "地図OFF");
 }
 
 void UIController::OnStart() {
