@@ -30,6 +30,11 @@ inline const EnemyClass* AsEnemy(const CharacterData* character) {
   return character && !IsPlayer(character) ? static_cast<const EnemyClass*>(character) : nullptr;
 }
 
+// Nobody is put into a shut place: he might not get out.
+inline bool IsFreeToLand(const POINT& cell) {
+  return run::Map().FloorIsWalkableNow(cell) && run::Map().FloorIsTeleportable(cell);
+}
+
 // Steps between two cells, diagonal ones counting as one.
 inline int Reach(const POINT& a, const POINT& b) {
   return std::max(std::abs(a.x - b.x), std::abs(a.y - b.y));

@@ -25,11 +25,12 @@ std::optional<POINT> EndOfPush(const POINT& start, DIRECTION dir, int length) {
   return way.empty() ? std::nullopt : std::optional(way.back());
 }
 
-// Nobody is moved across the border of a boss's room.
+// Nobody is moved across the border of a boss's room, or into a shut place.
 PathFinder::Predicate IsFreeFor(const CharacterData& mover, const POINT& side) {
   return [isFree = run::Map().FloorIsMovableNow(mover.WalkFlyType()),
           inBossRoom = run::Cell(side).isBossHouseBit](POINT cell) {
-    return isFree(cell) && run::Cell(cell).isBossHouseBit == inBossRoom;
+    return isFree(cell) && run::Map().FloorIsTeleportable(cell) &&
+           run::Cell(cell).isBossHouseBit == inBossRoom;
   };
 }
 
@@ -118,8 +119,7 @@ class Warping : public Kind {
 
 class Warp final : public Warping {
   void EffectToCharacter(CharacterData& target) override {
-    WarpNear(target, target.position,
-             [](POINT cell) { return run::Map().FloorIsWalkableNow(cell); });
+    WarpNear(target, target.position, IsFreeToLand);
   }
   void ShowEffect() override {
     ShowAtOrigin(GetEffectName(kLight));

@@ -11,8 +11,7 @@ namespace {
 
 // One draw among the free cells around the centre; none when there is none.
 std::optional<POINT> DrawFreeCell(const POINT& centre, int range) {
-  const auto cells = PathFinder::FindAround(
-      centre, range, false, [](POINT cell) { return run::Map().FloorIsWalkableNow(cell); });
+  const auto cells = PathFinder::FindAround(centre, range, false, IsFreeToLand);
   return cells.empty() ? std::nullopt : std::optional(run::Dice().Lots(cells));
 }
 

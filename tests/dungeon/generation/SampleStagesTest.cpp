@@ -157,6 +157,29 @@ TEST_F(EventRooms, ThePlateOpensTheVault) {
   EXPECT_EQ(run.player.inRoomNo, 1);
 }
 
+TEST_F(EventRooms, NoWarpEndsInTheShutVault) {
+  Enter("event_vault");
+  const POINT plate = CellWith("floortype");
+  for (int i = 0; i < 40; i++) {
+    run.MovePlayer(plate + POINT(-1, 0));
+    run.playerManager.UseSkill(R"({"scope":"self","special":{"type":"warp","range":8}})", false,
+                               PlayerManager::kAllVorns);
+    ASSERT_TRUE(CanWalkTo(plate)) << FloorText(run.map);
+  }
+}
+
+TEST_F(EventRooms, NoFoeIsGatheredBehindTheWall) {
+  Enter("event_ambush");
+  for (int i = 0; i < 20; i++) {
+    run.MovePlayer(Treasure() + POINT(0, 2));
+    run.playerManager.UseSkill(R"({"scope":"room","special":{"type":"warp_by","range":2}})", false,
+                               PlayerManager::kAllVorns);
+    for (const EnemyClass& enemy : run.enemies.enemyClasses) {
+      ASSERT_TRUE(enemy.IsDead() || CanWalkTo(enemy.position)) << FloorText(run.map);
+    }
+  }
+}
+
 TEST_F(EventRooms, WhatIsShutInIsWorthTheWay) {
   for (const char* room : {"event_vault", "event_sluice", "event_ambush"}) {
     const int things = RowOf(room)->ItemLotsCount;
