@@ -17,6 +17,54 @@ bool StageAllowsDigging() {
   return !allowed || *allowed != false;
 }
 
+// Braziers and trees are solid, too, and look otherwise.
+bool LooksLikeWall(const MapManager& map, const MAP::FLOOR& cell) {
+  const int chip = cell.backMapChipId;
+  return cell.IsWall() &&
+         (chip == 0 || (map.mapchipNoData &&
+                        std::ranges::count(map.mapchipNoData->mapChipNoDataList, chip) != 0));
+}
+
+// Digging repaints the rim of a square, whatever lies there, and not the sides of a tunnel. So the
+// walls around the opening are drawn anew, and all else keeps its looks, such as spikes and altars,
+// which go on working.
+template <class Dig>
+void DigNeatly(Dig dig) {
+  MapManager& map = run::Map();
+  CellGrid<MAP::FLOOR> before = map.mapArray;
+  dig(map);
+  const auto isOpened = [&](POINT place) {
+    return map.mapArray[place].floorBit != before[place].floorBit;
+  };
+  const auto isAtOpening = [&](POINT place) {
+    return std::ranges::any_of(kSteps,
+                               [&](const Step& step) { return isOpened(place + step.offset); });
+  };
+  using enum MAP::ChipLayer;
+  ForEachPlayableCell([&](POINT place) {
+    if (isOpened(place)) return;
+    MAP::FLOOR& cell = map.mapArray[place];
+    for (const MAP::ChipLayer layer : {Base, Back, BackFront, Front}) {
+      const int chip = before[place].Chip(layer);
+      if (std::exchange(cell.Chip(layer), chip) == chip) continue;
+      run::Scene().ChangeMapchip(layer, place, chip);
+    }
+    if (!isAtOpening(place) || !LooksLikeWall(map, cell)) return;
+    map.baseWriteMapchipId(place.x, place.y);
+    run::Scene().ChangeMapchip(Back, place, cell.backMapChipId);
+  });
+}
+
+// Only corners join the cells of a slanting tunnel: they are passed like those of pillars.
+void OpenCorners(MapManager& map, POINT place, DIRECTION dir, int range) {
+  const POINT step = POINT() + dir;
+  if (step.x == 0 || step.y == 0) return;
+  for (int i = 0; i < range && place.InMapPoint(); ++i, place = place + dir) {
+    map.mapArray(place.x + step.x, place.y).isObstacles = 1;
+    map.mapArray(place.x, place.y + step.y).isObstacles = 1;
+  }
+}
+
 class Blast : public Kind {
   void ShowEffect() override {
     const float size = static_cast<float>(NeededScope().Range) * 0.8f;
@@ -31,7 +79,12 @@ template <void (MapManager::*dig)(int, int, DIRECTION, int)>
 class Digger final : public Blast {
   void Execute(POINT cell, std::vector<POINT>, DIRECTION dir) override {
     SetFrom(cell);
-    if (StageAllowsDigging()) (run::Map().*dig)(cell.x, cell.y, dir, NeededScope().Range);
+    if (!StageAllowsDigging()) return;
+    DigNeatly([&](MapManager& map) {
+      const int range = NeededScope().Range;
+      if (dig == &MapManager::RemoveWall) OpenCorners(map, cell, dir, range);
+      (map.*dig)(cell.x, cell.y, dir, range);
+    });
   }
 };
 
@@ -88,7 +141,8 @@ class BreakDownWallExplosion final : public Explosion {
   void Execute(POINT cell, std::vector<POINT> targets, DIRECTION dir) override {
     Explosion::Execute(cell, std::move(targets), dir);
     if (!StageAllowsDigging()) return;
-    run::Map().RemoveWall8(cell.x, cell.y, Scope->Range, Flag("filled_in"));
+    DigNeatly(
+        [&](MapManager& map) { map.RemoveWall8(cell.x, cell.y, Scope->Range, Flag("filled_in")); });
     COMMAND::DATA(COMMAND::ACTION::SYSTEM, Message::MiniMapChanged).Queue();
   }
 };

@@ -205,6 +205,23 @@ TEST_F(SpecialTest, ABombInItsOwnBlastDiesOnceAndBurnsWhatIsNotExclusive) {
   EXPECT_EQ(map.itemDict.size(), 1);
 }
 
+TEST_F(SpecialTest, ASlantingTunnelCanBeWalkedAndTheRestLooksAsBefore) {
+  Floor({"@###", "#a##", "####", "###b"});
+  map.mapchipNoData = std::make_shared<ChipLists>();
+  map.mapchipNoData->mapChipNoDataList.assign(48, 102);
+  const POINT brazier = At('@') + POINT(3, 1);
+  map.mapArray[brazier].backMapChipId = 41;
+  map.mapArray[At('a')].baseMapChipId = 8;  // spikes
+  player.direction = DIRECTION::SOUTHEAST;
+  playerManager.UseSkill(R"({"scope":"straight","range":3,"special":{"type":"breakdownwall"}})",
+                         false, PlayerManager::kAllVorns);
+  EXPECT_EQ(map.mapArray[brazier].backMapChipId, 41);
+  EXPECT_EQ(map.mapArray[At('a')].baseMapChipId, 8);
+  EXPECT_EQ(map.mapArray[At('a') + POINT(0, 1)].backMapChipId, 102);  // the side of the tunnel
+  for (int i = 0; i < 3; ++i) Walk(DIRECTION::SOUTHEAST);
+  EXPECT_EQ(player.position, At('b')) << Picture();
+}
+
 TEST_F(SpecialTest, TheThunderPowerComesAfterTheUpdateWithoutAnyScene) {
   runsCallbacks = false;
   Use(*a, R"({"scope":"self","special":{"type":"emperor_of_thunder"}})");
@@ -335,6 +352,12 @@ TEST_F(SpecialTest, TheSceneWaitsAsLongAsTheEffectsTake) {
     EXPECT_EQ(scene.cues.size(), cues) << skill;
     EXPECT_NEAR(special->Delay, seconds, 0.001) << skill;
   }
+}
+
+TEST_F(SpecialTest, AnEnemyMayInvokeASkillWithSeveralEffects) {
+  a->UseSkill(R"({"scope":"self","effect":[{"type":"self"}],"special":{"type":"none"}})", nullptr,
+              true);
+  EXPECT_THAT(TakeIds(), Contains("P152"));
 }
 
 TEST_F(SpecialTest, AcrossAPartyBattleOnlyTheWaysToTheTargetsAreLit) {
