@@ -234,7 +234,8 @@ void SceneRunPort::PlayBossPose(const std::string& animName, bool isLoop) {
 
 void SceneRunPort::ShowAllEnemys() {
   scene_.ShowAllEnemys();
-  if (scene_.miniMapManager) scene_.miniMapManager->draw();  // he may see more items, too
+  scene_.updateTrap({});  // he may see more traps and items, too
+  if (scene_.miniMapManager) scene_.miniMapManager->draw();
 }
 
 // --- Effects, sounds and messages ---

@@ -496,9 +496,14 @@ function Roads.ATrapSpringsAndTheButtonSetsItOffAgain()
   Begin()
   local x, y = Beside(1, 0)
   local cell = Floor():GetMapArray(x, y)
-  cell.trapExcelId, cell.isViewTrapBit = 4, 1
+  cell.trapExcelId = 4
   Floor():SetMapArray(x, y, cell)
   Game():makeTrapObject(4, x, y)
+  local slot = Hero().equippedVorns[0]
+  slot.vorn, slot.skillCooldown = MonsterVorn.FromCardId(12011), 0 -- its light shows the map and the traps
+  Touch("Medal1")
+  Act("Button(Use)")
+  Expect(Player.Sees("Trap(Clone)"), true)
   Step(1, 0)
   local sprung = Hero().countBootedTrap
   Player.Look("trap")
