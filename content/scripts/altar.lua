@@ -20,9 +20,10 @@ end
 
 -- What the hero has with his present vorns.
 local function Totals(hero)
-  local team = Master.PlayerElementInfo.Create()
-  return team.vorn_hp + team.arm_hp + hero.adjust.maxHP + hero.adjust.maxHP2,
-      team.vorn_attack + team.arm_attack + hero.adjust.attack, team.vorn_defense + team.arm_defense + hero.adjust.defense
+  local team, bonus = Master.PlayerElementInfo.Create(), hero.adjust
+  return team.vorn_hp + team.arm_hp + bonus.maxHP + bonus.maxHP2,
+      team.vorn_attack + team.arm_attack + bonus.attack + bonus.attackItem,
+      team.vorn_defense + team.arm_defense + bonus.defense + bonus.defenseItem
 end
 
 local kAdjusted = {"maxHP", "maxHP2", "attack", "attackItem", "defense", "defenseItem", "satiety", "critical", "miss",

@@ -49,9 +49,10 @@ void RuzududVornChangeManager::Redraw() {
     bonus.SetText("(+" + std::to_string(added) + ")");
   };
   const auto& hero = run::Player();
+  const int attack = hero.adjust.WholeAttack(), defense = hero.adjust.WholeDefense();
   show(*hpLabel, *hpAdjustLabel, hero.maxHitPoint, hero.adjust.maxHP2);
-  show(*attackLabel, *attackAdjustLabel, hero.attack + hero.adjust.attack, hero.adjust.attack);
-  show(*defenseLabel, *defenseAdjustLabel, hero.defense + hero.adjust.defense, hero.adjust.defense);
+  show(*attackLabel, *attackAdjustLabel, hero.attack + attack, attack);
+  show(*defenseLabel, *defenseAdjustLabel, hero.defense + defense, defense);
 }
 
 void RuzududVornChangeManager::OnVornClick() {

@@ -422,6 +422,17 @@ function Roads.ItemsArePickedUpUsedThrownAndPutAway() -- in both languages
   Expect(Floor():getItemData(Beside(0, 0)).ExcelData.ItemCode ~= "I04", true, "what was put down makes way for the draught")
 end
 
+function Roads.WhatASwordAddsInTheBagIsSeenInTheParty()
+  Begin()
+  Give("A01", "A02")
+  Step(1, 0)
+  OpenBag()
+  Touch("Tab(Party)")
+  local hero = Hero()
+  Expect(Player.Text("Page(Party)/Attack/Value"), tostring(hero.attack + hero.adjust.attack + 12))
+  Expect(Player.Text("Page(Party)/Defense/Bonus"), "(+12)")
+end
+
 function Roads.TheBagOffersOnlyWhatCanBeDone() -- in both languages
   Begin()
   Give("F03", "K01", "I01")

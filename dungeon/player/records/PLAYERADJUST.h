@@ -19,6 +19,9 @@ struct PLAYERADJUST {
   int cureRate = 0;
   int getGold = 0;
 
+  int WholeAttack() const { return attack + attackItem; }
+  int WholeDefense() const { return defense + defenseItem; }
+
   // Always clears what vorns give in percent, and `satiety`. A reset clears `maxHP` as well, and
   // one that is no continue all the rest.
   void Reset(bool isReset, bool isContinue);

@@ -90,12 +90,13 @@ void GameManager::UpdateStatusParam(int color_bit) {
   const auto marked = [&](int bit, int64_t value) {
     return (color_bit & bit ? "[FFFF00]" : "") + std::to_string(value);
   };
+  const int attack = player.adjust.WholeAttack(), defense = player.adjust.WholeDefense();
   parts::SetNumber(labelMaxHP, player.maxHitPoint);
   parts::SetBonus(labelMaxHP2Adjust, player.adjust.maxHP2);
-  parts::SetText(labelAttack, marked(1, int64_t{player.attack} + player.adjust.attack));
-  parts::SetBonus(labelAttackAdjust, player.adjust.attack);
-  parts::SetText(labelDefense, marked(2, int64_t{player.defense} + player.adjust.defense));
-  parts::SetBonus(labelDefenseAdjust, player.adjust.defense);
+  parts::SetText(labelAttack, marked(1, int64_t{player.attack} + attack));
+  parts::SetBonus(labelAttackAdjust, attack);
+  parts::SetText(labelDefense, marked(2, int64_t{player.defense} + defense));
+  parts::SetBonus(labelDefenseAdjust, defense);
 }
 
 void GameManager::updateItemInfo() {
