@@ -313,11 +313,13 @@ function Roads.AKilledGameResumesAtItsLastSave()
 
   Player.Wait(10) -- since the last save
   Player.Hero().gold = 666
+  Engine().playerManager:AddBraveChain(1)
   Player.Tap("Button(Menu)")
   Player.Start()
   Player.AwaitScene("03_Game")
   Player.AwaitTurn()
   Expect(Player.Hero().gold, 666, "what was saved with the menu")
+  Expect(Player.Sees("Sprite(GearLock)"), true, "the lock of a chain")
 
   -- Between two floors there is nothing to save: the one that he has left was saved as he left it.
   Player.Hero().gold = 555

@@ -59,5 +59,5 @@ void BraveCharge::ShowChain(GameManager& gm, int count, float bonus) {
     gauge->SetGuage(count);
     gauge->SetAttackBonus(bonus);
   }
-  if (count < 1 && gm._playerManager) parts::Show(gm._playerManager->gearLock, false);
+  if (gm._playerManager) parts::Show(gm._playerManager->gearLock, count > 0);
 }
