@@ -66,7 +66,7 @@ void Poison::Inflict(CharacterData& target) {
         .Queue();
     return;
   }
-  if (target.IsDead()) return;  // the one point that is left would bring it back
+  if (target.hitPoint < 1) return;  // the one point that is left would bring back even a ghost
   target.BeforeWasAttacked();
   target.hitPoint = std::max(Calculation::Truncate(static_cast<float>(target.hitPoint) * 0.5f), 1);
   COMMAND::DATA(Message::EnemyPoisoned, Params(target.Name()))

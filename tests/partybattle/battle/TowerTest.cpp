@@ -20,6 +20,9 @@ TEST_F(Tower, ASkillThatFellsTheBossOpensOneOverKillTurn) {
   Configure::Parse("SoloDuel.SkillFeverForceAllCombo=true");
   match.parties[0] = {TestBattle::WithSkill(Idler(), 1, 500), Idler(),
                       TestBattle::WithSkill(Idler(), 9, 5)};
+  // Poison leaves the living one hit point; a ghost must not get it back.
+  match.parties[0][2]->PvpSkill->Param =
+      R"({"provided":[{}],"scope":"room","target":"pvp_enemy","special":{"type":"poison"}})";
   battle.MeetSplitBoss(50);
   battle.SetUp();
   const auto commands = battle.Play();
