@@ -133,6 +133,7 @@ TEST_F(Progress, GiftsAndTutorialsShareADailyLimit) {
     game("game/result", {{"dungeon_id", 6}, {"gold", 20000}, {"exp", 10}});
   EXPECT_EQ(game("user/add", {{"gold", 10}})["gold"], 8000);
   EXPECT_EQ(server.Profile().Exp, 10);
+  EXPECT_EQ(gameserver::CountOf(server.Profile().Stats, "tutorial_dungeon"), 5) << "all lessons";
   server.PassTime(16 * DateTime::kTicksPerHour - DateTime::kTicksPerSecond);  // 03:59:59
   EXPECT_EQ(game("user/add", {{"gold", 10}})["gold"], 8000);
   server.PassTime(DateTime::kTicksPerSecond);

@@ -117,8 +117,8 @@ Reward Account::Clear(const Master::DungeonData& dungeon) {
   const bool isFirst = !Has(ClearedDungeons, dungeon.Id);
   if (isFirst) ClearedDungeons.push_back(dungeon.Id);
   Reward reward = Reward::Emeralds(isFirst ? world.numbers.FirstClearEmeralds : 0);
-  if (area->Kind == "TUTORIAL") {
-    CountAtLeast("tutorial_dungeon", dungeon.DungeonNo + 1);
+  if (area->Kind == "TUTORIAL") {  // the last lesson: the others end without a result
+    CountAtLeast("tutorial_dungeon", int32_t(area->dungeons.size()));
     return reward;
   }
   Count("dungeon_clear");
