@@ -120,6 +120,8 @@ TEST_F(SampleContentPlay, PassiveSkills) {
   for (const auto& [id, skill] : Master::PassiveSkill::Dict) {
     SCOPED_TRACE(id);
     vorn->PSkill = skill;
+    run.OpenRoom();
+    EXPECT_EQ(run.player.hitPoint, run.player.maxHitPoint) << "he sets out hurt";
     MeetEveryEvent();
   }
   Configure::Parse("Game.DebugAlwaysInvokeSoul=false");
