@@ -83,7 +83,9 @@ class JapaneseHyphenation::Lines {
 
 std::string JapaneseHyphenation::Convert(std::string_view message, int columns, int rows) {
   if (pqLocalization::SkipHyphenation()) return pqMinimalProc(message);
-  return Parse(message) ? Build(columns, rows) : std::string(message);
+  if (!Parse(message)) return std::string(message);
+  KeepWordsWhole(static_cast<size_t>(columns));
+  return Build(columns, rows);
 }
 
 bool JapaneseHyphenation::Parse(std::string_view text) {
@@ -109,6 +111,33 @@ bool JapaneseHyphenation::ParseTag(std::string_view& text, std::string& run) {
     text.remove_prefix(close + 1);
   }
   return true;
+}
+
+// Ends a line before the word that would be broken in two, unless that leaves half of it empty.
+void JapaneseHyphenation::KeepWordsWhole(size_t columns) {
+  size_t line = 0, word = 0;  // where they begin
+  for (size_t at = 0; at < charList.size(); ++at) {
+    const char32_t c = charList[at].c;
+    if (c == U'\n') {
+      line = word = at + 1;
+      continue;
+    }
+    const char32_t before = at > line ? charList[at - 1].c : U'\n';
+    if (engine::TextLayout::MayBreakBetween(before, c) &&
+        engine::TextLayout::BeginsPhrase(before, c)) {
+      word = at;
+    }
+    const bool hangs = at - line == columns && kinsokuTop.find(c) != kinsokuTop.npos;
+    if (at - line < columns || hangs) continue;
+    if (word < at && word - line > columns / 2) {
+      const auto place = charList.begin() + static_cast<ptrdiff_t>(word);
+      charList.insert(place, {U'\n', charList[word - 1].color});
+      line = ++word;
+      ++at;
+    } else {
+      line = word = at;
+    }
+  }
 }
 
 std::string JapaneseHyphenation::Build(int columns, int rows) const {

@@ -1,8 +1,8 @@
 #pragma once
 
-// Breaks a message into lines of so many characters. Closing brackets, small kana and punctuation
-// never begin a line, and tags such as "[431C00]" stay with their characters. English is left to
-// the label, which breaks between words.
+// Breaks a message into lines of so many characters, between words where it can. Closing brackets,
+// small kana and punctuation never begin a line, and tags such as "[431C00]" stay with their
+// characters. English is left to the label.
 //
 //   label->SetText(JapaneseHyphenation().Convert(message, 20, 3));
 
@@ -33,6 +33,7 @@ class JapaneseHyphenation {
   };
   class Lines;
 
+  void KeepWordsWhole(size_t columns);
   static bool ParseTag(std::string_view& text, std::string& run);
 
   std::vector<CharData> charList;

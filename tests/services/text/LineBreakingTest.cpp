@@ -32,6 +32,21 @@ TEST(JapaneseHyphenation, NoLineBeginsWithAClosingMark) {
   EXPECT_EQ(JapaneseHyphenation().Convert("一二三四[五", 3, 0), "一二三四[五");
 }
 
+TEST(JapaneseHyphenation, BreaksAWordOnlyWhereItWouldLeaveHalfALineEmpty) {
+  const struct {
+    const char *message, *laidOut;
+  } cases[] = {
+      {"小悪魔に九のダメージ。", "小悪魔に九の\nダメージ。"},
+      {"小悪魔に[ff0000]九のダメージ[-]。それで", "小悪魔に[ff0000]九の\nダメージ[-]。それで"},
+      {"赤い小悪魔の道、山", "赤い小悪魔の道、\n山"},
+      {"小さい「おはな」はね", "小さい「おはな」\nはね"},
+      {"赤い小悪魔小悪魔小悪魔", "赤い小悪魔小悪魔\n小悪魔"},
+  };
+  for (const auto& [message, laidOut] : cases) {
+    EXPECT_EQ(JapaneseHyphenation().Convert(message, 8, 0), laidOut);
+  }
+}
+
 TextEngine::TxCompiler MeasuringCompiler() {
   using TextEngine::TxEngine;
   TxEngine::RegisterDevice(std::make_shared<TxEngine::GenericDevice>());
