@@ -265,6 +265,15 @@ function Roads.TheViewFollowsWhoHasWardedOffAWarp()
   Expect(Util.UIFindName("MapRoot").position.x, -100 * (x + 1))
 end
 
+function Roads.HitPointsWaitForTheBlowThatTakesThem()
+  Begin()
+  local shown = Player.Text("Label(HP)")
+  Player.Queue("NOTIFICATION", "S13", {target = 0})
+  Hero().hitPoint = Hero().hitPoint - 5 -- by a blow that is still to be shown
+  Player.Wait(0.2)
+  Expect(Player.Text("Label(HP)"), shown)
+end
+
 function Roads.KillsInARowRaiseABanner() -- in both languages
   Begin()
   for _ = 1, 2 do

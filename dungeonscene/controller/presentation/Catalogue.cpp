@@ -140,6 +140,12 @@ void Showing::ShowAlone() const {
   gm.SetMessageText(text);
 }
 
+void Showing::RedrawStatus() const {
+  gm.updateStatusNow();
+  gm.now_hitpoint = command.hitPoint;
+  gm.updateStatus();
+}
+
 bool ShowRow(std::span<const Row> table, Showing& s) {
   const auto row = std::ranges::find(table, s.command.message(), &Row::message);
   if (row == table.end()) return false;

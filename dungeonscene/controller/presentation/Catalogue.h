@@ -41,7 +41,8 @@ struct Showing {
   void MoveHero(void (PlayerDispManager::*motion)(int)) const;  // none in a party battle
   EnemyManager* Target() const;  // the figure of targetNo, if there is one
   std::string Text() const;
-  void ShowAlone() const;  // that text, in place of the last lines
+  void ShowAlone() const;     // that text, in place of the last lines
+  void RedrawStatus() const;  // the player's, with the hit points of the command's moment
 };
 
 struct Row {

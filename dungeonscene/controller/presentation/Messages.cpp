@@ -288,7 +288,7 @@ constexpr Row kMessages[] = {
     {Message::PlayerDamaged, HurtHero, kBeat},
     {Message::StrengthFell, Groan, {}, kGoOn},
     {Message::DefenseFell, Groan, {}, kGoOn},
-    {Message::MaxHitPointsFell, [](Showing& s) { s.gm.UpdateStatusAll(); }, {}, kGoOn},
+    {Message::MaxHitPointsFell, [](Showing& s) { s.RedrawStatus(); }, {}, kGoOn},
     {Message::PlayerFell, [](Showing& s) { s.gm.gameOverFlag = true; }, {}, kGoOn},
     {Message::Despair, AskForSouls},
 

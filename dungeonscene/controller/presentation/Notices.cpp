@@ -118,7 +118,7 @@ constexpr Row kNotices[] = {
     {Message::ItemObtained, CountFind},
     {Message::ItemBurned, BurnItem, 0.2f},
     {Message::Warped, WarpOut, 0.6f},
-    {Message::StatusChanged, [](Showing& s) { s.gm.UpdateStatusAll(); }},
+    {Message::StatusChanged, [](Showing& s) { s.RedrawStatus(); }},
     {Message::TrapRemoved, RemoveTrap},
     {Message::EnemyAppeared, ShowNewEnemy},
     {Message::EnemyAppearedQuietly, ShowNewEnemy},
