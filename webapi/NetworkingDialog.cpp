@@ -2,7 +2,6 @@
 
 #include "engine/motion/Tween.h"
 #include "engine/object/Registry.h"
-#include "services/dialogs/DialogShade.h"
 #include "services/screens/Overlay.h"
 
 NetworkingDialog& NetworkingDialog::Instance() {
@@ -25,8 +24,8 @@ void NetworkingDialog::CloseAny() {
   if (instance_) instance_->Close();
 }
 
-void NetworkingDialog::OnEnable() { DialogShade::isNextAwaited = true; }
-void NetworkingDialog::OnDisable() { DialogShade::isNextAwaited = false; }
+void NetworkingDialog::OnEnable() { answer_.emplace(); }
+void NetworkingDialog::OnDisable() { answer_.reset(); }
 
 void NetworkingDialog::Register() {
   engine::Registry::Class<NetworkingDialog, engine::Component>("NetworkingDialog")

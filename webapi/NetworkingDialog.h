@@ -3,7 +3,10 @@
 // The small sign over the screen while the game talks to its server. There is one at most, and it
 // is gone once it is closed. Whoever waits for something else may show it as well.
 
+#include <optional>
+
 #include "engine/object/Component.h"
+#include "services/dialogs/DialogShade.h"
 
 class NetworkingDialog : public engine::Component {
  public:
@@ -21,4 +24,5 @@ class NetworkingDialog : public engine::Component {
 
  private:
   static inline engine::Ref<NetworkingDialog> instance_;
+  std::optional<DialogShade::NextAwaited> answer_;
 };

@@ -1,6 +1,7 @@
 #include "dungeonscene/result/ResultManager.h"
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 #include "account/Armament.h"
@@ -286,8 +287,8 @@ engine::Routine ResultManager::Announce() {
       {!result.OtherItems.empty(), 0.5f, &ResultManager::makeOtherStackItem},
   };
   auto left = std::ranges::count_if(panels, [](const auto& entry) { return entry.isDue; });
-  const DialogShade::Row row;
-  DialogShade::isNextAwaited = left > 0;
+  std::optional<DialogShade::NextAwaited> next;
+  if (left > 0) next.emplace();
   if (result.RewardEmerald > 0) {
     makeEmeraldReward();
     co_await engine::Seconds(2.5f);
@@ -296,7 +297,7 @@ engine::Routine ResultManager::Announce() {
     if (!entry.isDue) continue;
     co_await engine::Seconds(entry.pause);
     const ObjectRef panel = (this->*entry.make)();
-    DialogShade::isNextAwaited = --left > 0;
+    if (--left == 0) next.reset();
     if (panel) co_await engine::Seconds(2.5f);
     while (panel && panel->IsActive()) co_await engine::NextFrame();
   }

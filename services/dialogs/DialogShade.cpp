@@ -22,7 +22,7 @@ engine::Routine Clear(engine::Ref<engine::SceneObject> dusk) {
     const float part = passed / kSeconds;
     parts::Part<engine::Panel>(*dusk).SetAlpha(1 - part * part);
     co_await engine::NextFrame();
-    if (!DialogShade::isNextAwaited) passed += engine::Clock::UnscaledDeltaTime();
+    if (!DialogShade::NextAwaited::ByAnybody()) passed += engine::Clock::UnscaledDeltaTime();
   }
   if (dusk) dusk->Destroy();
 }

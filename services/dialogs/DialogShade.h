@@ -7,17 +7,23 @@
 // dusk stays where a dialog goes, and clears when nothing more is awaited. It takes no touches.
 class DialogShade : public engine::Component {
  public:
-  // While the game talks to its server, or shows several dialogs in a row.
-  static inline bool isNextAwaited = false;
+  // While anybody has one, another dialog may follow: the game talks to its server, or shows
+  // several in a row.
+  class NextAwaited {
+   public:
+    NextAwaited() { ++count; }
+    ~NextAwaited() { --count; }
+    NextAwaited(const NextAwaited&) = delete;
+    NextAwaited& operator=(const NextAwaited&) = delete;
+
+    static bool ByAnybody() { return count > 0; }
+
+   private:
+    static inline int count = 0;
+  };
 
   void OnEnable() override;
   void OnDisable() override;
-
-  // While it lives, the screen stays dusky between the windows of a row.
-  struct Row {
-    Row() { isNextAwaited = true; }
-    ~Row() { isNextAwaited = false; }
-  };
 
   static void Register();
 

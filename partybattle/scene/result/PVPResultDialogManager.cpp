@@ -198,7 +198,7 @@ engine::Routine PVPResultDialogManager::ShowLeague() {
   const Records<PvpLeagueRanking> events = std::exchange(pvp_events, {});
   const Records<UserRecords::Present> rewards = std::exchange(pvp_rewards, {});
   if (events.empty() && rewards.empty()) co_return;
-  const DialogShade::Row row;
+  const DialogShade::NextAwaited next;
   for (const std::shared_ptr<PvpLeagueRanking>& event : events) {
     co_await StartRoutine(ShowWindow("Panel(PVPResult)", &DialogPvpEventsManager::SetEvent, event));
   }

@@ -1,3 +1,6 @@
+#include <optional>
+#include <utility>
+
 #include "engine/script/LuaState.h"
 #include "engine/system/Clock.h"
 #include "engine/ui/BoxCollider.h"
@@ -72,11 +75,12 @@ TEST_F(CommonDialogTest, LeavesDuskUntilTheNextOne) {
   Ask(2);
   Step();
   CommonDialog::Instance().Close();
-  DialogShade::isNextAwaited = true;
+  std::optional<DialogShade::NextAwaited> answer(std::in_place), another(std::in_place);
+  answer.reset();
   Step(30);
   EXPECT_TRUE(isDusk());
   EXPECT_TRUE(camera->GetAllInChildren<engine::BoxCollider>().empty());
-  DialogShade::isNextAwaited = false;
+  another.reset();
   Step(3);
   EXPECT_TRUE(isDusk());
   Ask(1);
