@@ -1,7 +1,6 @@
 #include "dungeonscene/result/ResultManager.h"
 
 #include <algorithm>
-#include <optional>
 #include <utility>
 
 #include "account/Armament.h"
@@ -286,18 +285,18 @@ engine::Routine ResultManager::Announce() {
        &ResultManager::makeMissionReward},
       {!result.OtherItems.empty(), 0.5f, &ResultManager::makeOtherStackItem},
   };
-  auto left = std::ranges::count_if(panels, [](const auto& entry) { return entry.isDue; });
-  std::optional<DialogShade::NextAwaited> next;
-  if (left > 0) next.emplace();
   if (result.RewardEmerald > 0) {
     makeEmeraldReward();
     co_await engine::Seconds(2.5f);
   }
   for (const auto& entry : panels) {
     if (!entry.isDue) continue;
-    co_await engine::Seconds(entry.pause);
-    const ObjectRef panel = (this->*entry.make)();
-    if (--left == 0) next.reset();
+    ObjectRef panel;
+    {  // Not before: whoever taps a panel away would long look at a dark screen.
+      const DialogShade::NextAwaited next;
+      co_await engine::Seconds(entry.pause);
+      panel = (this->*entry.make)();
+    }
     if (panel) co_await engine::Seconds(2.5f);
     while (panel && panel->IsActive()) co_await engine::NextFrame();
   }

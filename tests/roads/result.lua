@@ -31,6 +31,8 @@ function Roads.ASkippedResultSellsItsCardsOnce() -- in both languages
     Player.Await(notice, 30)
     Player.TapAt(320, 170)
     Player.AwaitGone(notice, 0.5)
+    Player.Wait(0.5)
+    Expect(Player.Sees("Dusk(Clone)"), false, "dusk long before the next one")
   end
   Player.Look("result")
 
