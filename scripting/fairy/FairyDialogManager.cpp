@@ -15,9 +15,11 @@
 #include "scripting/fairy/FairyDialogManagerSelect.h"
 #include "scripting/fairy/tips/TipsDialogManager.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/dialogs/DialogShade.h"
 #include "services/ports/HomeController.h"
 #include "services/sound/SoundManager.h"
 #include "services/text/QwidTEXT.h"
+#include "services/widgets/Parts.h"
 
 using engine::Clock;
 
@@ -38,15 +40,20 @@ std::vector<std::string> MusicIn(const std::vector<FairyDialogManager::Data>& co
   return names;
 }
 
-// A story's last background clears over what comes into sight behind it.
+// A story's last background clears over what comes into sight behind it, and her shade stays for
+// what may follow her words.
 void LeaveToFade(const FairyDialogManager& fairy) {
   constexpr float kSeconds = 0.4f;
   const engine::SceneObject* dialogue = fairy.Owner().Parent();
-  if (!dialogue || !dialogue->Parent() || !fairy.sceneBackImageObject->IsShown()) return;
-  if (fairy.sceneBackImageObject->Children().empty()) return;
-  engine::SceneObject& rest = engine::Copy(*fairy.Panel_BG, dialogue->Parent());
-  engine::Tween::Begin<engine::AlphaTween>(rest, kSeconds, 0);
-  rest.DestroyAfter(kSeconds);
+  if (!dialogue || !dialogue->Parent()) return;
+  if (fairy.sceneBackImageObject->IsShown() && !fairy.sceneBackImageObject->Children().empty()) {
+    engine::SceneObject& rest = engine::Copy(*fairy.Panel_BG, dialogue->Parent());
+    engine::Tween::Begin<engine::AlphaTween>(rest, kSeconds, 0);
+    rest.DestroyAfter(kSeconds);
+  } else if (fairy.fadeBackObject->IsShown()) {
+    DialogShade::LeaveDusk(parts::Part<engine::Widget>(*fairy.fadeBackObject),
+                           parts::Part<engine::Panel>(*fairy.Panel_Back), *dialogue->Parent());
+  }
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "scripting/tutorials/TutorialController.h"
 
+#include <optional>
 #include <utility>
 
 #include "contentstore/ResourceCache.h"
@@ -19,6 +20,7 @@
 #include "scripting/tutorials/FilterTutorial.h"
 #include "scripting/tutorials/TutorialProgress.h"
 #include "scripting/tutorials/steps/TutorialBehavior.h"
+#include "services/dialogs/DialogShade.h"
 #include "services/offers/FiveRocks.h"
 #include "services/ports/DungeonController.h"
 #include "services/ports/HomeController.h"
@@ -117,6 +119,8 @@ engine::Routine TutorialController::OnStartRoutine() {
   const std::vector<Ref<TutorialBehavior>> tutorialBehaviors = Steps();
   for (const Ref<TutorialBehavior>& step : tutorialBehaviors) step->SetEnabled(false);
 
+  // Steps that are done at once lead on to what the player sees next.
+  std::optional<DialogShade::NextAwaited> next;
   for (tutolialCount = 0; tutolialCount < tutorialBehaviors.size(); ++tutolialCount) {
     const Ref<TutorialBehavior> step = tutorialBehaviors[tutolialCount];
     if (!step || !step->alive) continue;
@@ -124,7 +128,9 @@ engine::Routine TutorialController::OnStartRoutine() {
     PushScreenBarrierActive(true);
     tutorialEvent = false;
     step->SetEnabled(true);
+    next.emplace();
     const engine::RoutineHandle work = step->StartRoutine(step->Run());
+    if (work.IsRunning()) next.reset();
     co_await engine::Until([&] { return !step || !step->IsEnabled() || !work.IsRunning(); });
     if (work.How() == engine::Ending::Failed) {
       screenBarrierLIFO.clear();  // whatever it has left on the screen must not lock it

@@ -5,8 +5,6 @@
 #include "engine/frame/Schedule.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Clock.h"
-#include "engine/ui/Panel.h"
-#include "engine/ui/Widget.h"
 #include "masterdata/TavrolinUtil.h"
 #include "services/widgets/Parts.h"
 
@@ -42,20 +40,24 @@ void DialogShade::OnEnable() {
 }
 
 void DialogShade::OnDisable() {
-  // Then nobody has seen it, or the next dialog is there already.
-  if (newest == engine::Clock::FrameCount()) return;
   const auto* panel = Owner().GetInParents<engine::Panel>();
   if (!panel || !IsTranslucent()) return;
   // Not when the whole screen goes.
   const engine::SceneObject& dialog = panel->Owner();
   if (dialog.IsActive() || !dialog.Parent() || !dialog.Parent()->IsShown()) return;
+  LeaveDusk(parts::Part<engine::Widget>(Owner()), *panel, *dialog.Parent());
+}
+
+void DialogShade::LeaveDusk(const engine::Widget& shade, const engine::Panel& panel,
+                            engine::SceneObject& parent) {
+  // Then nobody has seen it, or the next dialog is there already.
+  if (newest == engine::Clock::FrameCount()) return;
   if (dusk) dusk->Destroy();
-  dusk = TavrolinUtil::CreateObjectFromResource("Common/Dusk", dialog.Parent());
+  dusk = TavrolinUtil::CreateObjectFromResource("Common/Dusk", &parent);
   auto& layer = parts::Part<engine::Panel>(*dusk);
-  layer.hasRelativeDepth = panel->hasRelativeDepth;
-  layer.SetDepth(std::min(panel->Depth(), kHighestDepth));
+  layer.hasRelativeDepth = panel.hasRelativeDepth;
+  layer.SetDepth(std::min(panel.Depth(), kHighestDepth));
   // As dark as it was in the end: some dialogs fade away.
-  const auto& shade = parts::Part<engine::Widget>(Owner());
   auto& picture = parts::Part<engine::Widget>(*dusk, "Picture");
   picture.SetColour(shade.GetColour());
   picture.SetAlpha(shade.FinalAlpha());

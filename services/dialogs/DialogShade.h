@@ -1,6 +1,8 @@
 #pragma once
 
 #include "engine/object/SceneObject.h"
+#include "engine/ui/Panel.h"
+#include "engine/ui/Widget.h"
 
 // On what darkens the screen below a dialog. The answer to one dialog often leads to the next, but
 // some frames later, when the server has to be asked: so that the screen does not flash until then,
@@ -21,6 +23,10 @@ class DialogShade : public engine::Component {
    private:
     static inline int count = 0;
   };
+
+  // Leaves it below `parent` by hand, for a shade that goes together with more than its panel.
+  static void LeaveDusk(const engine::Widget& shade, const engine::Panel& panel,
+                        engine::SceneObject& parent);
 
   void OnEnable() override;
   void OnDisable() override;

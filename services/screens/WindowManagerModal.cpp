@@ -1,10 +1,13 @@
 // Modal frames, and short ways to open dialogs.
 
+#include <optional>
+
 #include "contentstore/ResourceCache.h"
 #include "engine/frame/Schedule.h"
 #include "engine/ui/Panel.h"
 #include "foundation/ObservableExtension.h"
 #include "services/dialogs/CommonDialog.h"
+#include "services/dialogs/DialogShade.h"
 #include "services/dialogs/GenericDialog.h"
 #include "services/screens/DialogManager.h"
 #include "services/screens/FrameUrl.h"
@@ -17,14 +20,20 @@ using engine::Unit;
 
 namespace {
 
+// Until its result is called, the screen stays dark where a dialog has gone.
+std::function<void()> AwaitDialog() {
+  const auto next = std::make_shared<std::optional<DialogShade::NextAwaited>>(std::in_place);
+  return [next] { next->reset(); };
+}
+
 // The lock is off again when the new object comes, so that its screen can lock for itself.
 Stream<Ref<SceneObject>> CreateLocked(const Stream<Ref<SceneObject>>& created) {
   return engine::Done().Then([created](Unit) {
     const auto object = std::make_shared<Ref<SceneObject>>();
     const auto keep = [object](Ref<SceneObject> copy) { return *object = copy; };
-    return ObservableExtension::ScreenLock(created.Map(keep)).AtEnd().Map([object](Unit) {
-      return *object;
-    });
+    return ObservableExtension::ScreenLock(created.Map(keep).Holding(AwaitDialog))
+        .AtEnd()
+        .Map([object](Unit) { return *object; });
   });
 }
 
@@ -77,6 +86,7 @@ Stream<Ref<WindowManager::IFrameWindow>> WindowManager::RunModalFrame(SceneObjec
   return engine::Done()
       .Then([=](Unit) { return Once(window->OnFrameStart(opt)); })
       .Then([](Unit) { return When([] { return !IsModalFrameClosing(); }); })
+      .Holding(AwaitDialog)
       .Then([=](Unit) {
         DialogManager::Open(*panel);
         return Once(window->OnFrameActivate());

@@ -168,6 +168,16 @@ local function Follow(target, picture)
   Player.Wait(0.2)
 end
 
+-- As Follow does, into the next spotlight: the screen does not flash on the way.
+local function FollowOn(target, picture)
+  Follow(target, picture)
+  Player.Until(function()
+    local isLit = Player.Sees("FilterTutorial")
+    assert(isLit or Player.Sees("Dusk(Clone)"), "the screen flashes after " .. target)
+    return isLit
+  end)
+end
+
 local function Owned()
   local cards = {}
   for _, vorn in pairs(UserData.Instance.Vorns) do
@@ -199,10 +209,10 @@ Lessons[6] = function()
   Follow("ButtonSprite(03_Monster)")
   Acknowledge("merge-party")
   Listen()
-  Follow("Button(Merge)")
-  Follow("monster00000", "merge-base")
-  Follow("Feeds/Button(Monster01)", "merge-place")
-  Follow("monster00001", "merge-material")
+  FollowOn("Button(Merge)")
+  FollowOn("monster00000", "merge-base")
+  FollowOn("Feeds/Button(Monster01)", "merge-place")
+  FollowOn("monster00001", "merge-material")
   Follow("Button(Start)", "merge-start")
   Player.Await("MergeAnimeBase")
   Player.Until(function()

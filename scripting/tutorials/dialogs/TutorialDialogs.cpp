@@ -12,6 +12,7 @@
 #include "scripting/tutorials/TutorialController.h"
 #include "scripting/tutorials/TutorialProgress.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
+#include "services/dialogs/DialogShade.h"
 #include "services/ports/HomeController.h"
 #include "services/sound/SoundManager.h"
 
@@ -79,7 +80,10 @@ void EndTutorialDialogManager::OnEnable() {
 
 engine::Routine EndTutorialDialogManager::OnStartRoutine() {
   hasPointed_ = true;
-  co_await engine::Until([] { return !TutorialController::IsLessonOn(); });
+  {
+    const DialogShade::NextAwaited spotlight;
+    co_await engine::Until([] { return !TutorialController::IsLessonOn(); });
+  }
   if (engine::SceneObject* way = Util::UIFindName("Panel(01_Home)/Button (08_Tutorial)")) {
     constexpr auto kNone = TutorialController::ShowCursorPosition::None;
     way->SetActive(true);

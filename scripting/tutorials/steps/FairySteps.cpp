@@ -11,6 +11,7 @@
 #include "scripting/tutorials/TutorialController.h"
 #include "scripting/tutorials/steps/RegisterSteps.h"
 #include "scripting/tutorials/steps/TutorialBehavior.h"
+#include "services/dialogs/DialogShade.h"
 
 namespace {
 
@@ -107,21 +108,25 @@ struct TutorialFairyDialog : FairyStep {
   // moment when she has gone, and the next step would not find what it frames.
   engine::Routine Run() override {
     if (!waitDialog) StartTutorial();
-    co_await LookFor([] { return TutorialController::fairyDialog() != nullptr; });
+    {
+      const DialogShade::NextAwaited words;
+      co_await LookFor([] { return TutorialController::fairyDialog() != nullptr; });
+    }
     const engine::Ref<FairyDialogManager> fairy = TutorialController::fairyDialog();
     if (!fairy) co_return FinishTutorial(!waitDialog);
 
     Prepare(*fairy);
     if (!waitDialog) FinishTutorial(true);
-    co_await StartRoutine(BarredFor(beforeWaitTime));
+    if (beforeWaitTime > 0) co_await StartRoutine(BarredFor(beforeWaitTime));
     if (fairy) fairy->PlayAs({.hasCloseButton = isSkipMode, .canBeHurried = isSkipMode});
     if (waitDialog) co_await StartRoutine(Follow(fairy));
-    co_await StartRoutine(BarredFor(afterWaitTime));
+    const DialogShade::NextAwaited next;
+    if (afterWaitTime > 0) co_await StartRoutine(BarredFor(afterWaitTime));
     if (waitDialog) FinishTutorial(false);
+    co_await engine::NextFrame();  // until the next step has begun
   }
 
   static engine::Routine BarredFor(float seconds) {
-    if (seconds <= 0) co_return;
     TutorialController::PushScreenBarrierActive(true);
     co_await engine::Seconds(seconds);
     TutorialController::PopScreenBarrierActive();

@@ -12,6 +12,7 @@
 #include "scripting/tutorials/FilterTutorial.h"
 #include "scripting/tutorials/steps/RegisterSteps.h"
 #include "scripting/tutorials/steps/TutorialBehavior.h"
+#include "services/dialogs/DialogShade.h"
 #include "services/ports/DungeonController.h"
 
 namespace {
@@ -39,10 +40,13 @@ class TutorialRestrictScreen : public TutorialBehavior {
   engine::Routine Run() override {
     // What is still held would open its window later.
     engine::Input::CancelAll();
-    co_await LookFor([this] {
-      ClearWay();
-      return HasTargetSettled();
-    });
+    {
+      const DialogShade::NextAwaited spotlight;
+      co_await LookFor([this] {
+        ClearWay();
+        return HasTargetSettled();
+      });
+    }
     if (!target_) co_return FinishTutorial(false);
 
     OpenTarget();

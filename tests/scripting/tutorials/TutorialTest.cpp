@@ -60,6 +60,32 @@ TEST_F(Tutorial, OnlyTheTargetOfASpotlightCanBeTouched) {
   EXPECT_EQ(clicks, "TargetOther");
 }
 
+TEST_F(Tutorial, TheScreenDoesNotFlashBetweenTheFairysWordsAndTheSpotlights) {
+  const auto isDark = [this] {
+    const SceneObject* dusk = engine::Scenes::Find("Dusk(Clone)");
+    return fairy->IsRunning || engine::Scenes::Find("FilterTutorial") ||
+           (dusk && dusk->Get<engine::Panel>()->Alpha() == 1);
+  };
+  const TutorialController& lesson = Begin(R"({"type": "TutorialFairyDialog", "messages": ["Look"]},
+               {"type": "TutorialRestrictScreen", "objectName": "Target"},
+               {"type": "TutorialFairyDialog", "messages": ["Well done"]},
+               {"type": "TutorialAddItem"},
+               {"type": "TutorialRestrictScreen", "objectName": "Missing"})");
+  Wait(1);
+  for (const char* next : {"the spotlight", "her next words", "what is not there yet"}) {
+    engine::Input::Press({320, 568});
+    Step();
+    engine::Input::Release();
+    for (int frame = 0; frame < 64; ++frame) {
+      Step();
+      ASSERT_TRUE(isDark()) << "before " << next << ", in frame " << frame;
+    }
+  }
+  lesson.Owner().Destroy();
+  Wait(0.5f);
+  EXPECT_FALSE(isDark()) << "when the lesson was left";
+}
+
 TEST_F(Tutorial, AMarkedLineEndsTheSpotlightOfTheStepBefore) {
   Begin(R"({"type": "TutorialRestrictScreen", "objectName": "Target", "automaticWait": false},
            {"type": "TutorialFairyDialog", "messages": ["Look", "!Enough"]})");

@@ -110,6 +110,30 @@ class ModalFrames : public Dialogs {
   std::vector<std::string> closed;
 };
 
+TEST_F(ModalFrames, FollowADialogWithoutAFlash) {
+  engine::Subject<engine::Unit> answer;
+  engine::Subscription opening;
+  const std::pair<const char*, std::function<void()>> endings[] = {
+      {"fails", [&] { answer.Fail(std::make_exception_ptr(engine::Error("refused"))); }},
+      {"is given up", [&] { opening.Dispose(); }},
+      {"comes", [&] { answer.Emit(); }}};
+  for (const auto& [name, end] : endings) {
+    DialogManager::Open(NewDialog("Dialog"));
+    Run(0.5);
+    DialogManager::Close();
+    answer = {};
+    SampleFrame::steps["A start"] = [=] { return answer.AsStream(); };
+    opening = WindowManager::ShowModalFrame("A").Subscribe(nullptr, [](std::exception_ptr) {});
+    Run(0.5);
+    const SceneObject* dusk = Find("Dusk(Clone)");
+    ASSERT_TRUE(dusk) << "before the next one " << name;
+    EXPECT_EQ(dusk->Get<Panel>()->Alpha(), 1) << "before the next one " << name;
+    end();
+    Run(0.3);
+    EXPECT_FALSE(Find("Dusk(Clone)")) << "when the next one " << name;
+  }
+}
+
 TEST_F(ModalFrames, RunThroughTheStepsOfAFrame) {
   const auto notYet = WindowManager::ShowModalFrame("A?id=3");
   Run(0.1);
