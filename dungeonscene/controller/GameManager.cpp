@@ -7,6 +7,7 @@
 #include "dungeonscene/controller/SceneRunPort.h"
 #include "dungeonscene/controller/Scenery.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
+#include "dungeonscene/input/ActionButtonManager.h"
 #include "dungeonscene/input/ActiveSkillDialogManager.h"
 #include "foundation/ports/Port.h"
 #include "services/dialogs/GeneralDialogManager.h"
@@ -52,6 +53,9 @@ class SceneDungeonController final : public DungeonController {
     if (isInWindow) return;
     if (parts::IsOpen(gm_._dialogStair)) gm_.eventReady();  // he stays on this floor
     scenery::CloseWindows(gm_);
+    // An open bar hides the button that opens it.
+    auto* bar = target.GetInParents<ActionButtonManager>();
+    if (bar && bar->buttonOpen.Get() == &target && !target.IsActive()) bar->OnClose();
   }
   bool IsPlayerDamaged() override { return gm_._playerManager && gm_._playerManager->IsDamage(); }
   void AddItem(std::string_view itemCode) override {

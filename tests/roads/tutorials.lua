@@ -126,6 +126,7 @@ end
 
 Lessons[3] = function()
   Listen()
+  Player.Tap("SpriteButton(00_Open)")  -- which the fairy is still to show
   WalkToRoom(2)
   Listen("traps")
   WalkToRoom(3)
