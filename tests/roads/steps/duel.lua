@@ -26,7 +26,7 @@ function Player.AsDuellist(furtherVorns)
 end
 
 -- The record of a new duel, as a text. The first five of these vorns fight it, and it costs no point.
--- Without the id of a rival, the server chooses one by chance.
+-- Without the id of a rival, the server chooses one.
 function Player.NewDuel(vorns, rival)
   if rival then Player.ChangeAccount{role = "dev"} end
   for slot = 1, 5 do UserData.Instance.Pvp.Parties[0][slot - 1] = vorns[slot] and vorns[slot].Id or 0 end

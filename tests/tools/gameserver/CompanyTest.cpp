@@ -1,5 +1,7 @@
 // Friends, duels and the tower.
 
+#include <set>
+
 #include "foundation/text/Text.h"
 #include "masterdata/tables/meta/UserStatTemplate.h"
 #include "tests/tools/gameserver/ServerTest.h"
@@ -214,6 +216,23 @@ TEST_F(Company, DuelsMoveGradesAndPayEachOnce) {
   const Json standing = game.All()["rankings"][0];
   EXPECT_EQ(Json({standing["season"], standing["point"], standing["enabled_at"]}),
             Json({202605, 0, "2026-05-01T04:00:00Z"}));
+}
+
+TEST_F(Company, EachDuelThatNewcomersEndBringsThemTheNextRival) {
+  const auto metIn = [&](int32_t duels) {
+    std::set<int32_t> rivals;
+    while (duels-- > 0) {
+      server.Change([](Account& me) { me.DuelPoints().Fill(); });
+      rivals.insert(game("pvp/battle")["history"]["target_id"].get<int32_t>());
+    }
+    return rivals;
+  };
+  EXPECT_EQ(metIn(3), (std::set{551})) << "none of these duels was ended";
+  EXPECT_EQ(Fight(false)["history"]["target_id"], 551);
+  EXPECT_EQ(Fight(true)["history"]["target_id"], 552);
+  EXPECT_EQ(metIn(12), (std::set{551, 552, 553}));
+  server.Change([](Account& me) { me.Count("duel_play", 100); });
+  EXPECT_EQ(metIn(30).size(), 6u);
 }
 
 TEST_F(Company, WhatTheServerTellsTheGamesHoldsForItToo) {
