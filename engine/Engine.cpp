@@ -97,7 +97,7 @@ void Engine::Start(Display display, const std::string& title, int width, int hei
     Audio::Open();
   }
   Frame::Add(Frame::Step::Input, &DeviceEvents::Deliver);
-  Frame::Add(Frame::Step::Results, &WebRequest::Poll);
+  Frame::Add(Frame::Step::Results, [] { WebRequest::PollFor(FrameSeconds() / 3); });
   Frame::Add(Frame::Step::Results, &Pool::Deliver);
   Frame::Add(Frame::Step::Motion, &Audio::Update);
 }

@@ -21,9 +21,11 @@ void ColourClearEdges(Image& image) {
     Colour32* row = image.Row(y);
     const Colour32* above = image.Row(std::max(y - 1, 0));
     const Colour32* below = image.Row(std::min(y + 1, bottom));
+    const auto isSeen = [&](int x) { return (row[x].a | above[x].a | below[x].a) != 0; };
     for (int x = 0; x <= right; ++x) {
-      if (row[x].a != 0) continue;
       const int before = std::max(x - 1, 0), after = std::min(x + 1, right);
+      // Most clear pixels have only their like around them.
+      if (row[x].a != 0 || !(isSeen(before) || isSeen(x) || isSeen(after))) continue;
       for (const Colour32& near : {row[before], row[after], above[x], below[x], above[before],
                                    above[after], below[before], below[after]}) {
         if (near.a == 0) continue;

@@ -224,24 +224,31 @@ class CurlConnection : public Connection {
   curl_off_t moved_ = 0;
 };
 
-// Connecting, asking and reading are a step each. Takes those that need no waiting.
-void MoveOn() {
+// Connecting, asking and reading are a step each. Waits up to `patience` milliseconds for each,
+// until a transfer has ended. Tells whether one has.
+bool MoveOn(int patience = 0) {
   constexpr int kMostSteps = 4;
+  bool hasEnded = false;
   for (int step = 0, ready = 1; step < kMostSteps && ready > 0; ++step) {
     int running = 0;
     curl_multi_perform(Shared().handle, &running);
-    curl_multi_wait(Shared().handle, nullptr, 0, 0, &ready);
+    hasEnded = running < std::ssize(Shared().connections);
+    curl_multi_wait(Shared().handle, nullptr, 0, hasEnded ? 0 : patience, &ready);
   }
+  return hasEnded;
 }
 
 }  // namespace
 
 std::unique_ptr<Connection> Network::Connect(WebRequest::Transfer& transfer) {
   auto connection = std::make_unique<CurlConnection>(transfer);
-  // A near server then has its answer ready in the next frame; a first start asks for hundreds of
-  // small files, one after the other.
   MoveOn();
   return connection;
+}
+
+bool Network::AwaitNearServer() {
+  constexpr int kMilliseconds = 2;
+  return MoveOn(kMilliseconds);
 }
 
 void Network::Poll() {

@@ -33,6 +33,8 @@ class Network {
  public:
   static std::unique_ptr<Connection> Connect(WebRequest::Transfer& transfer);
   static void Poll();  // sets `done` of every transfer that has ended
+  // Waits a moment for the end of a transfer. False when none comes.
+  static bool AwaitNearServer();
 };
 
 }  // namespace engine

@@ -91,9 +91,17 @@ void WebRequest::WhenDone(std::function<void()> callback) {
   if (transfer_) transfer_->whenDone = std::move(callback);
 }
 
-void WebRequest::Poll() {
+void WebRequest::PollFor(double seconds) {
+  const double end = Clock::RealtimeSinceStartup() + seconds;
+  while (Poll() && Clock::RealtimeSinceStartup() < end) {
+    if (!Network::AwaitNearServer()) return;
+  }
+}
+
+bool WebRequest::Poll() {
   Network::Poll();
-  // Callbacks may start requests and drop any of them: what they start is for the next frame.
+  size_t left = 0;
+  // Callbacks may start requests and drop any of them: what they start is for the next call.
   std::vector<std::weak_ptr<Transfer>> running = std::move(Requests().running);
   Requests().running.clear();
   for (const std::weak_ptr<Transfer>& entry : running) {
@@ -104,8 +112,10 @@ void WebRequest::Poll() {
       Finish(*transfer);
     } else {
       Requests().running.push_back(transfer);
+      ++left;
     }
   }
+  return Requests().running.size() > left;
 }
 
 bool WebRequest::WaitUntil(double end) const {

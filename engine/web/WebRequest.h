@@ -2,8 +2,8 @@
 
 // Web requests over http and https, with the server's certificate checked. A request starts when it
 // is made; its owner looks at it once per frame, or is called back when it is done, and may drop it
-// at any time, which ends the transfer. Nothing but WaitUntil() blocks, and no address or body is
-// ever logged: they carry the login identity.
+// at any time, which ends the transfer. Only the two calls that say so wait for an answer, and no
+// address or body is ever logged: they carry the login identity.
 //
 //   auto request = WebRequest::Post(address, body, {{"Content-Type", "application/json"}});
 //   ... in a later frame ...
@@ -55,8 +55,13 @@ class WebRequest {
   // Called once, inside Poll(). The callback may drop the request. Replaces an earlier callback.
   void WhenDone(std::function<void()> callback);
 
-  // Moves all transfers on and delivers what has ended. The frame loop calls it once per frame.
-  static void Poll();
+  // Moves all transfers on and delivers what has ended. Tells whether callbacks have started more.
+  static bool Poll();
+
+  // For the frame loop, once per frame. When callbacks have asked for more, this waits a moment for
+  // the answer of a near server, and so on for up to `seconds`: a first start fetches hundreds of
+  // small files, one after the other.
+  static void PollFor(double seconds);
 
   // For the end of the program, when no frame follows: waits until the request is done, or real
   // time has come to `end`. Returns whether it is done.

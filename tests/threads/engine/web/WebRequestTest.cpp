@@ -152,6 +152,28 @@ TEST_F(WebRequestTest, CanBeDroppedAtAnyTimeAlsoByItsOwnEnd) {
   EXPECT_TRUE(next.IsDone());
 }
 
+TEST_F(WebRequestTest, ANearServerAnswersAChainOfRequestsInFewFrames) {
+  constexpr int kFiles = 20;
+  ScriptedServer server(
+      std::vector<std::string>(kFiles, "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok"));
+  int answers = 0;
+  WebRequest request;
+  std::function<void()> ask = [&] {
+    request = WebRequest::Get(server.Address());
+    request.WhenDone([&] {
+      if (++answers < kFiles) ask();
+    });
+  };
+  ask();
+  int framesWithAnswers = 0;
+  while (answers < kFiles) {
+    const int before = answers;
+    WebRequest::PollFor(1);
+    if (answers > before) ++framesWithAnswers;
+  }
+  EXPECT_LT(framesWithAnswers, kFiles);
+}
+
 TEST_F(WebRequestTest, ATestCanAnswerInPlaceOfTheNetwork) {
   int asked = 0;
   WebRequest::AnswerWith([&](const WebCall& call) -> std::optional<WebAnswer> {
