@@ -645,6 +645,13 @@ function Roads.AFeverThatIsSkippedLeavesNothingOnTheNextFloor()
   RogueLib.PVPEngine.Instance.OverKillNoList = {1, 2, 3}
   Player.Queue("NOTIFICATION", "A12", {target = 1})
   Player.Queue("NOTIFICATION", "E100", {target = 1})
+  -- Whom the fever throws back is struck there by the rest of it.
+  local ghost = Members(2)[1]
+  ghost.hitPoint, ghost.IsGhost = 0, true
+  local figure, from = Player.Battle():GetEnemyObjectArray(ghost.enemyNo), ghost.position
+  local x = figure.position.x
+  Player.Battle():UpdateEnemy(ghost.enemyNo, from, RogueLib.POINT(from.x + 1, from.y))
+  Player.Until(function() return figure.position.x == x + 100 end, 1)
   Player.Wait(0.1)
   Player.Battle():OnResult()
   AwaitRest()

@@ -62,7 +62,7 @@ EnemyClass* PVPManager::SpawnEnemy(int enemyNo) {
 void PVPManager::UpdateEnemy(int enemyNo, POINT, POINT to) {
   EnemyClass& enemy = pvpengine().enemyManager->FindEnemy(enemyNo);
   EnemyManager* figure = EnemyFigure(enemyNo);
-  if (!figure || enemy.hitPoint <= 0) return;
+  if (!figure || enemy.IsDead()) return;  // a ghost is still thrown back
   const engine::Vector3 here = figure->Owner().LocalPosition(), there = CellPosition(to);
   here.x == there.x&& here.y == there.y ? figure->SetDirection(enemy.direction)
                                         : figure->Move(here, there, enemy.direction);
