@@ -103,7 +103,9 @@ function Roads.AWonDuelIsShownRewardedAndReplayed() -- in both languages
   Player.Await("Opening")
   Expect(WatchToEnd(AT_ONCE), shown, "the replay")
   Expect(Player.Requests(REPORT), 1, "the reports")
-  Player.Tap("Panel(PVPRankUp)(Clone)/Ok") -- the prizes are not announced again
+  Player.Await("Panel(PVPRankUp)(Clone)/Ok") -- the prizes are not announced again
+  Expect(Player.Sees("Panel(PVPRankUp)(Clone)/Container/Container(Reward)"), false, "a second prize")
+  Player.Tap("Panel(PVPRankUp)(Clone)/Ok")
   Player.Tap("Button (Home)")
   Player.AwaitScene("02_Home")
   Player.Await("Panel(31_PvP)")

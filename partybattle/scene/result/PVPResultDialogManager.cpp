@@ -222,8 +222,10 @@ PVPResultDialogManager::ObjectRef PVPResultDialogManager::ShowGradePanel(
 PVPResultDialogManager::ObjectRef PVPResultDialogManager::ShowRankUp() {
   const ObjectRef panel = ShowGradePanel("Result/Panel(PVPRankUp)", "System:PVP_RANKUP");
   const Master::PvpGrade& grade = *Master::PvpGrade::At(new_grade);
+  // Not after a replay: it would look like a second prize.
+  const bool isPaid = !is_disp_reward && !BattleScene().IsReplayMode();
   parts::Show(*panel, "Container/Container(Reward)",
-              BattleScene().pvpparam().Duel().Data.IsFirstPromote);
+              isPaid && BattleScene().pvpparam().Duel().Data.IsFirstPromote);
   parts::SetText(
       *panel, "Container/Container(Reward)/Label(RewardText)",
       pqMasterDataPatch::FilledTextIn(
