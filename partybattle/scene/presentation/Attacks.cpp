@@ -115,7 +115,7 @@ std::string LineOfAttack(const Showing& s) {
     case Message::PlayerMissed:
       return WhoAttacks(s);
     case Message::EnemyMissed:
-      return WhoAttacks(s) + ' ' + s.Text();
+      return WhoAttacks(s) + '\n' + s.Text();
     default:
       return s.Text();
   }
