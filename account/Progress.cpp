@@ -82,13 +82,16 @@ bool Progress::HasUnenteredDungeon() {
                              [](const auto& dungeon) { return OfDungeon(dungeon->Id) < kEntered; });
 }
 
+// Where more of the story has come since, its last dungeon leads on when it is cleared once more.
+bool Progress::IsStoryOver() {
+  const auto dungeons = ReachedDungeons();
+  const auto& areas = StageDataManager::Instance()->areas;
+  return !dungeons.empty() && size_t(UserData::Instance().AreaNo) + 1 == areas.size() &&
+         dungeons.size() == areas.back()->dungeons.size() &&
+         OfDungeon(dungeons.back()->Id) >= kCleared;
+}
+
 const Master::DungeonData* Progress::NextDungeon() {
   const auto dungeons = ReachedDungeons();
-  if (dungeons.empty()) return nullptr;
-  // Where more of the story has come since, its last dungeon leads on when it is cleared once more.
-  const auto& areas = StageDataManager::Instance()->areas;
-  const bool isLast = size_t(UserData::Instance().AreaNo) + 1 == areas.size() &&
-                      dungeons.size() == areas.back()->dungeons.size();
-  const bool isOver = isLast && OfDungeon(dungeons.back()->Id) >= kCleared;
-  return isOver ? nullptr : dungeons.back().get();
+  return dungeons.empty() || IsStoryOver() ? nullptr : dungeons.back().get();
 }

@@ -30,5 +30,7 @@ class Progress {
   static bool IsEvent(const Master::AreaData& area);  // of any kind
   static int32_t LastOpenArea();      // its place among the story areas, as the server allows
   static bool HasUnenteredDungeon();  // in the newest area
-  static const Master::DungeonData* NextDungeon();  // of the story; null when that is over
+  static bool IsStoryOver();
+  // Of the story; null when that is over, or goes on in an area that is still closed.
+  static const Master::DungeonData* NextDungeon();
 };

@@ -28,11 +28,13 @@ void ItemBonusNotice::OnFrame() {
 }
 
 void NextDungeonLabel::OnEnable() {
-  const Master::DungeonData* dungeon = Progress::NextDungeon();
-  Owner().Get<engine::Label>()->SetText(
-      dungeon
-          ? StringManager::T("System:HOME_NEXT_DUNGEON", {pqMasterDataPatch::DungeonName(*dungeon)})
-          : "");
+  std::string text;
+  if (const Master::DungeonData* dungeon = Progress::NextDungeon()) {
+    text = StringManager::T("System:HOME_NEXT_DUNGEON", {pqMasterDataPatch::DungeonName(*dungeon)});
+  } else if (Progress::IsStoryOver()) {
+    text = StringManager::GetString("System:HOME_STORY_IS_TOLD");
+  }
+  Owner().Get<engine::Label>()->SetText(text);
 }
 
 // Late, when the list has its buttons.

@@ -67,7 +67,7 @@ function Roads.TheLastFireEndsTheStoryAndLeadsToTheOldStair() -- in both languag
   end, 90)
   Expect(Hear("ending", 11), 11) -- at once, without a tip before it
   Player.Settle()
-  Expect(Player.Text("Button(Dungeon)/Next"), "", "what is next after the end")
+  Expect(Player.Text("Button(Dungeon)/Next"), StringManager.T("System:HOME_STORY_IS_TOLD"))
 
   -- Where she sends the player, the key is in sight, and with it she shows the way.
   Player.Touch("Button(Quest)")
@@ -224,13 +224,17 @@ end
 function Roads.HomeHasRoomForTheNameOfEveryNextDungeon() -- in both languages
   Player.ToHome()
   local user, label, names = UserData.Instance, Player.Find("Button(Dungeon)/Next"), {}
-  for place = 0, 15 do
+  local function NameAt(place)
     user.AreaNo, user.DungeonNo = place // 4, place % 4
     ScriptMachine.SetActive(label, false)
     ScriptMachine.SetActive(label, true)
-    local name = Player.Text("Button(Dungeon)/Next")
+    return Player.Text("Button(Dungeon)/Next")
+  end
+  for place = 0, 15 do
+    local name = NameAt(place)
     Expect(names[name], nil, "an earlier " .. name)
     names[name] = place
     Player.Look()
   end
+  Expect(NameAt(16), "", "what is next in a land that is still closed")
 end
