@@ -56,9 +56,10 @@ function Roads.WhoHidesAsAThingLooksLikeOne()
   local game = Player.Game()
   for _, enemy in pairs(game:GetLiveEnemys()) do enemy:AddDriverParam("TRAPGOLD") end
   game:prepareGame()
+  local things = {[0] = "gold", "wand", "potion", "book", "arrow"}
   for _, enemy in pairs(game:GetLiveEnemys()) do
     local thing = game.enemyObjectArray[enemy.enemyNo]:Find("Item(Clone)")
-    assert(thing:GetComponent("Sprite").spriteName:find("^mc_"), "no picture for enemy " .. enemy.enemyNo)
+    Expect(thing:GetComponent("Sprite").spriteName, "mc_item_" .. things[enemy.enemyNo % 5])
   end
 end
 

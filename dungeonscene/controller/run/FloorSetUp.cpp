@@ -166,8 +166,8 @@ void ShowCell(GameManager& gm, RogueLib::POINT at) {
 }
 
 void Disguise(GameManager& gm, EnemyManager& figure, int enemyNo) {
-  constexpr const char* kLures[] = {"mc_item_gold", "mc_staff_embers", "mc_item_potion",
-                                    "mc_scroll_maps", "mc_item_arrow"};
+  constexpr const char* kLures[] = {"mc_item_gold", "mc_item_wand", "mc_item_potion",
+                                    "mc_item_book", "mc_item_arrow"};
   const size_t lure = size_t(enemyNo) % std::size(kLures);
   engine::SceneObject& item = parts::Place(*gm._itemPrefab, figure.Owner(), {}, parts::kPlainSize);
   parts::ShowFullIcon(item, kLures[lure]);
