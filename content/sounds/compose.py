@@ -38,6 +38,13 @@ DRUMS = dict(k=36, s=38, h=42, t=45, T=41, c=49, b=54, w=76, x=70, i=81)
 CHORDS = {"": (0, 4, 7), "m": (0, 3, 7), "7": (0, 4, 10), "m7": (0, 3, 10), "dim": (0, 3, 6), "sus": (0, 5, 7)}
 
 
+def parts_of(word, pattern):
+    match = re.fullmatch(pattern, word)
+    if not match:
+        raise ValueError(f"{word} cannot be read")
+    return match.groups()
+
+
 class Tune:
     def __init__(self, source):
         self.tempo, self.beats, self.loops, self.length = 100, 4, True, 0
@@ -71,7 +78,9 @@ class Tune:
         return notes
 
     def play(self, section, voice):
-        instrument, what, octave, loud = re.fullmatch(r"(\w+):(\w+)(?:@(-?\d))?(?:\*(\d+))?", voice).groups()
+        instrument, what, octave, loud = parts_of(voice, r"(\w+):(\w+)(?:@(-?\d))?(?:\*(\d+))?")
+        if instrument not in (*INSTRUMENTS, "drums"):
+            raise ValueError(f"there is no instrument {instrument}")
         for number, chords in enumerate(section["chords"]):
             if what == "melody":
                 notes, usual = self.sung(section["melody"][number], int(octave or 0)), 92
@@ -108,7 +117,7 @@ class Tune:
 
     @staticmethod
     def chord_key(chord, tone, octave):
-        root, kind = re.fullmatch(r"([A-G][#b]?)(.*)", chord).groups()
+        root, kind = parts_of(chord, r"([A-G][#b]?)(.*)")
         low = (tone_of(root) + 4) % 12 - 4  # roots stay close to each other
         return 12 * (octave + 1 + tone // 3) + low + CHORDS[kind][tone % 3]
 

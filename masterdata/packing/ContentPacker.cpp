@@ -160,6 +160,7 @@ class Packer {
         const MapSource source = ReadMap(
             text, name, [&](const std::string& other) { return Files::Read(content_ / other); },
             problems);
+        sources_.maps.push_back({{Name(file), text}, source});
         if (source.map.height == 0) {  // a legend for others, which are wrong where it is
           isLegendBroken_ |= problems.Any();
           return;
@@ -167,7 +168,6 @@ class Packer {
         others_["map"].push_back(name);
         maps.Add(name, source.map.Pack());
         rooms.rows.push_back({source.info, 1, {}});
-        sources_.maps.push_back({{Name(file), text}, source});
       });
     }
     if (rooms.rows.empty()) return;

@@ -36,7 +36,7 @@ struct SourceMap {
 // What has been read, for checks that need to know more of the game than this library does.
 struct Sources {
   std::vector<SourceTable> tables;
-  std::vector<SourceMap> maps;
+  std::vector<SourceMap> maps;  // legends, too, whose maps are empty
   std::vector<SourceFile> scripts;
   std::vector<SourceFile> layouts;  // of the bundles
   std::vector<SourceFile> texts;    // files/NAME.txt

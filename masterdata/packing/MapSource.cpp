@@ -19,17 +19,18 @@ using Cell = TmxData::MapChipData;
 
 constexpr std::string_view kPicture = "\nmap:";  // after it the map is drawn
 
-constexpr struct {
+struct NumberOfCell {
   std::string_view name;
   int32_t Cell::*number;
-} kNumbers[] = {{"base", &Cell::mapchipBase},
-                {"back", &Cell::mapchipBack},
-                {"backfront", &Cell::mapchipBackFront},
-                {"front", &Cell::mapchipFront},
-                {"roomId", &Cell::roomId},
-                {"enemyType", &Cell::enemyType},
-                {"itemType", &Cell::itemType},
-                {"trapType", &Cell::trapType}};
+};
+constexpr NumberOfCell kChips[] = {{"base", &Cell::mapchipBase},
+                                   {"back", &Cell::mapchipBack},
+                                   {"backfront", &Cell::mapchipBackFront},
+                                   {"front", &Cell::mapchipFront}};
+constexpr NumberOfCell kNumbers[] = {{"roomId", &Cell::roomId},
+                                     {"enemyType", &Cell::enemyType},
+                                     {"itemType", &Cell::itemType},
+                                     {"trapType", &Cell::trapType}};
 
 constexpr struct {
   std::string_view name;
@@ -74,19 +75,21 @@ class Legend {
     return found == cells_.end() ? nullptr : &found->second;
   }
 
+  std::vector<std::pair<int, int32_t>> chips;  // by the lines that name them
+
  private:
   // "like ., base 3, floortype 1"
-  void ReadShort(const OutlineLine& line, Cell& cell, TextProblems& problems) const {
+  void ReadShort(const OutlineLine& line, Cell& cell, TextProblems& problems) {
     std::string_view rest = line.Value();
     rest = Trim(rest.substr(0, rest.find(" #")));  // a comment may follow
     while (!rest.empty()) {
       std::string_view part = rest.substr(0, rest.find(", "));
       rest.remove_prefix(std::min(part.size() + 2, rest.size()));
-      problems.Try(line.number, [&] { Set(cell, part); });
+      problems.Try(line.number, [&] { Set(cell, part, line.number); });
     }
   }
 
-  void Set(Cell& cell, std::string_view part) const {
+  void Set(Cell& cell, std::string_view part, int line) {
     const std::string_view name = engine::TakeWord(part);
     const std::string_view value = engine::TakeWord(part);
     if (!part.empty()) throw engine::Error("commas stand between the members of a cell");
@@ -96,6 +99,12 @@ class Legend {
         throw engine::Error("the legend does not know '" + std::string(value) + "' yet");
       }
       cell = *Find(other[0]);
+      return;
+    }
+    for (const auto& member : kChips) {
+      if (member.name != name) continue;
+      cell.*member.number = ParseNumber(value, 65535);
+      chips.emplace_back(line, cell.*member.number);
       return;
     }
     for (const auto& member : kNumbers) {
@@ -224,10 +233,12 @@ class Head {
     if (line.Key() == "legend of") {
       const std::string text = Other("maps/" + std::string(line.Value()) + ".map");
       TextProblems reportedThere("");
+      const auto ownChips = legend.chips;
       const std::string_view head = std::string_view(text).substr(0, text.find(kPicture));
       for (const OutlineLine& shared : engine::ReadOutline(head, reportedThere).below) {
         reportedThere.Try(shared.number, [&] { ReadShared(shared, reportedThere); });
       }
+      legend.chips = ownChips;
     } else if (line.Key() == "doors") {
       source_.info->Direction = ParseDoors(line.Value());
     } else if (line.Key() == "attribute") {
@@ -258,7 +269,7 @@ MapSource ReadMap(std::string_view text, std::string_view name, const OtherSourc
                   TextProblems& problems) {
   const size_t mark = text.find(kPicture);
   const std::string_view head = text.substr(0, mark);
-  MapSource source{{}, std::make_shared<Master::RoomInfo>()};
+  MapSource source{{}, std::make_shared<Master::RoomInfo>(), {}};
   Head reader(source, other);
   reader.Read(head, problems);
   const int headLines = static_cast<int>(std::ranges::count(head, '\n')) + 1;
@@ -272,6 +283,7 @@ MapSource ReadMap(std::string_view text, std::string_view name, const OtherSourc
   }
   FitEdges(source.map, reader.wallPieces, IsWall, LooksOpen);
   FitEdges(source.map, reader.bankPieces, IsWater, LooksDry);
+  source.chips = std::move(reader.legend.chips);
   source.info->Id = name;
   source.info->Width = source.map.width;
   source.info->Height = source.map.height;

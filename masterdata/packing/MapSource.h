@@ -29,6 +29,8 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 #include "engine/layout/Outline.h"
 #include "masterdata/formats/TmxData.h"
@@ -38,7 +40,8 @@ namespace Packing {
 
 struct MapSource {
   TmxData map;
-  std::shared_ptr<Master::RoomInfo> info;  // its row in the table of rooms
+  std::shared_ptr<Master::RoomInfo> info;      // its row in the table of rooms
+  std::vector<std::pair<int, int32_t>> chips;  // the lines of its own legend that name one
 };
 
 // Gives the text of another file of the content, "maps/legend.map", or none.

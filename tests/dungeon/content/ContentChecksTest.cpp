@@ -60,7 +60,7 @@ std::string ProblemsOf(const std::string& file, const std::string& text,
   }
   unread.ThrowIfAny();
   sources.bundles = {"54_EffectLight"};
-  sources.sprites = {"gate", "scope_floor"};
+  sources.sprites = {"gate", "scope_floor", "chip1"};
   sources.movies = {"opening"};
   sources.scripts.push_back(
       {"own.lua", "function Specials.own() end\nfunction Specials.Own() end\nJelly = {}"});
@@ -136,7 +136,7 @@ TEST(ContentChecks, TheFairyUnderstandsEveryTagOfHerLines) {
        "there is no bundle '54_EffectLigt'; did you mean '54_EffectLight'?"},
   };
   for (const auto& [line, problem] : cases) {
-    EXPECT_EQ(ProblemsOf("string_data", "id: A\n  text_en: " + line + "\n"),
+    EXPECT_EQ(ProblemsOf("string_data", "id: A\n  text_en: " + line + "\n  text: A\n"),
               problem.empty() ? "" : "string_data:2: column text_en: " + problem);
   }
 }
@@ -173,6 +173,9 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
        "defaults:\n  enemy_sets:\n    items: 1 | 5\nid: 1\nid: 2\n  enemy_sets:\n    items: 1 |",
        "7: column id: it never comes without a weight, as in 1 | 10"},
       {"action_skill", "id: 1", "1: column param: without it the skill does nothing"},
+      {"action_skill",
+       "id: 1\n  param: {\"scope\":\"self\",\"special\":{\"type\":\"heal\"}}\n  burst_desc: More",
+       "1: column burst_param: without it the skill does nothing while its vorn is bursted"},
       // Told of the floor, and not of the defaults.
       {"stage_data", "defaults:\n  driver_name: MapTypeA\nid: 1",
        "3: column driver_param: this generator needs a map: its name, or the key 'stageParam'"},
@@ -209,6 +212,10 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
        "2: column property: there is no element 'FIER'; did you mean 'FIRE'?"},
       {"enemy", "id: 1\n  hit_point: 1\n  name: ねずみ",
        "3: column name: the English text name_en is missing"},
+      {"item", "id: 1\n  desc_en: Tea",
+       "2: column desc_en: the Japanese text description is missing"},
+      {"string_data", "id: Tips:TIPS0001\n  text: Tea",
+       "2: column text: a tip is written as title:message"},
       {"trap", "id: 300", "1: column id: a number from 0 to 255 is needed, not 300"},
       {"vorn_template", "id: 1\n  rarity: 9",
        "2: column rarity: a number from 0 to 6 is needed, not 9"},
@@ -251,6 +258,11 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
       {"a.map", "legend:\n  ^: attribute 17\n  X: floortype 1\ndoors: north\nmap:\n^\nX",
        "4: a wall stands behind the door in the north"},
       {"a.map", "legend:\n  1: enemyType 17\nmap:\n1", "2: there is no enemy '7'; there are '1'"},
+      {"a.map", "legend:\n  0: base 1\n  1: like 0, back 999\nmap:\n1", "3: there is no chip 999"},
+      {"a.lua",
+       "--[[ ScriptMachine.Require('onw.lua')\n]] ScriptMachine.Require(\"own.lua\") "
+       "ScriptMachine.Require('onw.lua')",
+       "2: there is no script 'onw.lua'; did you mean 'own.lua'?"},
       {"a.lua", "error('never run')\nx = = 1", "2: unexpected symbol near '='"},
   };
   for (const auto& [file, text, problem] : cases) {
@@ -269,6 +281,7 @@ TEST(ContentChecks, WhatTheGameRunsPasses) {
        "id: 1\n  mission: {\"type\":\"cost\",\"no_items\":true,\"continue\":true,"
        "\"use_items\":true,\"action\":{}}"},
       {"string_data", "id: A\n  text: {1}が倒した。\n  text_en: {0} was felled by {1}."},
+      {"string_data", "id: Tips:OPENED\n  text: Tea"},
       {"passive_skill", "id: 1\n  param: {\"on_heal\":{\"type\":\"Own\"}}"},
       {"passive_skill",
        "columns: id | type | param\n1 | PROTECT | STEALITEM,POISON:5\n2 | BOW | BOW:5"},
@@ -277,6 +290,7 @@ TEST(ContentChecks, WhatTheGameRunsPasses) {
        "ARCHER"},
       {"enemy", "id: 1\n  driver_param: BOSS2"},
       {"goal_set_data", "id: 3\n  params: Stairs:-1\n  params: item:K01,1,K02,2"},
+      {"a.lua", "--[=[ a[b[1]]\nScriptMachine.Require('old.lua') ]=]"},
   };
   for (const auto& [file, text] : cases) EXPECT_EQ(ProblemsOf(file, text + "\n"), "");
   EXPECT_THAT(ProblemsOf("passive_skill", "id: 1\n  param: {\"on_heal\":{\"type\":\"Value\"}}\n"),

@@ -23,6 +23,8 @@
 #include "masterdata/tables/dungeon/Trap.h"
 #include "masterdata/tables/meta/PresentCommand.h"
 #include "masterdata/tables/meta/QuestTemplate.h"
+#include "masterdata/tables/meta/StringData.h"
+#include "masterdata/tables/vorn/ActionSkill.h"
 #include "masterdata/tables/vorn/PassiveSkill.h"
 #include "tools/pack/checks/DialogueCheck.h"
 #include "tools/pack/checks/MapCheck.h"
@@ -189,6 +191,7 @@ constexpr struct {
     {"vorn_template", "base_hp", 0, kMany},
     {"armament_template", "rarity", 0, kRarest},
     {"armament_template", "gold", 0, kMany},
+    {"enemy", "prefab_id", 0, 2047},  // the game has room for so many figures
     {"enemy", "hit_point", 1, kMany},
     {"enemy", "agility", 1, 1000},
     {"enemy", "attack_rate", 0, 100},
@@ -229,6 +232,8 @@ const struct {
   Words known;
 } kWordColumns[] = {{"enemy", "race_type", {}},
                     {"vorn_template", "attribute", {}},
+                    {"vorn_template", "auto_type", {}},
+                    {"quest_template", "kind", {}},
                     {"item",
                      "fitting_type",
                      {"money", "arrow", "potion", "posion", "scrool", "staff", "folder", "scale",
@@ -364,6 +369,22 @@ void CheckColumnsTogether(const Content& content) {
     if (quest.Kind != "daily" || quest.CondStat.starts_with("daily_")) return;
     content.AtRow(table, source, "cond_stat").Report("a daily quest needs daily_" + quest.CondStat);
   });
+  content.ForEachOf<Master::ActionSkill>(
+      [&](const auto& skill, const auto& table, const auto& source) {
+        if (skill.BurstDesc.empty() || !skill.BurstParam.empty()) return;
+        content.AtRow(table, source, "burst_param")
+            .Report("without it the skill does nothing while its vorn is bursted");
+      });
+  // Of a tip without a title that is drawn by chance, the fairy shows neither.
+  static const std::regex drawn(R"(Tips:D?TIPS\d{4})");
+  content.ForEachOf<Master::StringData>(
+      [&](const auto& row, const auto& table, const auto& source) {
+        if (!std::regex_match(row.Id, drawn)) return;
+        for (const auto& [column, text] : {std::pair("text", row.Text), {"text_en", row.TextEn}}) {
+          if (text.empty() || text.find(':') != text.npos) continue;
+          content.AtRow(table, source, column).Report("a tip is written as title:message");
+        }
+      });
 }
 
 // --- what a row must not lack ---
@@ -398,6 +419,11 @@ void CheckRow(const Content& content, const SourceTable& table, const SourceRow&
     if (column.IsSet(row)) {
       const Master::Column* original = OriginalOf(column, row.Columns());
       if (!original || column.kind != Master::ColumnKind::Text) continue;
+      if (!original->IsSet(row)) {
+        content.At(table, source, column)
+            .Report("the Japanese text " + original->name + " is missing");
+        continue;
+      }
       // A language may leave out a name, but what the game hands over ends with the last of them.
       const std::set<int> known = Blanks(original->ToText(row));
       for (const int blank : Blanks(column.ToText(row))) {
@@ -448,6 +474,42 @@ void CheckMonsterScripts(const Content& content) {
   });
 }
 
+// Blanks take the place of its comments, so that everything else stays where it is.
+SourceFile WithoutComments(SourceFile script) {
+  static const std::regex bracket(R"(--\[(=*)\[)");
+  std::string& text = script.text;
+  for (size_t at = text.find("--"); at != text.npos; at = text.find("--", at)) {
+    std::smatch one;  // "--[==[" ends with "]==]"
+    const bool isLong = std::regex_search(text.cbegin() + static_cast<ptrdiff_t>(at), text.cend(),
+                                          one, bracket, std::regex_constants::match_continuous);
+    const std::string end = isLong ? "]" + one.str(1) + "]" : "\n";
+    for (; at < text.size() && text.compare(at, end.size(), end) != 0; ++at) {
+      if (text[at] != '\n') text[at] = ' ';
+    }
+  }
+  return script;
+}
+
+// Without the file that it names, the game goes on without a word.
+void CheckRequiredScripts(const Content& content) {
+  static const std::regex call(R"re(ScriptMachine\.Require\(["']([^"']+)["']\))re");
+  static const std::regex locale(R"(\.\w+\.lua$)");
+  std::set<std::string> names;
+  for (const SourceFile& script : content.sources.scripts) {
+    const std::string name = script.name.substr(script.name.find('/') + 1);
+    // "own.en.lua" serves for "own.lua", too.
+    names.insert({name, std::regex_replace(name, locale, ".lua")});
+  }
+  for (const SourceFile& script : content.sources.scripts) {
+    const SourceFile code = WithoutComments(script);
+    for (std::sregex_iterator one(code.text.begin(), code.text.end(), call), end; one != end;
+         ++one) {
+      content.At(code, one->str())
+          .Expect("script", (*one)[1].str(), Words(names.begin(), names.end()));
+    }
+  }
+}
+
 // A lesson names what it says: "@Tutorial:L501".
 void CheckTextsOfLessons(const Content& content) {
   static const std::regex code(R"(@(\w+:\w+))");
@@ -480,6 +542,7 @@ void CheckContent(const Sources& sources, std::vector<std::string>& problems) {
   CheckMaps(content);
   CheckStages(content);  // builds on what the others have found sound
   CheckMonsterScripts(content);
+  CheckRequiredScripts(content);
   CheckTextsOfLessons(content);
   for (const SourceFile& script : sources.scripts) {
     const std::string fault = engine::LuaState::SyntaxError(script.text, script.name);

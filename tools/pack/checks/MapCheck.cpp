@@ -60,6 +60,15 @@ void CheckEnemies(const Content& content, const SourceMap& map) {
   }
 }
 
+// Where there is no such chip, the floor has a hole.
+void CheckChips(const Content& content, const SourceMap& map) {
+  for (const auto& [line, chip] : map.source.chips) {
+    const std::string number = std::to_string(chip);
+    if (chip == 0 || std::ranges::count(content.sources.sprites, "chip" + number) > 0) continue;
+    content.At(map.file, line).Report("there is no chip " + number);
+  }
+}
+
 // A type of the maker's own lies dormant until another command, in whatever room, calls it.
 bool IsCalled(const Content& content, const std::string& type) {
   const auto calls = [&](const SourceMap& map) {
@@ -233,6 +242,7 @@ void CheckCommands(const Content& content, const SourceMap& map) {
 void CheckMaps(const Content& content) {
   for (const SourceMap& map : content.sources.maps) {
     CheckDoors(content, map);
+    CheckChips(content, map);
     CheckEnemies(content, map);
     CheckCommands(content, map);
   }

@@ -73,11 +73,15 @@ Place Content::AtRow(const SourceTable& table, const SourceRow& row, std::string
   return isOwn ? At(table, row, column) : At(table, {row.row, row.line, {}}, column);
 }
 
+Place Content::At(const SourceFile& file, int line) const {
+  return {file.name + ":" + std::to_string(line), problems_};
+}
+
 Place Content::At(const SourceFile& file, std::string_view firstWords) const {
   const size_t found = file.text.find(firstWords);
   const std::string_view before =
       std::string_view(file.text).substr(0, found == std::string::npos ? 0 : found);
-  return {file.name + ":" + std::to_string(std::ranges::count(before, '\n') + 1), problems_};
+  return At(file, static_cast<int>(std::ranges::count(before, '\n')) + 1);
 }
 
 Words Content::EventWords(const char* key) const {

@@ -70,6 +70,7 @@ class Content {
   Place At(const SourceTable& table, const SourceRow& row, const Master::Column& column) const;
   // For what is wrong with the row as a whole: what stands in the file's defaults is not at fault.
   Place AtRow(const SourceTable& table, const SourceRow& row, std::string_view column) const;
+  Place At(const SourceFile& file, int line) const;
   Place At(const SourceFile& file, std::string_view firstWords) const;  // the line that has them
 
   bool ScriptsMention(std::string_view name) const;
