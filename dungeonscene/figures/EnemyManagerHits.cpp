@@ -10,6 +10,7 @@
 #include "dungeonscene/figures/PartyGaugePort.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
 #include "dungeonscene/map/MapUnits.h"
+#include "engine/frame/Beats.h"
 #include "engine/frame/Schedule.h"
 #include "engine/motion/Tween.h"
 #include "foundation/Configure.h"
@@ -85,7 +86,7 @@ void EnemyManager::SetHit2(const std::string& hitEffectName, RogueLib::POINT poi
   ++waitingHits_;
   is_hit_wait = true;
   const float rate = GameManagerParam::Instance().Speed("TimeWait.Game.HitAnimeWaitRate");
-  engine::Schedule::Call(Owner(), (static_cast<float>(wait_frame) / 30 + kBlowSeconds) * rate,
+  engine::Schedule::Call(Owner(), (engine::Beats::Seconds(wait_frame) + kBlowSeconds) * rate,
                          [this, hit] {
                            is_hit_wait = --waitingHits_ > 0;
                            LandHit(hit);

@@ -9,6 +9,7 @@
 #include "dungeonscene/figures/Facing.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
 #include "dungeonscene/map/MapUnits.h"
+#include "engine/frame/Beats.h"
 #include "engine/frame/Schedule.h"
 #include "engine/motion/Tweens.h"
 #include "foundation/Configure.h"
@@ -57,7 +58,7 @@ void PlayerDispManager::JoinAttack(int slot) {
   if (!vorn) return;
   vorn->SetDirection(playerDirection, true);
   vorn->SetAttack(false, frames, true);
-  engine::Schedule::Call(Owner(), static_cast<float>(frames) / 30 + 0.23f, [this, slot] {
+  engine::Schedule::Call(Owner(), engine::Beats::Seconds(frames) + 0.23f, [this, slot] {
     GameEffectCreator* effects = GameEffectCreator::Instance();
     if (!effects) return;
     effects->CreateEffectOnParent(

@@ -5,7 +5,6 @@
 namespace engine {
 namespace {
 
-constexpr float kPerSecond = 30;
 // Frames are never quite even. One that comes a little early has its beat nevertheless.
 constexpr float kEarlyPart = 0.25f;
 

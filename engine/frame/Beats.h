@@ -9,6 +9,9 @@ namespace engine {
 
 class Beats {
  public:
+  static constexpr float kPerSecond = 30;
+  static constexpr float Seconds(int beats) { return static_cast<float>(beats) / kPerSecond; }
+
   // How many 30ths of a second have ended with this frame: mostly none or one. The time scale does
   // not matter; while the program is paused, none do.
   static int Passed();

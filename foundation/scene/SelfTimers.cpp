@@ -1,5 +1,6 @@
 #include "foundation/scene/SelfTimers.h"
 
+#include "engine/frame/Beats.h"
 #include "engine/object/Registry.h"
 #include "engine/object/SceneObject.h"
 #include "engine/system/Clock.h"
@@ -21,7 +22,7 @@ void SelfDestroyer::OnFrame() {
 
 void SelfEffectDestroyer::OnStart() {
   startTime = Clock::Time();
-  destroyTime = float(total_frame) / 30;
+  destroyTime = engine::Beats::Seconds(total_frame);
 }
 
 void SelfEffectDestroyer::OnFrame() {

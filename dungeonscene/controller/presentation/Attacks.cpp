@@ -10,6 +10,7 @@
 #include "dungeonscene/figures/EnemyManager.h"
 #include "dungeonscene/figures/PlayerDispManager.h"
 #include "dungeonscene/hud/VornMedalManager.h"
+#include "engine/frame/Beats.h"
 
 namespace Catalogue {
 namespace {
@@ -49,7 +50,7 @@ void Strike(Showing& s) {
   const CommandText data(s.command.dataJson);
   const int slots = std::clamp(data.Int("burstCount"), 0, RogueLib::PLAYER::CONST::VORN_SLOTS);
   const bool isCritical = std::exchange(s.gm.isCriticalHit, false);
-  s.wait = float(s.Hero().BurstAttackInterval * slots) / 30 + kBlow;
+  s.wait = engine::Beats::Seconds(s.Hero().BurstAttackInterval * slots) + kBlow;
   if (EnemyManager* figure = s.Target()) {
     figure->SetHit2(Master::PlayerElementInfo::GetArmamentHitEffectName(),
                     {data.Int("ATKPOSX"), data.Int("ATKPOSY")}, DamageOf(s), isCritical, 0);

@@ -7,6 +7,7 @@
 #include "dungeonscene/map/MapChipManager.h"
 #include "dungeonscene/map/backgrounds/MapBGManager.h"
 #include "engine/draw/Screen.h"
+#include "engine/frame/Beats.h"
 #include "engine/layout/Copy.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/motion/Tweens.h"
@@ -175,7 +176,7 @@ void MapBGObjectScroll::Modification(bool) {
 void MapBGObjectScroll::OnLateFrame() {
   if (!isInitialized) return;
   const Vector2 way = FollowMap(rangeFloor) + scrollSpeed * engine::Clock::DeltaTime() +
-                      adjustUV * (30 * engine::Clock::UnscaledDeltaTime());
+                      adjustUV * (engine::Beats::kPerSecond * engine::Clock::UnscaledDeltaTime());
   if (!isActiveFlag || !texture) return;
   const engine::Rect rect = texture->TextureRect();
   texture->SetTextureRect(
