@@ -33,7 +33,6 @@ namespace {
 
 int targetFrameRate = -1;
 bool followsScreen = false;
-bool hasWindow = false;
 
 WindowRenderer* Window() { return dynamic_cast<WindowRenderer*>(Canvas::GetRenderer()); }
 
@@ -88,7 +87,6 @@ void RegisterEngine() {
 
 void Engine::Start(Display display, const std::string& title, int width, int height) {
   RegisterEngine();
-  hasWindow = display == Display::Window;
   followsScreen = false;
   Screen::SetSize(width, height);
   Canvas::Start(MakeRenderer(display, title, width, height));
@@ -105,7 +103,7 @@ void Engine::Start(Display display, const std::string& title, int width, int hei
 int Engine::Run() {
   Pace pace;
   double last = Clock::RealtimeSinceStartup();
-  while (!Devices::Get().app->IsQuitting() && (!hasWindow || WindowEvents::Poll())) {
+  while (!Devices::Get().app->IsQuitting() && (!Window() || WindowEvents::Poll())) {
     const double now = Clock::RealtimeSinceStartup();
     Frame::Run(now - last);
     last = now;
