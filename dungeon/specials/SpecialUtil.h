@@ -60,7 +60,7 @@ class SpecialUtil {
 
   // Cell by cell along the path: `panel` on the floor, then `effect`. `step` is the time from cell
   // to cell; below 0 it follows from the length of the path. In a party battle only the ways to the
-  // targets are shown, at once.
+  // targets are shown, all at the same time.
   static float TestEffect(const SpecialScope& scope, std::string_view effect, float step,
                           std::string_view panel);
 

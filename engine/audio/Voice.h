@@ -29,8 +29,8 @@ class Voice {
   bool IsPlaying() const;
 
   void SetVolume(float volume);  // 0 to 1
-  void SetPitch(
-      float pitch);  // 1 is the clip's own; 2 is an octave higher, and over in half the time
+  // 1 is the clip's own; 2 is an octave higher, and over in half the time.
+  void SetPitch(float pitch);
   void SetLoop(bool loop);
   void SetMute(bool mute);  // the clip runs on unheard
   float Volume() const { return volume_; }

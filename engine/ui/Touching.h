@@ -13,8 +13,8 @@ class Touching {
   static void Deliver();
   // What the object shows is new. Whoever taps on in the same place means what was there before.
   static void Renewed(const SceneObject& object);
-  static void TurnWheel(
-      float notches);  // scrolls the list under the mouse; positive is towards its start
+  // Scrolls the list under the mouse; positive is towards its start.
+  static void TurnWheel(float notches);
   static void Reset();
 };
 

@@ -151,8 +151,8 @@ engine::Routine DialogLoginBonusManager::ShowSheet(LoginBonusResult::LoginSheetE
   const engine::Ref<SceneObject> object = (co_await engine::FirstOf(made)).value_or(nullptr);
   if (!object) co_return;
   if (firstSheet_) firstSheet_->SetActive(false);
-  parts::ShowNamed(*object, "Shade",
-                   false);  // this dialog's barrier has darkened the screen already
+  // This dialog's barrier has darkened the screen already.
+  parts::ShowNamed(*object, "Shade", false);
   Port<ScriptHooks>::Get().ExecuteSafe("Hooks.LoginBonusSheet", {object});
   co_await engine::Until([&] { return !object || !object->IsShown(); });
 }

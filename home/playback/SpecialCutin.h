@@ -26,8 +26,8 @@ class SpecialCutin : public engine::Component {
   static engine::Stream<engine::Value> OpenL(Option opt) {
     return Open(std::move(opt)).As<engine::Value>();
   }
-  static const std::string& TitleOf(
-      const Master::SpecialCutinOption& row);  // in the player's language
+  // In the player's language.
+  static const std::string& TitleOf(const Master::SpecialCutinOption& row);
 
   void OnCloseClick();
   void CloseFromDialogManager() { Finish(); }

@@ -170,17 +170,14 @@ class PVPManager final : public GameManager {
   // ==== Waits, the message window and the turn (presentation/Timing.cpp) ====
 
   int last_turn = 0;
+  int spokenOf = 0;  // the member that the shown command is about
   ObjectRef dispTurnStartStop;
 
   void MessageWait(float wait_time) override;
   void NextMessage() override;
   void AddMessage(const std::string& message) override;
   void Log(const std::string& message);  // without the window
-  int spokenOf = 0;                      // the member that the shown command is about
   static std::string InPartyColour(const std::string& name, int partyNo);
-  // Colours the name of the member that a text is about, unless a name in it has its colour
-  // already. Both parties may have the same vorn; then only `spokenOf` can tell which one is meant.
-  std::string WithPartyColour(std::string text) const;
   void SetActiveMessageWindow(bool isActiveFlag);
   std::string MessageWindowText() const;
   void SetMessageWindowText(const std::string& text);  // not logged

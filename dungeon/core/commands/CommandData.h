@@ -35,7 +35,7 @@ struct FlashScreenParam {
   std::optional<std::string> EffectName;
   std::optional<std::string> SoundName;
   std::string RGBA;  // "#rrggbb" or "#rrggbbaa"
-  int Frame = 0;     // how long it lasts
+  int Frame = 0;     // 30ths of a second for which it lasts
   float Delay = 0;
 };
 

@@ -226,6 +226,7 @@ class WaterLaser final : public Kind {
     for (const POINT& side : NeededScope().Lanes()) Shoot(from + side, Scope->Dir);
     Delay = 1.3f;
     if (run::InDungeon()) return;
+    // In a party battle it is seen to go wherever it strikes, not only ahead.
     for (size_t i = 0; i < Scope->StraightPaths.size(); ++i) {
       const auto [start, end] = Scope->StraightPaths[i];
       const DIRECTION dir = DirectionHelper::CalcDirectionLong(start, end);

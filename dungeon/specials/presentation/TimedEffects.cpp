@@ -43,8 +43,8 @@ float Ripple(const SpecialScope& scope, std::string_view effect, float speed,
   return longest;
 }
 
-// Between two parties, whomever light touches seems to be struck.
-bool CrossesBattle(const SpecialScope& scope) {
+// In a party battle, whomever light touches seems to be struck.
+bool AimsAtMembers(const SpecialScope& scope) {
   using enum SpecialScope::TargetType;
   return (scope.targetType == PVP_ENEMY || scope.targetType == PVP_PLAYER) &&
          !scope.Targets.empty();
@@ -81,7 +81,7 @@ float SpecialUtil::TestEffect(const SpecialScope& scope, std::string_view effect
                               std::string_view panel) {
   using enum SpecialScope::ScopeType;
   if (scope.Path.empty() || scope.Scope == SELF || scope.Scope == PLAYER) return 0;
-  if (CrossesBattle(scope)) return LightWaysToTargets(scope, effect, step < 0 ? 0.1f : step, panel);
+  if (AimsAtMembers(scope)) return LightWaysToTargets(scope, effect, step < 0 ? 0.1f : step, panel);
   if (scope.Scope == AROUND || scope.Scope == ROOM) return ShowRoomEffect(scope, panel, -1, {}, -1);
   if (step < 0) step = std::min(1 / static_cast<float>(scope.Path.size()), 0.2f);
   float cells = 0;
@@ -163,11 +163,11 @@ float SpecialUtil::ShowAroundEffect(const SpecialScope& scope, std::string_view 
   return Begin(sound, delay) + time;
 }
 
-// Rows of a chequerboard sweep over the whole screen, toward the other party. In a party battle
-// that would strike both, which soon stand side by side.
+// Rows of a chequerboard sweep over the whole screen, toward the other party. Where members are
+// aimed at, that would seem to strike both parties, which soon stand side by side.
 float SpecialUtil::ShowTeamWaveEffect(const SpecialScope& scope, std::string_view effect,
                                       float speed, int num, std::string_view sound, float delay) {
-  if (CrossesBattle(scope)) {
+  if (AimsAtMembers(scope)) {
     const float step = 0.1f / SpeedOf(speed);
     return Begin(sound, delay) + LightWaysToTargets(scope, NameOr(effect, kFloorFlash), step, {});
   }

@@ -15,6 +15,29 @@ namespace {
 
 constexpr const char *kOwnColour = "[FFE040]", *kRivalsColour = "[1DFDFD]";
 
+// Colours the name of the member that a text is about, unless a name in it has its colour already.
+// Both parties may have the same vorn; then only `spokenOf` can tell which one is meant.
+std::string WithPartyColour(const PVPManager& scene, std::string text) {
+  for (const char* colour : {kOwnColour, kRivalsColour}) {
+    if (text.find(colour) != std::string::npos) return text;
+  }
+  std::string name;
+  int partyNo = 0;
+  for (const RogueLib::EnemyClass* member : scene.pvpengine().enemyManager->FindAllEnemy()) {
+    const std::string candidate = member->Name();
+    if (candidate.empty() || text.find(candidate) == std::string::npos) continue;
+    if (member->enemyNo == scene.spokenOf || candidate.size() > name.size()) {
+      name = candidate;
+      partyNo = member->pvpData.partyNo;
+      if (member->enemyNo == scene.spokenOf) break;
+    } else if (candidate == name && member->pvpData.partyNo != partyNo) {
+      partyNo = 0;
+    }
+  }
+  ReplaceAll(text, name, PVPManager::InPartyColour(name, partyNo));
+  return text;
+}
+
 }  // namespace
 
 void PVPManager::MessageWait(float wait_time) {
@@ -30,7 +53,7 @@ void PVPManager::NextMessage() {
 }
 
 void PVPManager::Log(const std::string& message) {
-  logBuffer.add(engine_ ? WithPartyColour(message) : message);
+  logBuffer.add(engine_ ? WithPartyColour(*this, message) : message);
 }
 
 void PVPManager::AddMessage(const std::string& message) {
@@ -42,27 +65,6 @@ void PVPManager::AddMessage(const std::string& message) {
 std::string PVPManager::InPartyColour(const std::string& name, int partyNo) {
   if (partyNo == 0) return name;
   return (partyNo == 1 ? kOwnColour : kRivalsColour) + name + "[FFFFFF]";
-}
-
-std::string PVPManager::WithPartyColour(std::string text) const {
-  for (const char* colour : {kOwnColour, kRivalsColour}) {
-    if (text.find(colour) != std::string::npos) return text;
-  }
-  std::string name;
-  int partyNo = 0;
-  for (const RogueLib::EnemyClass* member : pvpengine().enemyManager->FindAllEnemy()) {
-    const std::string candidate = member->Name();
-    if (candidate.empty() || text.find(candidate) == std::string::npos) continue;
-    if (member->enemyNo == spokenOf || candidate.size() > name.size()) {
-      name = candidate;
-      partyNo = member->pvpData.partyNo;
-      if (member->enemyNo == spokenOf) break;
-    } else if (candidate == name && member->pvpData.partyNo != partyNo) {
-      partyNo = 0;
-    }
-  }
-  ReplaceAll(text, name, InPartyColour(name, partyNo));
-  return text;
 }
 
 void PVPManager::SetActiveMessageWindow(bool isActiveFlag) {

@@ -52,8 +52,8 @@ bool HasAltars(const Master::DungeonData& dungeon) {
   return area && area->Kind.find("HELL") != std::string::npos;
 }
 
-// The fairy leads home from it without a result, and so without vorns. Only the first of the area
-// has one.
+// The fairy leads home from it without a result, and so without vorns. Only the last lesson has
+// one, and that is in the first dungeon of the area.
 bool IsMereLesson(const Master::DungeonData& dungeon) {
   const auto area = dungeon.area.lock();
   return area && area->Kind == "TUTORIAL" && dungeon.DungeonNo > 0;
