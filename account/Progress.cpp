@@ -20,7 +20,7 @@ std::string DungeonKey(int32_t id) { return "dungeon_info_" + std::to_string(id)
 void Store(std::string_view key, int32_t value) {
   if (PlayerPrefs::GetInt(key) == value) return;
   PlayerPrefs::SetInt(key, value);
-  PlayerPrefs::Flush();
+  PlayerPrefs::TryFlush();
 }
 
 // Those of the newest area that the player has come to; none while the server keeps it closed.

@@ -97,6 +97,6 @@ std::shared_ptr<UserData::EventDungeon> UserData::FindEnabledEventDungeon(int32_
 bool UserData::IsNewDungeon(int32_t areaNo, int32_t dungeonNo) const {
   if (areaNo != AreaNo || dungeonNo != DungeonNo || !newDungeon_) return false;
   PlayerPrefs::SetBool("new_dungeon", false);
-  PlayerPrefs::Flush();
+  PlayerPrefs::TryFlush();
   return true;
 }

@@ -106,7 +106,7 @@ void UserData::SetSortOption(const std::string& kind, const std::shared_ptr<Sort
   if (!value) throw engine::MissingReference();
   sortOptions_[kind] = value;
   PlayerPrefs::SetString(PreferenceOf(kind), value->ToText());
-  PlayerPrefs::Flush();
+  PlayerPrefs::TryFlush();
 }
 
 void UserData::Sort(const std::string& kind) { Sort(*GetSortOption(kind)); }

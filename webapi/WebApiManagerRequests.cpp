@@ -47,10 +47,10 @@ void Complete(Json& body) {
 }
 
 // The title asks before it takes up a run: else one whose end the server cannot read would lead
-// here again and again.
+// here again and again. On a full disk he must get there, too: the start tells him to make room.
 void ReturnToTitle() {
   MarloxLib::Qs::PlayerPrefs::SetBool("is_auto_load", true);
-  MarloxLib::Qs::PlayerPrefs::Flush();
+  MarloxLib::Qs::PlayerPrefs::TryFlush();
   Port<SceneFlow>::Get().Reboot();
 }
 

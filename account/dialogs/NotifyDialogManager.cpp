@@ -15,7 +15,7 @@ void NotifyDialogManager::Show(bool on) {
 void NotifyDialogManager::Choose(bool on) {
   Show(on);
   MarloxLib::Qs::PlayerPrefs::SetBool(kPreference, on);
-  MarloxLib::Qs::PlayerPrefs::Flush();
+  MarloxLib::Qs::PlayerPrefs::TryFlush();
 }
 
 void NotifyDialogManager::Register() {

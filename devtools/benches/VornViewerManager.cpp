@@ -31,7 +31,7 @@ void VornViewerManager::LoadEnemy(int number) {
   EnemyPrefabNo = number;
   EnemyPrefabNoLable->SetText(Composed("{0:D4}", number));
   engine::Preferences::SetInt(kLastFigure, number);
-  engine::Preferences::Save();
+  engine::Preferences::TrySave();
   LoadEnemyPrefab(number, [self = engine::Ref(this), number](const Object& figure) {
     const bool isWanted = self && self->Stage && self->EnemyPrefabNo == number;
     isWanted ? self->PutInPlace(figure) : figure->Destroy();

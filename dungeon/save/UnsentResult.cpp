@@ -15,7 +15,7 @@ constexpr const char* kOpenDungeonKey = "dungeon_id";  // the tower writes its o
 void UnsentResult::PutOff(int dungeonId) {
   PlayerPrefs::SetBool(kKey, true);
   PlayerPrefs::SetInt(kDungeonKey, dungeonId);
-  PlayerPrefs::Flush();
+  PlayerPrefs::TryFlush();
 }
 
 bool UnsentResult::IsWaiting() { return PlayerPrefs::GetBool(kKey, false); }
@@ -25,6 +25,6 @@ bool UnsentResult::TakeUp(bool isDeparture) {
   const int dungeonId = PlayerPrefs::GetInt(kDungeonKey, 0);
   if (!isDeparture && dungeonId != 0) PlayerPrefs::SetInt(kOpenDungeonKey, dungeonId);
   PlayerPrefs::SetBool(kKey, false);
-  PlayerPrefs::Flush();
+  PlayerPrefs::TryFlush();
   return true;
 }

@@ -14,7 +14,7 @@ void DungeonInData::WriteData(int dungeonId) {
 
 void DungeonInData::DeleteData() {
   engine::Preferences::DeleteKey("did");
-  engine::Preferences::Save();
+  engine::Preferences::TrySave();
 }
 
 int DungeonInData::GetData() { return engine::Preferences::GetInt("did"); }

@@ -38,7 +38,7 @@ void ActionButtonManager::Choose(bool open) {
   Slide(open);
   if (TutorialState::isTutorial) return;
   MarloxLib::Qs::PlayerPrefs::SetInt(kBarOpenKey, open);
-  MarloxLib::Qs::PlayerPrefs::Flush();
+  MarloxLib::Qs::PlayerPrefs::TryFlush();
 }
 
 void ActionButtonManager::Slide(bool open) {

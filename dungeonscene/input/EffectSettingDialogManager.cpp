@@ -26,7 +26,7 @@ void EffectSettingDialogManager::Mark(bool fast) {
 void EffectSettingDialogManager::Choose(bool fast) {
   Mark(fast);
   MarloxLib::Qs::PlayerPrefs::SetBool(kFastBurstKey, fast);
-  MarloxLib::Qs::PlayerPrefs::Flush();
+  MarloxLib::Qs::PlayerPrefs::TryFlush();
   const GameManager* game = GameManager::Instance();
   if (game && game->_playerManager) game->_playerManager->UpdateBurstInterval();
 }

@@ -57,7 +57,7 @@ const engine::Toggle& ChangedToggle() { return *engine::Toggle::GetCurrent(); }
 
 void Store(std::string_view key, int value) {
   Preferences::SetInt(key, value);
-  Preferences::Save();
+  Preferences::TrySave();
 }
 
 }  // namespace

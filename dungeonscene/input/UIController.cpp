@@ -224,7 +224,7 @@ void UIController::FollowMapButtons() {
   lockMinimapPressFlag = !lockMinimapPressFlag;
   ShowMapLock();
   PlayerPrefs::SetInt(kMapLockKey, lockMinimapPressFlag);
-  PlayerPrefs::Flush();
+  PlayerPrefs::TryFlush();
 }
 
 void UIController::ShowMapLock() {

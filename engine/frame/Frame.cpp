@@ -37,8 +37,6 @@ void RunFixedSteps() {
   }
 }
 
-void SavePreferences() { Guarded("saving the preferences", nullptr, &Preferences::Save); }
-
 }  // namespace
 
 void Frame::Add(Step step, std::function<void()> service) {
@@ -79,7 +77,7 @@ void Frame::Pause(bool paused) {
   if (isPaused == paused) return;
   isPaused = paused;
   Steps::Pause(paused);
-  if (paused) SavePreferences();
+  if (paused) Preferences::TrySave();
 }
 
 void Frame::Focus(bool focused) { Steps::Focus(focused); }
@@ -87,7 +85,7 @@ void Frame::Focus(bool focused) { Steps::Focus(focused); }
 void Frame::Quit() {
   isQuitting = true;
   Steps::Quit();
-  SavePreferences();
+  Preferences::TrySave();
   isQuitting = false;
 }
 

@@ -16,7 +16,8 @@ void RegisterPreferences() {
       .ForScripts()
       .Operations<&Preferences::GetInt, &GetInt, &Preferences::GetString, &GetString,
                   &Preferences::SetInt, &Preferences::SetString, &Preferences::HasKey,
-                  &Preferences::DeleteKey, &Preferences::DeleteAll, &Preferences::Save>();
+                  &Preferences::DeleteKey, &Preferences::DeleteAll>()
+      .Operation<&Preferences::TrySave>("Save");
 }
 
 // Everywhere else a table does. These are for what C++ is to fill or to keep.

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/frame/Callback.h"
 #include "engine/system/Error.h"
 #include "engine/system/Files.h"
 #include "engine/system/JsonTree.h"
@@ -75,6 +76,8 @@ void Preferences::Save() {
   Files::Replace(File(), store.values.dump(2, ' ', false, Json::error_handler_t::replace) + "\n");
   store.changed = false;
 }
+
+void Preferences::TrySave() { Guarded("saving the preferences", nullptr, &Preferences::Save); }
 
 void Preferences::Load() {
   store = {.values = Json::object(), .loaded = true, .changed = false};

@@ -24,8 +24,9 @@ class Preferences {
   static void DeleteAll();
   static void DeleteAllBut(const std::function<bool(std::string_view key)>& isKept);
 
-  static void Save();  // does nothing when nothing changed
-  static void Load();  // what was last saved; the first use does this by itself
+  static void Save();     // does nothing when nothing changed
+  static void TrySave();  // for whoever goes on all the same: a failure is logged
+  static void Load();     // what was last saved; the first use does this by itself
 };
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/frame/Callback.h"
 #include "engine/object/Registry.h"
 #include "engine/system/Files.h"
 #include "engine/system/Log.h"
@@ -240,6 +241,8 @@ void PlayerPrefs::Flush() {
   DeleteOldStore();
 }
 
+void PlayerPrefs::TryFlush() { engine::Guarded("preferences", nullptr, &PlayerPrefs::Flush); }
+
 std::string PlayerPrefs::Serialize() {
   std::string text;
   for (const auto& [key, value] : Prefs().table) {
@@ -341,7 +344,7 @@ void PlayerPrefs::Register() {
       .Operation<engine::Taking<Text, bool>(&PlayerPrefs::GetBool)>("GetBool")
       .Operation<&SetOpen<&PlayerPrefs::SetBool, bool>>("SetBool")
       .Operation<&OpenTable>("GetHashtable")
-      .Operations<&PlayerPrefs::Flush>();
+      .Operation<&PlayerPrefs::TryFlush>("Flush");
 }
 
 }  // namespace MarloxLib::Qs

@@ -55,6 +55,9 @@ class PlayerPrefs {
   // Writes when anything has changed since the program started. A failure throws and leaves the
   // last version in force.
   static void Flush();
+  // For whoever goes on all the same, as scripts do: a failure is logged, and the next call tries
+  // again.
+  static void TryFlush();
 
   static std::string Serialize();
   static void Deserialize(std::string_view text);  // adds to the table; skips what is damaged

@@ -61,7 +61,7 @@ constexpr std::string_view kHouse = "House";
 bool TakeFlag(std::string_view key) {
   if (!PlayerPrefs::GetBool(key, false)) return false;
   PlayerPrefs::SetBool(key, false);
-  PlayerPrefs::Flush();
+  PlayerPrefs::TryFlush();
   return true;
 }
 
@@ -188,7 +188,7 @@ void HomeManager::RefreshAccount() {
   const bool wasPending = PlayerPrefs::GetBool("is_tutorial", false);
   isTutorial = JsonExtension::GetOrDefault(*user.Pref, "is_tutorial", wasPending);
   PlayerPrefs::SetBool("is_tutorial", isTutorial);
-  PlayerPrefs::Flush();
+  PlayerPrefs::TryFlush();
 
   if (!UnsentResult::IsWaiting()) lsManager->Delete();
   StartRoutine(LoadAccount());
@@ -261,7 +261,7 @@ void HomeManager::OfferTutorial() {
     PlayerPrefs::SetBool("is_tutorial_continue", true);
   }
   PlayerPrefs::SetBool("is_view_info", false);
-  PlayerPrefs::Flush();
+  PlayerPrefs::TryFlush();
   ShowInformation(false);
   panelHome->SetActive(true);
   FooterButtonManager::Instance()->SetFooterEnable();

@@ -260,7 +260,7 @@ void HomeManager::CloseWebView() {
 void HomeManager::LeaveWebView() {
   if (!IsWebViewOpen()) return;
   PlayerPrefs::SetBool("is_view_info", false);
-  PlayerPrefs::Flush();
+  PlayerPrefs::TryFlush();
   HideWebView();
   HomeSequence(false);
 }

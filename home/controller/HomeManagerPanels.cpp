@@ -236,7 +236,7 @@ void HomeManager::OnInviteDialogClose() {
   using MarloxLib::Qs::PlayerPrefs;
   if (!isTutorial) return;
   PlayerPrefs::SetInt("difficulty", -1);
-  PlayerPrefs::Flush();
+  PlayerPrefs::TryFlush();
   SoundManager::StopBGM();
   StartRoutine(nextSceneDirect());
 }

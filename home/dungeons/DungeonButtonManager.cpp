@@ -68,7 +68,7 @@ void DungeonButtonManager::SetTutorialDungeonButtons() {
   EnableButtons(true);
   if (newest < passed || newest <= PlayerPrefs::GetInt("new_tutorial_no", -1)) return;
   PlayerPrefs::SetInt("new_tutorial_no", newest);
-  PlayerPrefs::Flush();
+  PlayerPrefs::TryFlush();
   StartRoutine(WaitForFlash());
 }
 

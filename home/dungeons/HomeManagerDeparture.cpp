@@ -10,6 +10,7 @@
 #include "dungeonscene/controller/DungeonInData.h"
 #include "dungeonscene/controller/GameManagerParam.h"
 #include "engine/device/Devices.h"
+#include "engine/frame/Callback.h"
 #include "engine/object/Registry.h"
 #include "engine/scene/Scenes.h"
 #include "engine/stream/StreamWait.h"
@@ -176,7 +177,7 @@ void HomeManager::CheckVornEquipAndGoToGameWithRecWithNoCamera() {
 
 void HomeManager::SetAcceptRec() {
   PlayerPrefs::SetBool("accept_rec", true);
-  PlayerPrefs::Flush();
+  PlayerPrefs::TryFlush();
   SoundManager::PlaySE("button_on");
 }
 
@@ -241,7 +242,9 @@ engine::Routine HomeManager::nextScene() {
   co_await engine::Seconds(kBreath);
 
   const int dungeon = target_dungeon_id;
-  DungeonInData::WriteData(dungeon);  // else a lost answer would cost the stamina
+  // Else a lost answer would cost the stamina. On a full disk the start of the game asks for room.
+  const auto note = [dungeon] { DungeonInData::WriteData(dungeon); };
+  if (!engine::Guarded("departure", &Owner(), note)) co_return SceneChanger::Instance()->Reboot();
   const auto depart = [dungeon](const Json& answer) {
     UserData::Instance().TakeStamina(answer, JsonExtension::Get<DateTime>(answer, "now"));
     GameManagerParam::Instance().Depart(dungeon, answer);

@@ -105,7 +105,7 @@ void HomeManager::SwitchDungeonSelect() {
 
 void HomeManager::OpenDungeonSelect(int area_no) {
   MarloxLib::Qs::PlayerPrefs::SetInt("area_no", area_no);
-  MarloxLib::Qs::PlayerPrefs::Flush();
+  MarloxLib::Qs::PlayerPrefs::TryFlush();
   const auto area = StageDataManager::Instance()->areaDataDict.Find(area_no);
   if (!area) return engine::Log::Warning(Composed("There is no area {0}", area_no));
   if (area->Kind.starts_with("SOLODUEL")) return OpenTower();

@@ -113,7 +113,7 @@ void HomeManager::ClearTutorial() {
   if (!PlayerPrefs::GetBool("firstStarting", false)) return;
   if (!isRepeated) return FiveRocks::TrackEvent("firststart", "end", std::to_string(no + 1), "", 1);
   PlayerPrefs::SetBool("firstStarting", false);
-  PlayerPrefs::Flush();
+  PlayerPrefs::TryFlush();
 }
 
 void HomeManager::TutorialPrefabClear(const std::string& message_no) {

@@ -31,7 +31,7 @@ using MarloxLib::Qs::PlayerPrefs;
 
 void KeepVolume(const engine::Slider& slider, std::string_view key, void (*setVolume)(float)) {
   PlayerPrefs::SetFloat(key, slider.Value());
-  PlayerPrefs::Flush();
+  PlayerPrefs::TryFlush();
   setVolume(slider.Value());
 }
 

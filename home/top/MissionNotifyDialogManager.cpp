@@ -13,7 +13,7 @@ void MissionNotifyDialogManager::Switch(bool isOn) {
   notifyButtonON->SetActive(isOn);
   notifyButtonOFF->SetActive(!isOn);
   PlayerPrefs::SetBool("notification_mission", isOn);
-  PlayerPrefs::Flush();
+  PlayerPrefs::TryFlush();
 }
 
 void MissionNotifyDialogManager::Register() {

@@ -116,7 +116,7 @@ void DebugPanel::AddHistory(const std::string& text) {
   std::string joined;
   for (const std::string& label : labels) joined += (joined.empty() ? "" : "\t") + label;
   engine::Preferences::SetString(HistoryKey(), Encode(joined));
-  engine::Preferences::Save();
+  engine::Preferences::TrySave();
   history_ = std::move(labels);
 }
 

@@ -14,7 +14,7 @@ void pqLocaleDialog::Check1stLanuch() {
     if (!info.Public) continue;
     panel.AddButton(info.DisplayName, [code = code, panel = engine::Ref(&panel)] {
       pqLocalization::SetLocale(code);
-      MarloxLib::Qs::PlayerPrefs::Flush();
+      MarloxLib::Qs::PlayerPrefs::TryFlush();
       panel->Close();
     });
   }

@@ -34,7 +34,7 @@ void InitializeManager::OnLogin() {
   if (Configure::GetBool("Lobi.Rec")) StartRecording();
   PlayerPrefs::SetBool("is_view_tips", false);
   PlayerPrefs::SetBool("is_view_info", false);
-  PlayerPrefs::Flush();
+  PlayerPrefs::TryFlush();
   FetchOffers();
   if (!PlayerPrefs::GetBool("first_boot", false)) ReportFirstStart();
   const auto megabytes = static_cast<uint32_t>(Configure::IntOr("MaxCache", 200));
@@ -76,7 +76,7 @@ void InitializeManager::FetchOffers() {
 
 void InitializeManager::ReportFirstStart() {
   PlayerPrefs::SetBool("firstStarting", true);
-  PlayerPrefs::Flush();
+  PlayerPrefs::TryFlush();
   FiveRocks::TrackEvent("firststart", "boot", "", "", 1);
 }
 

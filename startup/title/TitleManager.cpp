@@ -37,7 +37,7 @@ namespace {
 
 void Remember(std::string_view key, bool value) {
   PlayerPrefs::SetBool(key, value);
-  PlayerPrefs::Flush();
+  PlayerPrefs::TryFlush();
 }
 
 void ChangeScene(std::string_view scene, bool hasEyeCatch = true) {

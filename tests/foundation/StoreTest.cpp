@@ -15,6 +15,7 @@
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/store/Secrets.h"
 #include "foundation/store/SystemPrefs.h"
+#include "tests/support/Expect.h"
 
 namespace {
 
@@ -164,16 +165,14 @@ TEST_F(PlayerPrefsTest, SurvivesAStopAtEveryStep) {
 }
 
 TEST_F(PlayerPrefsTest, SurvivesFailuresInARow) {
+  const ExpectErrors errors;
   bool stopped = true;
   for (int step = 0; stopped; ++step) {
     SaveTwice();
     for (int level : {3, 4}) {
       PlayerPrefs::SetInt("Level", level);
       Files::StopAfter(step);
-      try {
-        PlayerPrefs::Flush();
-      } catch (const engine::Error&) {
-      }
+      PlayerPrefs::TryFlush();
       stopped = Files::Resume();
     }
     Restart();

@@ -450,6 +450,8 @@ void TestPlayer::OfferTo(engine::LuaState& lua) {
     const engine::Path file = _G::Cfs->LocalPathFromFile(name);
     engine::Files::Write(file, std::string(engine::Files::Size(file).value(), 'x'));
   });
+  offer("FillDisk",
+        [](bool isFull) { isFull ? engine::Files::StopAfter(0) : void(engine::Files::Resume()); });
   offer("ThingsForScripts", ThingsForScripts);
   offer("HarmlessMembers", HarmlessMembers);
   offer("InLesson", [](bool isOn) { TutorialState::isTutorial = isOn; });

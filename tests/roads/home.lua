@@ -155,6 +155,23 @@ function Roads.ARefusedDepartureCostsNothing()
   Player.AwaitScene("03_Game")
 end
 
+function Roads.OnAFullDiskOnlyADepartureWaits() -- in both languages
+  Player.ToHome()
+  Player.ExpectError("cannot ") -- write, delete
+  Player.LoadScene("01_Title")
+  Player.AwaitScene("01_Title")
+  local downloader = Player.Component("FileManager.FileDownloader") -- else it is what asks for room
+  Player.Until(function() return downloader.State == FileManager.FileDownloaderState.None end)
+  Player.FillDisk(true)
+  Player.Tap("Touch")
+  Player.AwaitHome()
+  ToDungeons()
+  Choose("Dungeon001")
+  Player.Await("CommonDialog(Clone)")
+  Expect(Player.Reads(Player.Language() == "en" and "make room" or "空き容量"), true, "that the game asks for room")
+  Expect(Player.Requests("game/start"), 0, "the departures that cost stamina")
+end
+
 function Roads.StaminaForARunThatNeverBeganComesBackOnce()
   Player.ToHome()
   local stamina = User().StaminaNow

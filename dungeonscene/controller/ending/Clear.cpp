@@ -39,7 +39,7 @@ engine::Routine ClearAfter(GameManager& gm, float seconds) {
   gm.startResultRequest();
   while (gm.isRequest) co_await engine::NextFrame();
   PlayerPrefs::SetBool("is_view_tips", true);
-  engine::Guarded("preferences", nullptr, PlayerPrefs::Flush);
+  PlayerPrefs::TryFlush();
   LeaveRunFor(gm, scenes::kResult);
 }
 

@@ -161,7 +161,7 @@ engine::Routine GameManager::gotoHome(bool isGivenUp) {
     co_return scenery::LeaveFor(scenes::kHome);
   }
   PlayerPrefs::SetBool("is_view_tips", true);
-  engine::Guarded("preferences", nullptr, PlayerPrefs::Flush);
+  PlayerPrefs::TryFlush();
   const std::vector<std::string> places = {"Dead" + std::to_string(dungeonNo), "Dead"};
   PlacementManager::Show(places, [](bool) { scenery::LeaveFor(scenes::kHome); });
 }

@@ -138,7 +138,7 @@ engine::Routine GameManager::nextScene() {
   co_await engine::Seconds(0.5f);
   run::DiscardSave();
   MarloxLib::Qs::PlayerPrefs::SetBool("is_view_tips", true);
-  MarloxLib::Qs::PlayerPrefs::Flush();
+  MarloxLib::Qs::PlayerPrefs::TryFlush();
   SetTimeScale(MOVE_PLAYER_MODE::RESET);
   scenery::LeaveFor(scenes::kHome);
 }

@@ -143,7 +143,7 @@ engine::Routine SetUpRun(GameManager& gm) {
 
   run::Engine().UpdateFrame(false);
   if (!TutorialState::isTutorial) PlayerPrefs::SetBool("firstStarting", false);
-  PlayerPrefs::Flush();
+  PlayerPrefs::TryFlush();
   ReadDungeon(gm);
   gm.StartRoutine(gm.floorResetCoroutine1());
   while (gm.IsPrepareGame) co_await engine::NextFrame();
@@ -218,7 +218,7 @@ engine::Routine EnterDungeon(GameManager& gm) {
   gm.medalManager->UpdateStatus();
   gm.medalManager->UpdateBurstPoint(true);
   PlayerPrefs::SetBool("is_auto_load", false);
-  PlayerPrefs::Flush();
+  PlayerPrefs::TryFlush();
   BringHeroIn(gm);
   gm.isAutoLoaded = false;
   scenery::ShowSideButtons(gm, true);

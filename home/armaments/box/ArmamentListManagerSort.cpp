@@ -61,7 +61,7 @@ void ArmamentListManager::SetSortOption(ArmamentSortOption option, bool withSave
     const std::string json = MarloxLib::Qs::JsonUtil::Serialize(option);
     engine::Log::Write("save:" + sortOptionName + " " + json);
     MarloxLib::Qs::PlayerPrefs::SetString(sortOptionName, json);
-    MarloxLib::Qs::PlayerPrefs::Flush();
+    MarloxLib::Qs::PlayerPrefs::TryFlush();
   }
   CollectItems();
   const auto first =

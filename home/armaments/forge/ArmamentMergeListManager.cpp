@@ -126,7 +126,7 @@ void ArmamentMergeListManager::OnFilterClick() {
 void ArmamentMergeListManager::TakeFilter(ArmamentMergeFilterKey bits) {
   filterKey = bits;
   MarloxLib::Qs::PlayerPrefs::SetInt(kMergeFilterPreference, int32_t(bits));
-  MarloxLib::Qs::PlayerPrefs::Flush();
+  MarloxLib::Qs::PlayerPrefs::TryFlush();
   firstActivate = true;
   Redraw();
 }

@@ -146,5 +146,5 @@ void MonsterMergeManager::TakeResult(const Json& answer, const view::Vorn& befor
   box.UpdateMonsterList(false);
   if (!isTutorial) return ReportMerge(*grown, consumed, paid);
   MarloxLib::Qs::PlayerPrefs::SetInt("TutorialWebApiValue", 1);
-  MarloxLib::Qs::PlayerPrefs::Flush();
+  MarloxLib::Qs::PlayerPrefs::TryFlush();
 }

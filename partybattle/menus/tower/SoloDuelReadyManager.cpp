@@ -41,7 +41,7 @@ UserPvp::Party TowerParty() {
 void RememberClimb(const Master::DungeonData& dungeon) {
   Progress::MarkEntered(dungeon);
   MarloxLib::Qs::PlayerPrefs::SetInt("dungeon_id", dungeon.Id);
-  MarloxLib::Qs::PlayerPrefs::Flush();
+  MarloxLib::Qs::PlayerPrefs::TryFlush();
 }
 
 }  // namespace

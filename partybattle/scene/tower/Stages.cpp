@@ -47,7 +47,7 @@ void LiftCurtain(PVPManager& scene) {
   scene._loadingObject->SetActive(false);
   if (!Configure::GetBool("Resume.Tower")) return;
   PlayerPrefs::SetBool("is_auto_load", false);
-  PlayerPrefs::Flush();
+  PlayerPrefs::TryFlush();
 }
 
 }  // namespace

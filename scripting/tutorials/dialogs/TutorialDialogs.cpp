@@ -27,7 +27,7 @@ static int32_t LastTutorialNo() { return Configure::GetInt("Tutorial.EndNo", 8) 
 // Written at once: the player may close the game next.
 static void StopOffering() {
   PlayerPrefs::SetBool("is_tutorial_continue", false);
-  PlayerPrefs::Flush();
+  PlayerPrefs::TryFlush();
 }
 
 void TutorialDialog::OnOpen() {

@@ -76,7 +76,7 @@ struct TutorialValue : InstantStep {
 
   void Work() override {
     MarloxLib::Qs::PlayerPrefs::SetInt(prefsName, prefsValue);
-    MarloxLib::Qs::PlayerPrefs::Flush();
+    MarloxLib::Qs::PlayerPrefs::TryFlush();
   }
 };
 
