@@ -411,6 +411,21 @@ function Roads.ClosingTheGameInTheTowerGivesAndTakesNothing()
   Expect(MarloxLib.Qs.PlayerPrefs.GetInt("tower_battle_seed") ~= luck, true, "another luck for the price")
 end
 
+-- Its luck could be drawn again.
+function Roads.NoBattleOfAClimbBeginsOnAFullDisk()
+  Player.ToHome(60)
+  Climb("Dungeon001")
+  Player.ExpectError("cannot ") -- write, delete
+  Player.FillDisk(true)
+  Player.Tap("Button(Start)")
+  Player.Await("CommonDialog(Clone)")
+  Expect(Player.Reads("make room"), true, "that the game asks for room")
+  Player.FillDisk(false)
+  Player.Start()
+  AwaitRest()
+  Fight()
+end
+
 function Roads.ClosingTheGameInTheFirstBattleDoublesNothingAgain()
   Player.ToHome(60)
   Climb("Dungeon001")

@@ -30,6 +30,7 @@ namespace {
 using MarloxLib::Qs::PlayerPrefs;
 
 constexpr int kUsualTurnLimit = 30;
+constexpr const char* kSeedInTower = "tower_battle_seed";
 
 void Prepare(PVPManager& scene) {
   parts::Show(scene._loadingObject, true);
@@ -64,25 +65,23 @@ void ReadRecord(PVPManager& scene) {
 }
 
 // Who closes the game in a battle of the tower fights it again, and with the same luck: else it
-// would save him a lost one, and the price of a continue.
-int SeedInTower(PVPManager& scene) {
+// would save him a lost one, and the price of a continue. So none begins before this is written.
+void KeepSeedInTower(PVPManager& scene) {
   constexpr const char* kBattle = "tower_battle";
-  constexpr const char* kSeed = "tower_battle_seed";
   const SoloDuelHistory& run = scene.pvpparam().Tower();
   const std::string battle =
       Composed("{0}/{1}/{2}", run.Id, run.StageNum, run.StatsInfo.CountUsedContinue);
   if (PlayerPrefs::GetString(kBattle) != battle) {
     PlayerPrefs::SetString(kBattle, battle);
-    PlayerPrefs::SetInt(kSeed, scene.pvpengine().GetStageSeed(scene.stage_id, 0));
-    PlayerPrefs::Flush();
+    PlayerPrefs::SetInt(kSeedInTower, scene.pvpengine().GetStageSeed(scene.stage_id, 0));
   }
-  return PlayerPrefs::GetInt(kSeed, 0);
+  PlayerPrefs::Flush();
 }
 
 void ChooseSeed(PVPManager& scene) {
   scene.param = {.stageId = scene.stage_id};
   if (scene.IsSoloDuelMode()) {
-    scene.param.seed = SeedInTower(scene);
+    scene.param.seed = PlayerPrefs::GetInt(kSeedInTower, 0);
     return;
   }
   if (!scene.IsReplayMode()) {
@@ -132,6 +131,10 @@ engine::Routine PVPManager::StartMain() {
   if (IsSoloDuelMode()) {
     if (co_await StartRoutine(EnterTowerStage()) == engine::Ending::Failed) LeaveWithError();
     if (!entersBattle) co_return;
+    // On a full disk the start of the game asks for room, and the title goes on with the climb.
+    if (!engine::Guarded("tower battle", &Owner(), [this] { KeepSeedInTower(*this); })) {
+      co_return SceneChanger::Instance()->Reboot();
+    }
   }
   if (!engine::Guarded("party battle", &Owner(), [this] { FightAhead(); })) {
     co_return LeaveWithError();
