@@ -752,3 +752,66 @@ function Roads.EveryListBeginsWithWhatCanBePicked()
   Touch("Button(Back)", "Button(List)")
   Expect(Player.Sees(Cell(base)), true, "a vorn in the list that is opened again")
 end
+
+function Roads.AListThatWasLeftAtItsFreePlacesShowsVornsAgain()
+  local sword = Player.GiveArmament{arm_id = 8, slot_num = 2, soul_id0 = 111, soul_level0 = 1}
+  local cards = {}
+  for i = 1, 40 do cards[i] = NEWT end
+  local ids = {OpenMenuWith(cards)}
+  local rows = (#User().Vorns + 4) // 5
+  User().MonsterBoxMax = 5 * (rows + 5) -- so many free ones fill the window but for a few points
+
+  local function Reopen(...)
+    Touch(...)
+    Box().scrollView:SetDragAmount(0, 1)
+    Player.Wait(0.1)
+    Expect(Player.Sees("monster00000"), false, "the first vorn, from the free places")
+    Back()
+    Touch(...)
+    Expect(Player.Sees("monster00000"), true, "the first vorn, behind " .. table.concat({...}, ", "))
+    Back()
+  end
+  Reopen("Button(List)")
+  Touch("Button(Merge)", Cell(ids[40]))
+  Reopen("Feeds/Button(Monster01)")
+  Reopen("Button(Several)")
+  Touch("ButtonSprite(03_Monster)", "Button(Party)")
+  Reopen("MonsterEquipManager1/Button(Vorn01)", "Button(Change)")
+  Touch("ButtonSprite(01_Home)", "Button(Duel)", "Equip")
+  Reopen("Slot3", "Button(Change)")
+  Touch("ButtonSprite(01_Home)", "Button(Armament)", "Button(Ability)", "Armament:" .. sword)
+  Reopen("Button(Materials)")
+  Touch("Ability:1", "ByVorn")
+  Reopen("Button(Giver)")
+end
+
+function Roads.ANewFilterShowsWhatItLeaves()
+  local cards = {}
+  for i = 1, 60 do cards[i] = NEWT end
+  OpenMenuWith(cards)
+  Touch("Button(List)")
+  Box().scrollView:SetDragAmount(0, 0.5)
+  Touch("Button(Sort)", "Panel(DialogSort)/Button(Close)")
+  Expect(Player.Sees("monster00000"), false, "the first vorn, although nothing has been chosen")
+  Touch("Button(Sort)", "Button:Fire", "Panel(DialogSort)/Button(Close)")
+  Expect(Player.Sees("monster00000"), true, "the first of those that are left")
+
+  Touch("Tab(Sell)")
+  Box().scrollView:SetDragAmount(0, 0.5)
+  Touch("Tab(List)")
+  Expect(Player.Sees("monster00000"), true, "the first of those that are left, after another list")
+end
+
+function Roads.WhoSellsTheLastOfAListSeesThoseBefore()
+  local cards = {}
+  for i = 1, 30 do cards[i] = NEWT end
+  local ids = {OpenMenuWith(cards)}
+  Touch("Button(Sale)", "Button(Sort)", "Button:ID") -- the newest come last
+  for i = 21, 30 do Touch(Cell(ids[i])) end
+  Box().scrollView:SetDragAmount(0, 0.87)
+  Player.Wait(0.1)
+  Expect(Player.Sees(Cell(ids[30])) and not Player.Sees(Cell(ids[20])), true, "no others in sight")
+  Touch("Button(Decide)", "Button(Sell)")
+  ReadResult("System:VRON_SOLD_TITLE")
+  Expect(Player.Sees(Cell(ids[20])), true, "the last one that is left")
+end

@@ -55,10 +55,8 @@ void MonsterManager::clearPanel() {
 void MonsterManager::Enter(Mode next, std::string_view titleCode, std::string_view infoCode,
                            const view::Object& bottomPanel) {
   clearPanel();
-  mode = next;
+  const bool isFromMenu = std::exchange(mode, next) == Mode::MENU;
   if (mode != Mode::EQUIP && mode != Mode::EQUIP_PVP) limit_cost = 0;
-  const Offer offer{mode, IsLimitBreakMerge, IsCustomSoul || IsChangeJewel, limit_cost};
-  const bool isNew = std::exchange(lastOffer_, offer) != offer;
   updateModeButton();
   view::Home().ShowTitle(titleCode, infoCode);
   infoCode_ = infoCode;
@@ -68,8 +66,10 @@ void MonsterManager::Enter(Mode next, std::string_view titleCode, std::string_vi
   ShowGuide();
   parts::Show(bottomPanel, true);
   setScrollViewRange(bool(bottomPanel), TutorialState::isTutorial);
-  const bool hasMoved = mode == Mode::LIST ? ShowsNoVorn() : isNew;
-  if (hasMoved && !TutorialState::isTutorial) GoToFirstChoice();
+  const Offer offer{mode, IsLimitBreakMerge, IsCustomSoul || IsChangeJewel, limit_cost};
+  const bool isOther = std::exchange(lastOffer_, offer) != offer;
+  // Who comes back from the menu to look at all vorns goes on where they were.
+  if (isOther || (isFromMenu && mode != Mode::LIST) || ShowsNoVorn()) GoToFirstChoice();
   if (mode != Mode::LIST && mode != Mode::EQUIP_PVP) SoundManager::PlaySE("button_on");
 }
 

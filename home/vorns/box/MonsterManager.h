@@ -143,6 +143,7 @@ class MonsterManager : public engine::Component {
   void setScrollViewRange(bool panel_active, bool resetPosition);
   void ResetMonsterListScrollPoint();
   void ResetMonsterListScrollPointForce();
+  void KeepVornsInSight();  // goes to the last ones when those that it showed are gone
   std::string GetSortMode() const;
   std::string GetSortModeString() const;
   void OpenSortDialog();
@@ -204,6 +205,7 @@ class MonsterManager : public engine::Component {
   size_t RowsNeeded() const;
   void MakeRow();
   void FillRow(Row& row, int index);
+  void GoToRow(float row);
   void GoToFirstChoice();    // scrolls to the first card that can be picked
   float RowsPassed() const;  // above the window
   bool ShowsNoVorn() const;

@@ -53,6 +53,8 @@ int RowsFor(int cells) {
   return (std::clamp(cells, 0, kBeyondAnyBox) + kBoxColumns - 1) / kBoxColumns;
 }
 
+int FilledRows() { return RowsFor(int(UserData::Instance().Vorns.size())); }
+
 const BoxOrder& OrderOf(MonsterManager::Mode mode) {
   return kOrdersByMode[size_t(mode) < std::size(kOrdersByMode) ? size_t(mode) : 0];
 }
@@ -68,12 +70,13 @@ std::string MonsterManager::GetSortModeString() const {
 
 void MonsterManager::OpenSortDialog() {
   const std::string kind = GetSortMode();
-  MonsterSortButtonManager::Ask(GetSortModeString(), UserData::Instance().GetSortOption(kind))
-      .Subscribe([this, kind](const std::shared_ptr<SortOption>& chosen) {
+  const auto order = UserData::Instance().GetSortOption(kind);
+  MonsterSortButtonManager::Ask(GetSortModeString(), order)
+      .Subscribe([this, kind, before = order->ToText()](const std::shared_ptr<SortOption>& chosen) {
         UserData::Instance().SetSortOption(kind, chosen);
         UpdateMonsterList(true);
         if (Owner().IsShown()) ShowGuide();  // a link can have led away meanwhile
-        if (ShowsNoVorn()) GoToFirstChoice();
+        if (chosen->ToText() != before) GoToFirstChoice();
       })
       .EndWith(this);
 }
@@ -165,10 +168,15 @@ void MonsterManager::ResetMonsterListScrollPointForce() {
   scrollView->MoveBy({0, uIPanel->clipOffset.y, 0});
 }
 
+void MonsterManager::GoToRow(float row) {
+  ResetMonsterListScrollPointForce();
+  scrollView->MoveBy({0, row * kBoxRowHeight * grid_scale, 0});
+  if (scrollView->Owner().IsShown()) scrollView->ContentChanged();
+}
+
 // The marks alone know what can be picked, and they work on cells: one row tries all places.
 void MonsterManager::GoToFirstChoice() {
-  ResetMonsterListScrollPointForce();
-  if (_monsterButtonManager.empty()) return;
+  if (_monsterButtonManager.empty() || TutorialState::isTutorial) return GoToRow(0);
   Row& row = _monsterButtonManager.front();
   const auto offersOne = [&row] {
     for (int no = 0; no < kBoxColumns; ++no) {
@@ -177,17 +185,20 @@ void MonsterManager::GoToFirstChoice() {
     }
     return false;
   };
-  const int filled = RowsFor(int(UserData::Instance().Vorns.size()));
+  const int filled = FilledRows();
   int first = 0;
   for (FillRow(row, first); first < filled && !offersOne();) FillRow(row, ++first);
   row.shows = -1;
-  if (first < filled) scrollView->MoveBy({0, float(first * kBoxRowHeight) * grid_scale, 0});
-  if (scrollView->Owner().IsShown()) scrollView->ContentChanged();
+  GoToRow(first < filled ? float(first) : 0);
 }
 
-bool MonsterManager::ShowsNoVorn() const {
-  return RowsPassed() >= float(RowsFor(int(UserData::Instance().Vorns.size())));
+void MonsterManager::KeepVornsInSight() {
+  const float rowsInSight = uIPanel->clipSize.y / (kBoxRowHeight * grid_scale);
+  if (ShowsNoVorn()) GoToRow(std::max(0.0f, float(FilledRows()) - rowsInSight));
 }
+
+// The last quarter of a row has only the levels below the cards, which tell no vorn from another.
+bool MonsterManager::ShowsNoVorn() const { return RowsPassed() + 0.25f >= float(FilledRows()); }
 
 float MonsterManager::RowsPassed() const {
   return -uIPanel->clipOffset.y / (float(kBoxRowHeight) * std::max(grid_scale, 0.1f));

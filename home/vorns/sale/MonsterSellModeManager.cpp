@@ -162,6 +162,7 @@ void MonsterSellModeManager::TakeSale(const Json& answer) {
 
   ClearSellData();
   view::Box().UpdateMonsterList(true);
+  view::Box().KeepVornsInSight();
   HomeManager& home = view::Home();
   home.updateStaminaInfo(true);
   home.OpenResultDialog(StringManager::T("System:VRON_SOLD_TITLE"),
