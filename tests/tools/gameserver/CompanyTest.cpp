@@ -1,7 +1,5 @@
 // Friends, duels and the tower.
 
-#include <set>
-
 #include "foundation/text/Text.h"
 #include "masterdata/tables/meta/UserStatTemplate.h"
 #include "tests/tools/gameserver/ServerTest.h"
@@ -15,7 +13,6 @@ class Company : public ServerTest {
   Json Fight(bool wins) {
     server.Change([](Account& me) { me.DuelPoints().Fill(); });
     const Json history = game("pvp/battle")["history"];
-    EXPECT_NE(history["target_id"], std::exchange(lastRival, history["target_id"]));
     return game("pvp/battle_result", {{"history_id", history["id"]},
                                       {"winner", wins ? 0 : 1},
                                       {"seed", "42"},
@@ -32,7 +29,6 @@ class Company : public ServerTest {
   }
 
   Caller other{server, "other"};
-  Json lastRival;
 };
 
 TEST_F(Company, AFriendshipHasTwoSides) {
@@ -218,21 +214,22 @@ TEST_F(Company, DuelsMoveGradesAndPayEachOnce) {
             Json({202605, 0, "2026-05-01T04:00:00Z"}));
 }
 
-TEST_F(Company, EachDuelThatNewcomersEndBringsThemTheNextRival) {
-  const auto metIn = [&](int32_t duels) {
-    std::set<int32_t> rivals;
-    while (duels-- > 0) {
-      server.Change([](Account& me) { me.DuelPoints().Fill(); });
-      rivals.insert(game("pvp/battle")["history"]["target_id"].get<int32_t>());
+TEST_F(Company, EachDuelThatNewcomersWinBringsThemTheNextRival) {
+  server.Change([](Account& me) {
+    me.DuelPoints().Add(1000);
+    Master::UserStatTemplate::DictByName = {};  // content that counts nothing
+  });
+  for (const int32_t strongest : {551, 552, 553, 554, 555, 556, 556}) {
+    int32_t last = Fight(false)["history"]["target_id"];
+    int32_t strongestMet = last;
+    for (int i = 0; i < 20; ++i) {
+      const int32_t rival = game("pvp/battle")["history"]["target_id"];
+      if (strongest > 551) EXPECT_NE(rival, last) << "twice in a row";
+      strongestMet = std::max(strongestMet, last = rival);
     }
-    return rivals;
-  };
-  EXPECT_EQ(metIn(3), (std::set{551})) << "none of these duels was ended";
-  EXPECT_EQ(Fight(false)["history"]["target_id"], 551);
-  EXPECT_EQ(Fight(true)["history"]["target_id"], 552);
-  EXPECT_EQ(metIn(12), (std::set{551, 552, 553}));
-  server.Change([](Account& me) { me.Count("duel_play", 100); });
-  EXPECT_EQ(metIn(30).size(), 6u);
+    EXPECT_EQ(strongestMet, strongest);
+    Fight(true);
+  }
 }
 
 TEST_F(Company, WhatTheServerTellsTheGamesHoldsForItToo) {

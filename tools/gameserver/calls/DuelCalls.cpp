@@ -46,7 +46,7 @@ Duel NewDuel(World& world, Duel::Side first, Duel::Side second, int32_t stage) {
   return duel;
 }
 
-// Each duel that they end brings newcomers one more rival, in the order of the content. Among
+// Each duel that they win brings newcomers one more rival, in the order of the content. Among
 // several, nobody meets the same one twice in a row.
 const Rival& ChooseRival(Call& call) {
   const auto& rivals = call.world.rules.rivals;
@@ -54,7 +54,7 @@ const Rival& ChooseRival(Call& call) {
   const Account& me = call.Me();
   std::vector<int32_t> ids;
   for (const auto& [id, rival] : rivals) {
-    if (int32_t(ids.size()) <= CountOf(me.Stats, "duel_play")) ids.push_back(id);
+    if (int32_t(ids.size()) <= CountOf(me.Stats, "duel_win")) ids.push_back(id);
   }
   if (ids.size() > 1) std::erase(ids, me.LastRival);
   return *rivals.At(call.world.chance.OneOf(ids));

@@ -16,8 +16,9 @@ constexpr auto kCountedByServer = std::to_array<std::string_view>(
      "vorn_merge", "limit_break", "armament_powerup", "duel_play", "duel_win", "tower_play",
      "tower_clear", "friend", "login", "story_clear", "exchange"});
 
+// The server plays by some of its own counts, so it keeps them even when the content names none.
 bool IsStatistic(const std::string& name) {
-  return Master::UserStatTemplate::DictByName.Contains(name);
+  return Has(kCountedByServer, name) || Master::UserStatTemplate::DictByName.Contains(name);
 }
 
 bool HasBoss(const World& world, const Master::DungeonData& dungeon) {
