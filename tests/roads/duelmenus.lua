@@ -206,7 +206,7 @@ end
 
 function Roads.ADuelIsFoughtListedAndReplayed()
   Player.ToHome(8)
-  Player.Set("pvp_version=3") -- what is fought from now on can still be replayed
+  Player.Set("pvp_version=4") -- what is fought from now on can still be replayed
   Touch("Button(Duel)", "Battle", "Auto")
   Player.Tap("Start")
   Player.Wait(1)

@@ -49,5 +49,19 @@ TEST_F(SampleVorns, SeldomUseTheirSkillsForNothing) {
   for (const auto& [skill, tally] : tallies) EXPECT_LE(tally.idle * 4, tally.uses) << skill;
 }
 
+// Most types of specials count for nothing there.
+TEST_F(SampleVorns, ScoreInTheFeverWithWhateverHurts) {
+  battle.DrawMatch(1);
+  for (const auto& [id, skill] : Master::PvpSkill::Dict.All()) {
+    battle.SetUp();
+    pvp.IsOverKillMode = true;
+    battle.Member(1).UseSkill(skill->Param, nullptr, false);
+    for (const COMMAND::DATA& command : CommandQueueManager::Instance().TakeAll()) {
+      const auto* hit = std::get_if<DamageInfo>(&command.obj);
+      if (hit) EXPECT_GT(hit->OverKillCombo, 0) << "battle skill " << id;
+    }
+  }
+}
+
 }  // namespace
 }  // namespace RogueLib

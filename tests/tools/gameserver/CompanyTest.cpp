@@ -235,11 +235,11 @@ TEST_F(Company, EachDuelThatNewcomersWinBringsThemTheNextRival) {
 TEST_F(Company, WhatTheServerTellsTheGamesHoldsForItToo) {
   const engine::Path list = engine::Files::ProgramFolder() / "server/settings.txt";
   engine::Files::Write(list,
-                       *engine::Files::Read(list) + "pvp_version | 3\nHome.RegainDpPerSec | 60\n");
+                       *engine::Files::Read(list) + "pvp_version | 4\nHome.RegainDpPerSec | 60\n");
   server.Restart();
   game.Login();
   const Json duel = Fight(true);
-  EXPECT_EQ(duel["history"]["data"]["version"], 3) << "else it could never be replayed";
+  EXPECT_EQ(duel["history"]["data"]["version"], 4) << "else it could never be replayed";
   server.PassTime(60 * DateTime::kTicksPerSecond);
   EXPECT_EQ(game("pvp/battle")["dp"], duel["dp"]) << "one has come back, one is paid";
   Configure::Parse("pvp_version=0");
