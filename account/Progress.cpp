@@ -62,6 +62,28 @@ bool Progress::IsPending(int32_t id, int32_t mark) {
 }
 
 bool Progress::IsEvent(const Master::AreaData& area) { return area.Kind.starts_with("EVENT"); }
+bool Progress::IsTower(const Master::AreaData& area) { return area.Kind.starts_with("SOLODUEL"); }
+
+bool Progress::IsLocked(int32_t areaId) {
+  const auto isLocked = [=](const auto& event) { return event->AreaId == areaId && event->Locked; };
+  return std::ranges::any_of(UserData::Instance().Event.EventAreas, isLocked);
+}
+
+bool Progress::IsOpen(const Master::AreaData& area) {
+  const UserData& user = UserData::Instance();
+  if (area.Kind == "NORMAL") return area.AreaNo <= std::min(user.AreaNo, LastOpenArea());
+  const int32_t key = area.RequireStackItemId;
+  if (IsLocked(area.Id) || (key != 0 && user.FindStackItemById(key)->Num < 1)) return false;
+  const DateTime now = user.ServerNow();
+  const auto isOpen = [&](const auto& event) {
+    // What it gave may be exchanged for longer.
+    const DateTime end = area.ExchangeId == 0
+                             ? event->DisabledAt
+                             : std::max(event->DisabledAt, event->ExchangeDisabledAt);
+    return event->AreaId == area.Id && event->EnabledAt <= now && now < end;
+  };
+  return std::ranges::any_of(user.Event.EventAreas, isOpen);
+}
 
 bool Progress::IsPendingOfEvent() {
   const StageDataManager& stages = *StageDataManager::Instance();

@@ -28,6 +28,9 @@ class Progress {
   static bool IsPendingOfEvent();
 
   static bool IsEvent(const Master::AreaData& area);  // of any kind
+  static bool IsTower(const Master::AreaData& area);  // these stand in a list of their own
+  static bool IsLocked(int32_t areaId);               // an event that wants tickets
+  static bool IsOpen(const Master::AreaData& area);   // the player may look at its dungeons
   static int32_t LastOpenArea();      // its place among the story areas, as the server allows
   static bool HasUnenteredDungeon();  // in the newest area
   static bool IsStoryOver();

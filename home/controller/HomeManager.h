@@ -465,6 +465,8 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
   int dungeonSelectId = 0;  // the area that a page has asked for
 
   // Selection and departure.
+  void GotoArea(int areaId, void (HomeManager::*openTab)());
+  Routine OpenLinkedTower(engine::Stream<Object> towers, int areaId);
   void OpenTower();
   void OpenLinkedArea();
   bool HasFitParty();

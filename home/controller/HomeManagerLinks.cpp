@@ -89,12 +89,8 @@ struct HomeManager::Link {
   }
 
   void OpenArea(HomeManager& home, void (HomeManager::*openTab)()) const {
-    if (Has("area_id")) {
-      const auto area = ToInt32(query.at("area_id"));
-      if (!area) return;
-      home.auto_open_area_id = *area;
-    }
-    (home.*openTab)();
+    if (!Has("area_id")) return (home.*openTab)();
+    if (const auto area = ToInt32(query.at("area_id"))) home.GotoArea(*area, openTab);
   }
 
   void OpenPage(HomeManager& home) const {
@@ -280,15 +276,13 @@ void HomeManager::CloseWebViewAndOpenEventSelect() {
 engine::Routine HomeManager::CloseWebViewAndOpenDungeonSelectLater() {
   co_await engine::NextFrame();
   CloseWebView();
-  OpenAreaSelect();
-  OpenDungeonSelect(dungeonSelectId);
+  GotoArea(dungeonSelectId, &HomeManager::OnPushButtonGotoDungeon);
 }
 
 engine::Routine HomeManager::CloseWebViewAndOpenEventSelectLater() {
   co_await engine::NextFrame();
   CloseWebView();
-  OpenAreaSelect();
-  OpenEventSelect();
+  OnPushButtonGotoEvent();
 }
 
 // --- pages ---

@@ -1,9 +1,11 @@
 // The ways into the menus: what has to hold before one opens, and what the header says then.
 
+#include "account/Progress.h"
 #include "account/UserData.h"
 #include "account/VornBackupData.h"
 #include "engine/device/LocationService.h"
 #include "engine/object/Registry.h"
+#include "engine/stream/StreamWait.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "foundation/Configure.h"
@@ -20,7 +22,9 @@
 #include "home/vorns/box/MonsterManager.h"
 #include "home/vorns/menu/PanelMonster.h"
 #include "home/vorns/party/PanelBeltDialog.h"
+#include "masterdata/formats/StageDataManager.h"
 #include "masterdata/formats/StringManager.h"
+#include "masterdata/tables/dungeon/AreaData.h"
 #include "scripting/fairy/tips/TipsDialog.h"
 #include "services/device/LocationWrapper.h"
 #include "services/dialogs/AndroidBackKeyManager.h"
@@ -202,10 +206,20 @@ void HomeManager::OpenPvpReady() {
 }
 
 void HomeManager::OpenSoloDuel() {
+  const auto& areas = StageDataManager::Instance()->areaDataDict;
+  const auto linked = areas.Find(std::exchange(auto_open_area_id, 0));
   if (!MayEnterPartyBattle("soloduel_disabled", "System:COMMING_SOON_SOLO_DUEL")) return;
   updateUserAll(false);
   windowBack->StartFadeIn();  // until the frame comes, which has its own
-  PushMenu("Panel(21_SelectSoloDuelArea)");
+  const auto towers = PushMenu("Panel(21_SelectSoloDuelArea)");
+  if (linked && Progress::IsTower(*linked)) StartRoutine(OpenLinkedTower(towers, linked->Id));
+}
+
+// When the list of towers has slid in, unless something else was asked for meanwhile.
+engine::Routine HomeManager::OpenLinkedTower(engine::Stream<Object> towers, int areaId) {
+  const auto list = co_await engine::FirstOf(towers);
+  co_await engine::Until([] { return !WindowManager::IsScreenLocked(); });
+  if (list && WindowManager::IsOnTop(*list)) OpenDungeonSelect(areaId);
 }
 
 // --- tabs ---

@@ -1,5 +1,6 @@
 // What a tap on the button does.
 
+#include "account/Progress.h"
 #include "account/UserData.h"
 #include "foundation/json/Json.h"
 #include "foundation/text/Text.h"
@@ -60,10 +61,7 @@ void DungeonButton::StartPractice() {
 }
 
 void DungeonButton::OpenEvent() {
-  const auto isLocked = [this](const auto& event) { return event->AreaId == id && event->Locked; };
-  if (std::ranges::none_of(UserData::Instance().Event.EventAreas, isLocked)) {
-    return HomeManager::Instance()->OpenDungeonSelect(id);
-  }
+  if (!Progress::IsLocked(id)) return HomeManager::Instance()->OpenDungeonSelect(id);
   OfferUnlock(*StageDataManager::Instance()->areaDataDict.At(id));
   SoundManager::PlaySE("button_on");
 }

@@ -47,7 +47,7 @@ int TopDungeon(const Master::AreaData& area) {
   };
   if (area.ExchangeId != 0 && std::ranges::any_of(user.Event.EventAreas, hasClosed)) return -1;
   const bool isOpen = area.Kind == "NORMAL" ? area.AreaNo <= user.AreaNo : EventOf(area) != nullptr;
-  if (!isOpen) return -1;  // a link leads anywhere
+  if (!isOpen) return -1;  // it may have closed meanwhile
   const int last = int(area.dungeons.size()) - 1;
   return IsNewestArea(area) ? std::min(user.DungeonNo, last) : last;
 }

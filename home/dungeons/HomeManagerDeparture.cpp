@@ -98,8 +98,7 @@ void HomeManager::GotoDungeon(int dungeon_no, bool is_confirm_vorn) {
     return LeaveFor(scenes::kBattle);
   }
   const auto area = dungeon->area.lock();
-  const std::string kind = area ? area->Kind : "";
-  if (kind.starts_with("SOLODUEL")) {
+  if (area && Progress::IsTower(*area)) {
     if (Progress::OfDungeon(dungeon_no) == Progress::kUnseen) {
       Progress::MarkDungeon(dungeon_no, Progress::kTold);
     }
@@ -125,7 +124,8 @@ void HomeManager::GotoDungeon(int dungeon_no, bool is_confirm_vorn) {
     };
     if (StoryManager::Instance()->MakeStory(story, told)) return;
   }
-  if (kind.starts_with("TUTORIAL") && StoryManager::Instance()->MakeStory(story, nullptr)) return;
+  const bool isPractice = area && area->Kind.starts_with("TUTORIAL");
+  if (isPractice && StoryManager::Instance()->MakeStory(story, nullptr)) return;
   isDispDungeonStory = false;
   OpenBeltDialog();
 }

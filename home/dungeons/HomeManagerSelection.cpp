@@ -96,6 +96,21 @@ void HomeManager::OpenDungeonSelectAuto() {
   if (area > 0 && backToScreenNo != SCREEN::TOP) OpenDungeonSelect(area);
 }
 
+// For links, which lead to a closed area only as far as its list.
+void HomeManager::GotoArea(int areaId, void (HomeManager::*openTab)()) {
+  if (FooterButtonManager::Instance()->IsChanging()) return;  // another tab was asked for first
+  const auto area = StageDataManager::Instance()->areaDataDict.Find(areaId);
+  const bool isClosed = area && !Progress::IsOpen(*area);
+  if (area && Progress::IsTower(*area)) {
+    openTab = &HomeManager::OnPushButtonGotoSoloDuel;
+  } else if (isClosed) {
+    openTab = area->Kind == "NORMAL" ? &HomeManager::OnPushButtonGotoDungeon
+                                     : &HomeManager::OnPushButtonGotoEvent;
+  }
+  auto_open_area_id = isClosed ? 0 : areaId;
+  (this->*openTab)();
+}
+
 void HomeManager::SwitchDungeonSelect() {
   TitleAreas(*this);
   Exchange(panelEventSelect, panelDungeonSelect);
@@ -108,7 +123,7 @@ void HomeManager::OpenDungeonSelect(int area_no) {
   MarloxLib::Qs::PlayerPrefs::TryFlush();
   const auto area = StageDataManager::Instance()->areaDataDict.Find(area_no);
   if (!area) return engine::Log::Warning(Composed("There is no area {0}", area_no));
-  if (area->Kind.starts_with("SOLODUEL")) return OpenTower();
+  if (Progress::IsTower(*area)) return OpenTower();
 
   if (IsAreaStoryDue(area_no)) {
     Progress::MarkArea(area_no, Progress::kTold);
@@ -133,7 +148,7 @@ void HomeManager::OpenTower() {
   SvSoloDuelHistories = std::make_shared<Json>(Json::array());
   const auto open = [this](const Json& answer) {
     *SvSoloDuelHistories = JsonExtension::ToJArray(answer.at("solo_duel"));
-    WindowManager::PushFrame("Panel(22_SelectSoloDuel)");
+    PushMenu("Panel(22_SelectSoloDuel)");  // a script comes past the list of towers
     SoundManager::PlaySE("button_home");
   };
   LockedCall("solo_duel/solo_duel_list", Json::object(), this, open);

@@ -26,6 +26,7 @@ class FooterButtonManager : public ScnSingleton<FooterButtonManager> {
   void OnPushButton();
   void OnChangeButton(std::string_view target_name);     // as a tap would, also while disabled
   void OnSelectingButton(std::string_view target_name);  // only marks the tab
+  bool IsChanging() const { return is_wait_next; }       // a tab is about to open
   void changeNextModeNow(int mode);
   void SetFooterDisable() { SetUsable(false); }
   void SetFooterEnable() { SetUsable(true); }

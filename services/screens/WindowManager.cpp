@@ -115,6 +115,10 @@ bool WindowManager::HasFrame() {
   return manager && !manager->frameStack.empty();
 }
 
+bool WindowManager::IsOnTop(const SceneObjectRef& panel) {
+  return panel && HasFrame() && Get().Top()->Panel == panel;
+}
+
 WindowManager::FrameOptionPointer WindowManager::GetDefaultOption() {
   auto option = std::make_shared<FrameOption>();
   option->Style = TransitionStyle::Slide;

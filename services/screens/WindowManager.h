@@ -73,7 +73,8 @@ class WindowManager : public ScnSingleton<WindowManager> {
   static void PopFrame(FrameOptionPointer opt = nullptr);
   static void ClearAllFrame(FrameOptionPointer opt = nullptr);
   static bool HasFrame();
-  static FrameOptionPointer GetDefaultOption();  // slides, over a white background
+  static bool IsOnTop(const SceneObjectRef& panel);  // of the frames; one that is closing is not
+  static FrameOptionPointer GetDefaultOption();      // slides, over a white background
 
   // The same for this window manager. The streams tell when the change is over.
   Step DoPushFrame(SceneObjectRef panel, FrameOptionPointer opt);

@@ -136,6 +136,10 @@ function Roads.NoScreenStaysOverAnother()
 
   User().AreaNo = 0
   Home():OpenUrl("/dungeon?area_id=2")
+  Player.Await("Area001")
+  Player.Wait(1)
+  Expect(Player.CanTouch("Area001") and not Player.Sees("Area002"), true, "the areas so far, for a link ahead of the story")
+  Home():OpenDungeonSelect(2)
   Player.Await("Panel(03_DifficultySelect)/Empty")
   Expect(Player.Sees("Dungeon001"), false, "a dungeon ahead of the story")
 end
@@ -404,6 +408,23 @@ function Roads.LinksLeadToTheirScreens()
   Expect(Player.CanTouch("Button(Dungeon)"), true)
   Home():OpenUrl("/dialog?title=a&msg=b%2520c")
   Player.Await("b c")
+end
+
+function Roads.ThereIsAWayBackFromALinkedTower()
+  Player.ToHome()
+  Home():OpenUrl("/event?area_id=21")
+  Player.Await("Panel(22_SelectSoloDuel)")
+  Player.Settle()
+  Touch("Button(Back)")
+  Expect(Player.CanTouch("Spire of Storms"), true, "the other tower")
+  Touch("Button(Back)")
+  Expect(Player.CanTouch("Button(Dungeon)"), true, "the home top")
+
+  Home():OpenUrl("/event?area_id=21")
+  Player.Await("Panel(21_SelectSoloDuelArea)")
+  Home():OpenUrl("/home")
+  Player.Settle()
+  Expect(Player.CanTouch("Button(Dungeon)"), true, "the home top after a second link")
 end
 
 function Roads.OtherProgramsReachOnlyWhatIsOpenToThem()

@@ -42,6 +42,12 @@ function Roads.EventsOpenCloseAndAreUnlocked() -- in both languages
   Player.Touch("Tabs/Button(Event)")
   Expect(Player.Sees("Event001/Sprite(Lock)") and not Player.Sees("Event002"), true, "one locked event")
   Player.Look("event-locked")
+  Player.Touch("ButtonSprite(01_Home)", "SpriteButtonBannerBase#2")
+  Player.Wait(1)
+  Expect(Player.CanTouch("Event001"), true, "the locked event after a link to it")
+  Home():CloseWebViewAndOpenDungeonSelect("11")
+  Player.Wait(1)
+  Expect(Player.CanTouch("Event001"), true, "and after one on a page")
 
   Player.Deny("game/unlock_area")
   Player.Touch("Event001")
@@ -64,13 +70,37 @@ function Roads.EventsOpenCloseAndAreUnlocked() -- in both languages
   Expect(Player.Requests("user/update_all"), refreshes + 1)
 end
 
+function Roads.ALinkLeadsAsFarAsTheButtonOfItsEvent()
+  Player.ToHome()
+  local past, far = "2026-03-01T00:00:00Z", "2026-04-09T00:00:00Z"
+  local function Event(ends, exchangeEnds, locked)
+    return ([[{"id": 1, "area_id": 11, "enabled_at": "%s", "disabled_at": "%s", "exchange_disabled_at": "%s", "locked": %s}]])
+      :format(past, ends, exchangeEnds, tostring(locked or false))
+  end
+  for _, case in ipairs {
+    { Event(past, far), "Dungeon001" },  -- its button is gone, but what it gave can still be exchanged
+    { Event(far, past), "ExchangeButton" },
+    { Event(far, past) .. "," .. Event(far, far), "ExchangeButton" },
+    { Event(far, far) .. "," .. Event(far, far, true), "Event001" },
+  } do
+    Home():OpenUrl("/home")
+    Refresh(('{"event": {"event_areas": [%s], "event_dungeons": []}}'):format(case[1]))
+    Home():OpenUrl("/event?area_id=11")
+    Player.Await(case[2])
+    Player.Wait(1)
+    Expect(Player.CanTouch(case[2]) and Player.Sees("Dungeon001") == (case[2] == "Dungeon001"), true, case[1])
+  end
+end
+
 function Roads.ATowerThatWasUnlockedLosesItsChains()
   Player.ToHome()
   for _, locked in ipairs { true, false } do
     Refresh(([[{"event": {"event_areas": [{"id": 1, "area_id": 21, "enabled_at": "2026-04-01T00:00:00Z",
       "disabled_at": "2026-04-09T00:00:00Z", "exchange_disabled_at": "2026-04-09T00:00:00Z", "locked": %s}],
       "event_dungeons": []}}]]):format(locked))
-    if locked then Player.Touch("Button(Tower)") end
+    if locked then Home():OpenUrl("/event?area_id=21") end
+    Player.Await("Panel(21_SelectSoloDuelArea)")
+    Player.Settle()
     Expect(Player.Sees("Event001/Sprite(Lock)"), locked, "the chains")
   end
 end
@@ -202,8 +232,12 @@ function Roads.OnlyOwnPagesAreHeard()
   Player.Settle()
   Expect(Player.Sees("Panel(InfoWeb)") and Player.Requests("lot/draw") + Player.Told("OpenAddress"), 0)
 
+  Home():CloseWebView()
+  Player.Touch("Quests")
+  Home():OpenWebView("", "")
   Player.PageSays(own, "SendMessage,_HomeManager,CloseWebViewAndOpenDungeonSelect,1")
   Player.Await("Dungeon001")
+  Expect(Player.Sees("Quest"), false, "the quests over the dungeons")
   Home():OpenUrl("/home")
   Home():OpenWebView("", "")
   Player.PageSays(own, "SendMessage,_HomeManager,PlayEventGacha,TICKET1006")

@@ -104,7 +104,7 @@ function Roads.PresentsAndQuestsStayAsTheyAre()
     { "query/vorn_info", '{"ids":[1,2]}', function() Home():MakeEventEquipVorn("1,2") end },
     { "user/login_bonus", "{}", function() Home():CheckLoginBonusSheet() end },
     { "game/start", '{"dungeon_id":1}', function() Home():GotoDungeon(1, false) end },
-    { "solo_duel/solo_duel_list", "{}", function() Home():OpenDungeonSelect(21) end },
+    { "solo_duel/solo_duel_list", "{}", "Button(Tower)", "Tower of Echoes" },
   }
   Expect(Player.Told("app.OpenAddress"), 0, "the visits to the store")
 end
