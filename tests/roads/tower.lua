@@ -233,6 +233,9 @@ function Roads.AHugeBossKeepsItsWoundsAndFallsToAnAssist() -- in both languages
   Player.Set("SoloDuel.SkillFeverForceAllCombo=true")
   Use(kToken)
   Use(kCandy)
+  Use(kCandy)
+  Expect(Player.Reads(StringManager.T("System:SOLE_DUEL_ALREADY_USE_TITLE")), true, "why there is no second candy")
+  Ok()
   Fight()
   Expect(RogueLib.PVPEngine.Instance.UsedCandy, 30, "the candy in the battle")
   local carried = RogueLib.PVPEngine.Instance:PushInfo().VornStatuses
@@ -404,6 +407,11 @@ function Roads.ClosingTheGameInTheTowerGivesAndTakesNothing()
   Player.Settle()
   local emeralds = Player.Account().emerald
   Player.Tap("Button(Continue)")
+  Player.Until(function()
+    local isOffered = Player.Sees("DialogGameOver/Shade")
+    assert(isOffered or Player.Sees("Panel(Loading)"), "the lost battle flashes")
+    return not isOffered
+  end)
   AwaitRest()
   Expect(Player.Account().emerald, emeralds - 1, "the emeralds")
   local luck = MarloxLib.Qs.PlayerPrefs.GetInt("tower_battle_seed")

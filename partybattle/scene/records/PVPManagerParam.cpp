@@ -110,10 +110,12 @@ bool PVPManagerParam::TryUseItem(const UserRecords::StackItem& item) const {
       });
 }
 
+bool PVPManagerParam::HasUsed(const UserRecords::StackItem& item) const {
+  return std::ranges::count(usedItems, item.Special(), &UserRecords::StackItem::Special) > 0;
+}
+
 bool PVPManagerParam::CanUseItem(const UserRecords::StackItem& item) {
-  if (std::ranges::count(usedItems, item.Special(), &UserRecords::StackItem::Special) > 0) {
-    return false;
-  }
+  if (HasUsed(item)) return false;
   usedItems.push_back(item);
   return true;
 }

@@ -59,7 +59,8 @@ class PVPManagerParam : public MarloxLib::Qs::Singleton<PVPManagerParam> {
   void ResetUsedItem() { usedItems.clear(); }
   bool IsNoUseItem() const { return usedItems.empty(); }
   bool TryUseItem(const UserRecords::StackItem& item) const;  // whether it would have an effect
-  bool CanUseItem(const UserRecords::StackItem& item);        // and if so, notes it as used
+  bool HasUsed(const UserRecords::StackItem& item) const;     // it, or another of its special kind
+  bool CanUseItem(const UserRecords::StackItem& item);        // if not, notes it as used
 
   static void Register();
 

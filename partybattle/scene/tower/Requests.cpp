@@ -182,6 +182,7 @@ void PVPManager::ContinueSoloDuel() {
     Port<ScriptHooks>::Get().ExecuteSafe("Hooks.OnTowerContinue", {pvpengine().enemyManager.get()});
     owedStageResult.clear();  // the defeat is undone
     EndMainFlag = ContinueFlag = true;
+    _loadingObject->SetActive(true);  // else the lost battle shows until the next rest
     dialogGameOver->CloseDialog();
     is_gameover = false;
   };

@@ -107,10 +107,10 @@ void SoloDuelItemBoxManager::Use(UserRecords::StackItem& item) {
   if (item.Type() != kTowerItem) throw engine::Error("Invalid item type. Type=" + item.Type());
   PVPManagerParam& param = PVPManagerParam::Instance();
   RoguePVP::Party* party = RogueLib::PVPEngine::Instance().partys->Get1(1);
-  // In this order, since CanUseItem notes the item as used.
+  if (param.HasUsed(item)) return MessageBox::Tell("System:SOLE_DUEL_ALREADY_USE");
   if (!party || !param.TryUseItem(item)) return MessageBox::Tell("System:SOLE_DUEL_NO_EFFECT");
-  if (!param.CanUseItem(item)) return MessageBox::Tell("System:SOLE_DUEL_ALREADY_USE");
 
+  param.usedItems.push_back(item);  // the server will charge for it
   party->UseItem(item);
   --item.Num;
   DispItemUseBalloon(item.Desc());
