@@ -210,7 +210,8 @@ void EnemyManager::TurnRespawnRockInfinity() {
     ++nest->intParam2;
 
     const DriverParams& params = nest->driverParams;
-    const char* key = params.Has("RESPAWNINFINITY") ? "RESPAWNINFINITY" : "ROCKRESPAWNINFINITY";
+    const char* key = "RESPAWNINFINITY";
+    if (!params.Number(key, "count")) key = "ROCKRESPAWNINFINITY";
     const auto turns = params.Number(key, "count");
     const auto set = params.Entry(key, "enemyset");
     if (!turns || !set || nest->intParam2 < *turns) continue;

@@ -132,9 +132,12 @@ TEST_F(Roster, MonstersComeBackAtTheStagesSteps) {
 }
 
 TEST_F(Roster, ANestBreedsEveryFewTurns) {
-  Alone("RESPAWNINFINITY:count=3&enemyset=A,NotMOVE", {5, 5});
-  for (int turn = 0; turn < 7; ++turn) run.enemies.TurnRespawnRockInfinity();
-  EXPECT_EQ(Count(Message::EnemyAppearedQuietly), 2);
+  for (const char* nest : {"RESPAWNINFINITY:count=3&enemyset=A,NotMOVE",
+                           "RESPAWNINFINITY,ROCKRESPAWNINFINITY:count=3&enemyset=A,NotMOVE"}) {
+    Alone(nest, {5, 5});
+    for (int turn = 0; turn < 7; ++turn) run.enemies.TurnRespawnRockInfinity();
+    EXPECT_EQ(Count(Message::EnemyAppearedQuietly), 2) << nest;
+  }
 }
 
 TEST_F(Roster, ConvenedEnemiesGatherOnTheirOwnSide) {
