@@ -8,6 +8,7 @@
 #include "engine/object/Registry.h"
 #include "engine/system/Error.h"
 #include "foundation/json/JsonValue.h"
+#include "foundation/scene/SingletonRepository.h"
 
 namespace RogueLib {
 namespace {
@@ -59,6 +60,10 @@ struct WithNil<function> {
 
 Json CopyOf(const SharedJson& json) { return json ? *json : Json(); }
 
+// None without a scene. They are asked for by name, since the port is silent while a battle is
+// fought ahead: a script that failed only there would change the outcome.
+engine::Value Effects() { return SingletonRepository::GetInstance("GameEffectCreator"); }
+
 }  // namespace
 
 Json Special::ParamCopy() const { return CopyOf(param); }
@@ -86,6 +91,7 @@ void Special::Register() {
       .Operations<&Special::Create>()
       .Property<&Special::Rogue>("rogue")
       .Property<&Special::Map>("map")
+      .Property<&Effects>("effect")
       .Fields<&Special::fromCharacter, &Special::targetVorn>()
       .Property<&Special::ParamCopy>("param")
       .Property<&Special::EffectCopy>("Effect")

@@ -163,6 +163,7 @@ function Roads.TheRarerHooksOfADungeonAreCalled()
   Player.Game().IdleExecuteLuaFuctionName = "WhenIdle"
   ScriptMachine.UseSkillForPlayer '{"scope":"self","effect":{"type":"sparkle"},"special":{"type":"lua","lua_type":"FallingStar"}}'
   Player.AwaitTurn()
+  Expect(RogueLib.Special.Create("lua").effect, GameEffectCreator.GetInstance())
   RogueLib.RogueEngine.Instance:ItemAdd("F04")
   Player.AwaitTurn()
   Player.Touch("Button(Item)", "ItemButtonLine0/Left/Throw")
