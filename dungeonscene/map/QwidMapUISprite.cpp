@@ -78,6 +78,11 @@ void QwidMapUISprite::SetSpriteNo(int x, int y, int n) {
 
 void QwidMapUISprite::SetSpriteNo(int x, int y, int n, bool isPlayed) {
   if (!Contains(x, y)) return;
+  const auto moving = m_mapAnimatioInfoArr.find(IndexOf(x, y));
+  if (moving != m_mapAnimatioInfoArr.end() && moving->second.oneShotPlay) {
+    moving->second.animationList.back() = n + 1;
+    return;
+  }
   Store(IndexOf(x, y), n);
   if (!isAnimated_) return;
   if (isPlayed) {
@@ -154,7 +159,9 @@ void QwidMapUISprite::PlayOneshotAnimation(int x, int y, const Chips& list) {
 }
 
 void QwidMapUISprite::ShowOneshotEnd(int x, int y, const Chips& list) {
-  if (isAnimated_ && !list.empty()) SetSpriteNo(x, y, list.back() - 1, true);
+  if (!isAnimated_ || !Contains(x, y) || list.empty()) return;
+  m_mapAnimatioInfoArr.erase(IndexOf(x, y));
+  Store(IndexOf(x, y), list.back() - 1);
 }
 
 void QwidMapUISprite::OnFrame() {

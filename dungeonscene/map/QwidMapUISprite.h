@@ -46,8 +46,8 @@ class QwidMapUISprite : public engine::Widget {
   void SetDrawXY(int x, int y) { SetDrawRect(x, y, m_drawableWidth, m_drawableHeight); }
   void SetDrawRect(int x, int y, int w, int h);
 
-  // The chip begins its loop, unless the cell's one-shot has been played. Who fills several layers
-  // asks IsPlayed once and passes the answer.
+  // The chip begins its loop, unless the cell's one-shot has been played. One that still runs ends
+  // with the chip. Who fills several layers asks IsPlayed once and passes the answer.
   void SetSpriteNo(int x, int y, int n);
   void SetSpriteNo(int x, int y, int n, bool isPlayed);
   void SetSpriteName(int x, int y, std::string_view name);

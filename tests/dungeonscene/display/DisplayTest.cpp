@@ -92,10 +92,10 @@ class DisplayTest : public testing::Test {
   engine::Ref<SceneObject> root = SceneObject::Create("Root");
 };
 
-TEST_F(DisplayTest, AOneshotPlaysOnEveryLayerAndItsEndOutlastsARedraw) {
+TEST_F(DisplayTest, AOneshotPlaysOnEveryLayerThroughAChangeAndItsEndOutlastsARedraw) {
   RogueLib::MAP::FLOOR& cell = run.map.mapArray[here()];
   cell.baseMapChipId = 21;
-  cell.backMapChipId = 31;
+  cell.backMapChipId = cell.frontMapChipId = 31;
   run.map.mapEventAnimationData.animationChipDataDict = {{21, {21, 22}}, {31, {31, 32, 33, 34}}};
   MapChipManager& chips = ShowFloor();
   const auto shown = [&](ChipLayer layer) {
@@ -103,9 +103,12 @@ TEST_F(DisplayTest, AOneshotPlaysOnEveryLayerAndItsEndOutlastsARedraw) {
   };
 
   chips.DrawOneshotAnimation2(here().x, here().y);
+  chips.ChangeMapchipFront(here().x, here().y, 40);
   Pass(0.17);
   EXPECT_EQ(shown(ChipLayer::Back), 32);
+  EXPECT_EQ(shown(ChipLayer::Front), 32);
   Pass(0.5);
+  EXPECT_EQ(shown(ChipLayer::Front), 40);
   chips.Move(here().x, here().y, 1);
   EXPECT_EQ(shown(ChipLayer::Base), 22);
   EXPECT_EQ(shown(ChipLayer::Back), 34);
