@@ -297,6 +297,9 @@ TEST_F(Company, ATowerIsClimbedStageByStage) {
   stage(0);
   EXPECT_EQ(gameserver::CountOf(server.Profile().Stats, "tower_clear"), 1);
   EXPECT_EQ(stage(0)["vorns"], Json::array());
+  server.Change([](Account& me) {
+    me.world.tables.dungeons.At(me.Tower->DungeonId)->area.reset();  // its event has been taken out
+  });
   const Json boxes = game("solo_duel/clear", clear);
   EXPECT_EQ(boxes["treasure_results"].size(), 11u);
   EXPECT_EQ(BetterBoxes(boxes, 8), 3u);

@@ -328,6 +328,17 @@ TEST_F(Progress, AnExchangePaysOnceAndOnlyWhenItHasAsked) {
   EXPECT_THAT(Get("api/exchange/list/1?device_id=\"><b>", agent), testing::Not(HasSubstr("<b>")));
 }
 
+TEST_F(Progress, WhoIsInAnEventThatIsTakenOutIsStillPaid) {
+  server.PrepareVeteran();
+  const Json start = game("game/start", {{"dungeon_id", 4}});
+  server.Change([](Account& me) { me.world.tables.dungeons.At(4)->area.reset(); });
+  EXPECT_EQ(Caller::Objection(game.Call("game/start", {{"dungeon_id", 4}})), "refused_unknown");
+  const Json result =
+      game("game/result",
+           {{"dungeon_id", 4}, {"dungeon_start_uuid", start["dungeon_start_uuid"]}, {"gold", 10}});
+  EXPECT_EQ(result["gold"], result["gold_before"].get<int64_t>() + 10);
+}
+
 TEST_F(Progress, AnAreaOpensForItsTicketsAndItsTime) {
   server.Change([](Account& me) {
     Master::AreaData& area = *me.world.tables.areas.At(11);

@@ -79,7 +79,12 @@ TEST_F(SmallCalls, TheSoulsOfARunCountOnce) {
     me.LastResult.emplace();
   });
   EXPECT_EQ(game("event/ruzudud/update", {{"soul", 25}})["total_soul"], 65);
-  EXPECT_EQ(server.Profile().Trophy.Ruzudud.NumClear, 2);
+  server.Change([](Account& me) {  // its event has been taken out
+    me.Run = gameserver::DungeonRun{.DungeonId = 4};
+    me.world.tables.dungeons.At(4)->area.reset();
+  });
+  EXPECT_EQ(game("event/ruzudud/update", {{"soul", 5}})["total_soul"], 70);
+  EXPECT_EQ(server.Profile().Trophy.Ruzudud.NumClear, 3);
   EXPECT_EQ(server.Profile().Trophy.Ruzudud.MaxSoul, 40);
   // A vorn that a monster leaves would count as offered.
   EXPECT_EQ(game("game/start", {{"dungeon_id", 1}})["drop_vorns"], Json::array());

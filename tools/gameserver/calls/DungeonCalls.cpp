@@ -11,14 +11,15 @@ namespace gameserver {
 namespace {
 
 void NeedOpenWay(const Account& me, const Master::DungeonData& dungeon) {
-  const auto area = dungeon.area.lock();
-  Need(area && !area->Kind.starts_with("SOLODUEL") && !area->Kind.starts_with("PVP"), kUnknown);
-  Need(area->Kind != "DEBUG" || me.IsDeveloper(), kNotAllowed);
-  if (area->Kind == "NORMAL") {
-    Need(std::pair(area->AreaNo, dungeon.DungeonNo) <= std::pair(me.AreaNo, me.DungeonNo),
+  const Master::AreaData& area = AreaOf(dungeon);
+  Need(area.Id != 0 && !area.Kind.starts_with("SOLODUEL") && !area.Kind.starts_with("PVP"),
+       kUnknown);
+  Need(area.Kind != "DEBUG" || me.IsDeveloper(), kNotAllowed);
+  if (area.Kind == "NORMAL") {
+    Need(std::pair(area.AreaNo, dungeon.DungeonNo) <= std::pair(me.AreaNo, me.DungeonNo),
          kNotReached);
   }
-  me.NeedEntry(*area);
+  me.NeedEntry(area);
 }
 
 struct DropOdds {
@@ -48,15 +49,13 @@ std::vector<DropOdds> DropOddsOf(const World& world, const Master::StageData& st
 
 // Only what is offered counts there; a run would count a vorn that a monster leaves, too.
 bool HasAltars(const Master::DungeonData& dungeon) {
-  const auto area = dungeon.area.lock();
-  return area && area->Kind.find("HELL") != std::string::npos;
+  return AreaOf(dungeon).Kind.find("HELL") != std::string::npos;
 }
 
 // The fairy leads home from it without a result, and so without vorns. Only the last lesson has
 // one, and that is in the first dungeon of the area.
 bool IsMereLesson(const Master::DungeonData& dungeon) {
-  const auto area = dungeon.area.lock();
-  return area && area->Kind == "TUTORIAL" && dungeon.DungeonNo > 0;
+  return AreaOf(dungeon).Kind == "TUTORIAL" && dungeon.DungeonNo > 0;
 }
 
 // Notes them in the run, and returns them as the game places them.
@@ -105,7 +104,7 @@ class Homecoming {
       : call_(call), me_(call.Me()), dungeon_(dungeon) {}
 
   Json Of(DungeonRun run) {
-    const bool isTutorial = dungeon_.area.lock()->Kind == "TUTORIAL";
+    const bool isTutorial = AreaOf(dungeon_).Kind == "TUTORIAL";
     answer_ = {{"result", "success"},
                {"exp_before", me_.Exp},
                {"gold_before", me_.Gold},
@@ -214,10 +213,10 @@ class Homecoming {
   // Also for somebody who had finished the story before more of it came.
   void OpenNextDungeon() {
     const auto& story = call_.world.tables.story;
-    const auto area = dungeon_.area.lock();
+    const Master::AreaData& area = AreaOf(dungeon_);
     const bool isNewest =
-        area->Kind == "NORMAL" && area->AreaNo == me_.AreaNo && dungeon_.DungeonNo == me_.DungeonNo;
-    const bool isLastOfArea = size_t(me_.DungeonNo + 1) >= area->dungeons.size();
+        area.Kind == "NORMAL" && area.AreaNo == me_.AreaNo && dungeon_.DungeonNo == me_.DungeonNo;
+    const bool isLastOfArea = size_t(me_.DungeonNo + 1) >= area.dungeons.size();
     const bool opens = isNewest && (!isLastOfArea || size_t(me_.AreaNo + 1) < story.size());
     if (opens) {
       me_.AreaNo += isLastOfArea;
@@ -253,11 +252,10 @@ Json StartRun(Call& call) {
 Json FinishRun(Call& call) try {
   Account& me = call.Me();
   const auto dungeon = RowNamed(call.world.tables.dungeons, call.Get<int32_t>("dungeon_id"));
-  const auto area = dungeon->area.lock();
   const auto uuid = call.Get<std::string>("dungeon_start_uuid", "");
   if (me.LastResult && me.LastResult->Uuid == uuid) return me.LastResult->Answer;
   const bool isOpen = me.Run && me.Run->DungeonId == dungeon->Id && me.Run->Uuid == uuid;
-  Need(area && (isOpen || area->Kind == "TUTORIAL"), kNoRun);
+  Need(isOpen || AreaOf(*dungeon).Kind == "TUTORIAL", kNoRun);
   Json answer = Homecoming(call, *dungeon).Of(isOpen ? *std::exchange(me.Run, {}) : DungeonRun());
   if (isOpen) me.LastResult = RunResult{uuid, answer};
   return answer;
@@ -268,8 +266,8 @@ Json FinishRun(Call& call) try {
 Json ContinueRun(Call& call) {
   Account& me = call.Me();
   const auto dungeon = RowNamed(call.world.tables.dungeons, call.Get<int32_t>("dungeon_id"));
-  const auto area = dungeon->area.lock();
-  Need((me.Run && me.Run->DungeonId == dungeon->Id) || (area && area->Kind == "TUTORIAL"), kNoRun);
+  const bool isOpen = me.Run && me.Run->DungeonId == dungeon->Id;
+  Need(isOpen || AreaOf(*dungeon).Kind == "TUTORIAL", kNoRun);
   Need(!dungeon->NoContinue, kNoContinue);
   me.PayEmeralds(call.world.numbers.ContinuePrice);
   return Currencies(me);
@@ -326,7 +324,7 @@ Json UpdateTrophy(Call& call) {
   // A result whose answer was lost comes again, and this with it.
   if (!me.Run && me.LastResult) return ToJson(me.Trophy.Ruzudud);
   const auto dungeon = me.Run ? call.world.tables.dungeons.Find(me.Run->DungeonId) : nullptr;
-  Need(dungeon && HasAltars(*dungeon), kNoRun);
+  Need(dungeon && (HasAltars(*dungeon) || AreaOf(*dungeon).Id == 0), kNoRun);
   UserRecords::RuzududData& trophy = me.Trophy.Ruzudud;
   const auto souls = call.Get<int32_t>("soul");
   if (!std::exchange(me.Run->HasTrophy, true)) {

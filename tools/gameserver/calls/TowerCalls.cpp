@@ -151,9 +151,9 @@ Json ListHelpers(Call& call) {
 Json StartTower(Call& call) {
   Account& me = call.Me();
   const auto dungeon = RowNamed(call.world.tables.dungeons, call.Get<int32_t>("dungeon_id"));
-  const auto area = dungeon->area.lock();
-  Need(area && area->Kind.starts_with("SOLODUEL"), kUnknown);
-  me.NeedEntry(*area);
+  const Master::AreaData& area = AreaOf(*dungeon);
+  Need(area.Kind.starts_with("SOLODUEL"), kUnknown);
+  me.NeedEntry(area);
   Need(!me.Name.empty(), kNoName);
   me.PayItem(kTowerKey, dungeon->Stamina);
 

@@ -178,4 +178,9 @@ Master::Rows<Master::Enemy> GameTables::EnemiesOf(const Master::StageData& stage
   return listed;
 }
 
+const Master::AreaData& AreaOf(const Master::DungeonData& dungeon) {
+  const auto area = dungeon.area.lock();  // which the tables keep
+  return area ? *area : *Master::AreaData::DefaultInstance();
+}
+
 }  // namespace gameserver

@@ -67,4 +67,8 @@ class GameTables {
   std::vector<std::function<void()>> swaps_;
 };
 
+// An empty one without an id when the dungeon's area is not in the tables any more: its event is
+// over, but somebody may still be in there.
+const Master::AreaData& AreaOf(const Master::DungeonData& dungeon);
+
 }  // namespace gameserver

@@ -114,20 +114,20 @@ std::vector<UserRecords::Mission> Account::Achieve(const Master::DungeonData& du
 }
 
 Reward Account::Clear(const Master::DungeonData& dungeon) {
-  const auto area = dungeon.area.lock();
+  const Master::AreaData& area = AreaOf(dungeon);
   const bool isFirst = !Has(ClearedDungeons, dungeon.Id);
   if (isFirst) ClearedDungeons.push_back(dungeon.Id);
   Reward reward = Reward::Emeralds(isFirst ? world.numbers.FirstClearEmeralds : 0);
-  if (area->Kind == "TUTORIAL") {  // the last lesson: the others end without a result
-    CountAtLeast("tutorial_dungeon", int32_t(area->dungeons.size()));
+  if (area.Kind == "TUTORIAL") {  // the last lesson: the others end without a result
+    CountAtLeast("tutorial_dungeon", int32_t(area.dungeons.size()));
     return reward;
   }
   Count("dungeon_clear");
-  if (area->Kind == "NORMAL") CountAtLeast("story_clear", PlaceInStory(world, dungeon));
-  if (area->Kind.starts_with("EVENT")) Count("event_clear");
+  if (area.Kind == "NORMAL") CountAtLeast("story_clear", PlaceInStory(world, dungeon));
+  if (area.Kind.starts_with("EVENT")) Count("event_clear");
   if (HasBoss(world, dungeon)) Count("boss_kill");
   const auto loot = world.rules.loot.Find(dungeon.Id);
-  return reward.AddItem(loot && loot->Item != 0 ? loot->Item : area->StackItemId,
+  return reward.AddItem(loot && loot->Item != 0 ? loot->Item : area.StackItemId,
                         world.numbers.ClearItems);
 }
 
