@@ -339,6 +339,14 @@ TEST_F(Progress, WhoIsInAnEventThatIsTakenOutIsStillPaid) {
   EXPECT_EQ(result["gold"], result["gold_before"].get<int64_t>() + 10);
 }
 
+TEST_F(Progress, TheStoryGoesOnWhereAnAreaHasFewerDungeonsThanBefore) {
+  server.Change([](Account& me) {
+    me.DungeonNo = 1;
+    me.world.tables.story.front()->dungeons.resize(1);
+  });
+  EXPECT_EQ(Clear(1)["area_no"], 1);
+}
+
 TEST_F(Progress, AnAreaOpensForItsTicketsAndItsTime) {
   server.Change([](Account& me) {
     Master::AreaData& area = *me.world.tables.areas.At(11);

@@ -214,8 +214,10 @@ class Homecoming {
   void OpenNextDungeon() {
     const auto& story = call_.world.tables.story;
     const Master::AreaData& area = AreaOf(dungeon_);
+    // The area may have had more dungeons when the player came to them.
+    const int32_t newest = std::min(me_.DungeonNo, int32_t(area.dungeons.size()) - 1);
     const bool isNewest =
-        area.Kind == "NORMAL" && area.AreaNo == me_.AreaNo && dungeon_.DungeonNo == me_.DungeonNo;
+        area.Kind == "NORMAL" && area.AreaNo == me_.AreaNo && dungeon_.DungeonNo == newest;
     const bool isLastOfArea = size_t(me_.DungeonNo + 1) >= area.dungeons.size();
     const bool opens = isNewest && (!isLastOfArea || size_t(me_.AreaNo + 1) < story.size());
     if (opens) {
