@@ -191,7 +191,10 @@ TEST_F(Company, DuelsMoveGradesAndPayEachOnce) {
   const Json repeated = {{"history_id", result["history"]["id"]}, {"winner", 0}};
   EXPECT_EQ(Caller::Objection(game.Call("pvp/battle_result", repeated)), "refused_no_run");
 
-  server.Change([](Account& me) { me.Point = -90, me.Season.Wins = 29; });
+  server.Change([](Account& me) {
+    me.Point = -90, me.Season.Wins = 29;
+    me.Season.Id = 99;  // which has been taken out
+  });
   EXPECT_EQ(Fight(false)["grade"], 0);
   server.Change([](Account& me) { me.Point = 90; });
   result = Fight(true);

@@ -3,6 +3,7 @@
 #include "account/Regeneration.h"
 #include "account/UserPvp.h"
 #include "foundation/Configure.h"
+#include "masterdata/tables/meta/PvpLeague.h"
 #include "tools/gameserver/world/Quests.h"
 
 namespace gameserver {
@@ -14,6 +15,11 @@ Sets FirstSets(size_t sets, size_t slots, Ids ids) {
   Sets made{std::vector<Ids>(sets, Ids(slots))};
   made.Slots.at(0) = std::move(ids);
   return made;
+}
+
+int32_t LeagueOfGrade(const Account& me) {
+  const std::vector<int32_t>& leagues = me.world.numbers.LeagueOfGradeList;
+  return leagues[std::min(size_t(me.Grade), leagues.size() - 1)];
 }
 
 }  // namespace
@@ -98,6 +104,8 @@ void Account::ForgetWrongDates() {
 // A clock that is set back brings no second morning.
 void Account::BeginDay() {
   ForgetWrongDates();
+  // It may have been taken out since the last call.
+  if (!Master::PvpLeague::Dict.Contains(Season.Id)) Season.Id = LeagueOfGrade(*this);
   const int32_t today = world.calendar.Day();
   if (today <= Day) return;
   Day = today;
@@ -105,8 +113,7 @@ void Account::BeginDay() {
   EarnItem(kTowerKey, world.numbers.DailyTowerKeys - ItemCount(kTowerKey));
   RenewDailyQuests(*this);
   if (Season.Season != world.calendar.Season()) {
-    const auto& leagues = world.numbers.LeagueOfGradeList;
-    Season = {world.calendar.Season(), leagues[std::min(size_t(Grade), leagues.size() - 1)]};
+    Season = {world.calendar.Season(), LeagueOfGrade(*this)};
   }
 }
 

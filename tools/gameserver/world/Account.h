@@ -61,7 +61,7 @@ class Account : public Profile {
 
   Account(World& world, int32_t id, std::string stored);
   void Furnish();   // a new one
-  void BeginDay();  // does nothing when today has begun for it
+  void BeginDay();  // gives nothing when today has begun for it
   void Save();
 
   bool IsDeveloper() const { return Role == "dev"; }
