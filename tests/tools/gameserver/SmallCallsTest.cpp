@@ -90,6 +90,12 @@ TEST_F(SmallCalls, TheSoulsOfARunCountOnce) {
   EXPECT_EQ(game("game/start", {{"dungeon_id", 1}})["drop_vorns"], Json::array());
 }
 
+TEST_F(SmallCalls, AWornShieldWithoutARowHindersNoOtherSet) {
+  server.Change([](Account&) { Master::ArmamentTemplate::Dict = {}; });
+  const Json worn = game.All()["equip_arms"];
+  game("user/set_equip_armaments", {{"ids", worn}, {"current_equip_arm_set", 1}});
+}
+
 TEST_F(SmallCalls, DevelopersChooseARivalAndLookADuelUp) {
   server.Change([](Account& me) { me.Role = "dev"; });
   const Json rival = game("query/pvp_dummy")["dummies"].at(1)["id"];

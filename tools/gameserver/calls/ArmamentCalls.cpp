@@ -150,7 +150,10 @@ Json SetArmamentSets(Call& call) {
   for (const Ids& set : me.ArmamentSets.Slots) {
     for (const ArmKind kind : {ArmKind::Weapon, ArmKind::Shield}) {
       const int64_t id = set[size_t(kind)];
-      Need(id == 0 || me.OwnArm(id)->ArmKind() == kind, kUnfit);
+      if (id == 0) continue;
+      const Account::Arm arm = me.OwnArm(id);
+      // One without a row is still worn, and nobody knows its kind.
+      Need(arm->ArmKind() == kind || arm->Template()->Id == 0, kUnfit);
     }
   }
   return Json::object();
