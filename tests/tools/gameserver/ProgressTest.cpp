@@ -355,9 +355,10 @@ TEST_F(Progress, AnAreaOpensForItsTicketsAndItsTime) {
     area.UnlockTime = 30;
   });
   const auto isLocked = [&] {
-    const bool isRefused = game.Call("game/start", {{"dungeon_id", 4}}).contains("error");
-    EXPECT_EQ(game("user/update_all")["event"]["event_areas"][0]["locked"], isRefused);
-    return isRefused;
+    const std::string why = Caller::Objection(game.Call("game/start", {{"dungeon_id", 4}}));
+    EXPECT_EQ(game("user/update_all")["event"]["event_areas"][0]["locked"],
+              why == "refused_closed");
+    return !why.empty();
   };
   EXPECT_TRUE(isLocked());
   game("game/unlock_area", {{"area_id", 11}});

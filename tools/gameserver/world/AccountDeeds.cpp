@@ -79,7 +79,7 @@ void Account::CountReported(const Json& stats) {
 void Account::NeedEntry(const Master::AreaData& area) const {
   Need(area.RequireStackItemId == 0 || ItemCount(area.RequireStackItemId) > 0, kNoItem);
   Need(Home().Level >= area.UnlockHomeLevel, kNotReached);
-  Need(area.UnlockStackItemId == 0 || IsUnlocked(area), kNotReached);
+  Need(area.UnlockStackItemId == 0 || IsUnlocked(area), kClosed);
 }
 
 bool Account::IsUnlocked(const Master::AreaData& area) const {

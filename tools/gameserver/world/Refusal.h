@@ -21,7 +21,7 @@ constexpr Refusal kUnfit{"UNFIT"}, kNotReached{"NOT_REACHED"}, kAlreadyFull{"ALR
 constexpr Refusal kAlreadyDone{"ALREADY_DONE"}, kNoPlayer{"NO_PLAYER"}, kOneself{"ONESELF"};
 constexpr Refusal kFriendsFull{"FRIENDS_FULL"}, kBadOffer{"OFFER"}, kNoSeat{"NO_SEAT"};
 constexpr Refusal kTheirFriendsFull{"THEIR_FRIENDS_FULL"}, kWithdrawn{"WITHDRAWN"};
-constexpr Refusal kOtherIncense{"OTHER_INCENSE"};
+constexpr Refusal kOtherIncense{"OTHER_INCENSE"}, kClosed{"CLOSED"};
 
 inline void Need(bool holds, Refusal otherwise) {
   if (!holds) throw otherwise;
