@@ -46,6 +46,7 @@ function Hooks.OnSpecialCutin()
   -- Only on the home top, where she interrupts nothing.
   if ScriptMachine.IsTutorial() then return end
   if HomeManager.Instance.IsButtonBack or WindowManager.HasFrame() then return end
+  if AndroidBackKeyManager.HasSomethingToClose() then return end
   for _, notice in ipairs(notices) do
     local id, isDue = table.unpack(notice)
     local concerns = notice.forAll or user.HouseLevel < kOldHand

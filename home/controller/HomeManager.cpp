@@ -301,6 +301,8 @@ engine::Routine HomeManager::GreetPlayer(bool force) {
 
   panelHome->SetActive(true);
   is_special_cutin_play = false;
+  // A link may be on its way to a screen, which no notice is to cover.
+  co_await Until([] { return !WindowManager::IsScreenLocked(); });
   co_await StartRoutine(CheckSpecialCutin());
 
   const bool hasOffer =

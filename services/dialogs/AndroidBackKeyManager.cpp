@@ -146,5 +146,7 @@ void AndroidBackKeyManager::CallTop() {
 }
 
 void AndroidBackKeyManager::Register() {
-  engine::Registry::Class<AndroidBackKeyManager, engine::Component>("AndroidBackKeyManager");
+  engine::Registry::Class<AndroidBackKeyManager, engine::Component>("AndroidBackKeyManager")
+      .ForScripts()
+      .Operations<&AndroidBackKeyManager::HasSomethingToClose>();
 }

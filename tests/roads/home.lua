@@ -410,6 +410,18 @@ function Roads.LinksLeadToTheirScreens()
   Player.Await("b c")
 end
 
+function Roads.NoNoticeCoversWhereAPageLeads()
+  for link, button in pairs { ["dungeon?area_id=1"] = "Dungeon001", presentbox = "UnreadOnly" } do
+    Player.ToHome()
+    MarloxLib.Qs.PlayerPrefs.SetBool("cutin_limit_break", false)
+    User().Vorns[0].Level = User().Vorns[0].MaxLevel -- the fairy has something to say of it
+    Home():OpenWebView("", "")
+    Home():GotoUrlScheme("tavrolin://" .. link)
+    Player.Wait(2)
+    Expect(Player.CanTouch(button), true, link)
+  end
+end
+
 function Roads.ThereIsAWayBackFromALinkedTower()
   Player.ToHome()
   Home():OpenUrl("/event?area_id=21")
