@@ -466,6 +466,7 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
 
   // Selection and departure.
   void GotoArea(int areaId, void (HomeManager::*openTab)());
+  void OpenOverItsList(int areaId, void (HomeManager::*openTab)());
   Routine OpenLinkedTower(engine::Stream<Object> towers, int areaId);
   void OpenTower();
   void OpenLinkedArea();

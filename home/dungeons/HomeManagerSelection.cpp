@@ -6,6 +6,7 @@
 #include "engine/object/Registry.h"
 #include "engine/system/Log.h"
 #include "foundation/Configure.h"
+#include "foundation/ObservableExtension.h"
 #include "foundation/json/Json.h"
 #include "foundation/json/JsonExtension.h"
 #include "foundation/json/JsonValue.h"
@@ -96,19 +97,22 @@ void HomeManager::OpenDungeonSelectAuto() {
   if (area > 0 && backToScreenNo != SCREEN::TOP) OpenDungeonSelect(area);
 }
 
-// For links, which lead to a closed area only as far as its list.
+// For links. The server may have opened or closed the area since it was last asked.
 void HomeManager::GotoArea(int areaId, void (HomeManager::*openTab)()) {
+  ObservableExtension::ScreenLock(RequestUpdate().AtEnd())
+      .Subscribe([=, this] { OpenOverItsList(areaId, openTab); })
+      .EndWith(this);
+}
+
+// Of a closed area, it opens the list alone.
+void HomeManager::OpenOverItsList(int areaId, void (HomeManager::*openTab)()) {
   if (FooterButtonManager::Instance()->IsChanging()) return;  // another tab was asked for first
   const auto area = StageDataManager::Instance()->areaDataDict.Find(areaId);
   const bool isClosed = area && !Progress::IsOpen(*area);
-  if (area && Progress::IsTower(*area)) {
-    openTab = &HomeManager::OnPushButtonGotoSoloDuel;
-  } else if (isClosed) {
-    openTab = area->Kind == "NORMAL" ? &HomeManager::OnPushButtonGotoDungeon
-                                     : &HomeManager::OnPushButtonGotoEvent;
-  }
   auto_open_area_id = isClosed ? 0 : areaId;
-  (this->*openTab)();
+  if (!area) return (this->*openTab)();  // it may have been taken out
+  if (Progress::IsTower(*area)) return OnPushButtonGotoSoloDuel();
+  Progress::IsEvent(*area) ? OnPushButtonGotoEvent() : OnPushButtonGotoDungeon();
 }
 
 void HomeManager::SwitchDungeonSelect() {

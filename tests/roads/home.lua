@@ -402,6 +402,10 @@ function Roads.LinksLeadToTheirScreens()
     Player.Await("Dungeon002")
     Player.Settle()
   end
+  Home():OpenUrl("/dungeon?area_id=11")
+  Player.Await("Moonlit Wood")
+  Touch("Button(Back)")
+  Player.Await("Event001")
   Home():OpenUrl("/home")
   for _, idle in ipairs { "/dungeon?area_id=x", "/dialog?title=a", "/Nowhere", "", "/" } do Home():OpenUrl(idle) end
   Player.Wait(1)

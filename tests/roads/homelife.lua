@@ -84,7 +84,8 @@ function Roads.ALinkLeadsAsFarAsTheButtonOfItsEvent()
     { Event(far, far) .. "," .. Event(far, far, true), "Event001" },
   } do
     Home():OpenUrl("/home")
-    Refresh(('{"event": {"event_areas": [%s], "event_dungeons": []}}'):format(case[1]))
+    Player.Settle()
+    Player.Alter("user/update_all", ('{"event": {"event_areas": [%s], "event_dungeons": []}}'):format(case[1]))
     Home():OpenUrl("/event?area_id=11")
     Player.Await(case[2])
     Player.Wait(1)
