@@ -138,6 +138,7 @@ constexpr Reference kReferences[] = {
     {"area_data", "stack_item_id", "stack_item_template"},
     {"area_data", "unlock_stack_item_id", "stack_item_template"},
     {"area_data", "require_stack_item_id", "stack_item_template"},
+    {"area_data", "exchange_id", "exchange_shop"},
     {"dungeon_data", "next_dungeon_id", "dungeon_data"},
     {"dungeon_data", "start_stage_id", "stage_data"},
     {"stage_data", "dungeon_id", "dungeon_data"},

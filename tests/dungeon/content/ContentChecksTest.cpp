@@ -251,6 +251,8 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
        "id: 1\n  mission: {\"type\":\"cost\",\"action\":{\"armaments\":[],\"arms\":[]}}",
        "2: column mission: there is no key 'arms'; did you mean 'cards'?"},
       {"login_bonus", "id: 1", "1: column sheet_id: this bonus is on no sheet"},
+      {"area_data", "id: 1\n  unlock_stack_item_id: 2",
+       "1: column unlock_time: for how many minutes does it open?"},
       {"quest_template", "id: 1\n  kind: daily\n  cond_stat: duel_win",
        "3: column cond_stat: a daily quest needs daily_duel_win"},
       {"a.map", "legend:\n  ^: attribute 17\ndoors: north east\nmap:\n^",

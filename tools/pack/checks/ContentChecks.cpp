@@ -19,6 +19,7 @@
 #include "masterdata/TavrolinUtil.h"
 #include "masterdata/tables/core/ColumnList.h"
 #include "masterdata/tables/core/ColumnTexts.h"
+#include "masterdata/tables/dungeon/AreaData.h"
 #include "masterdata/tables/dungeon/StageSetData.h"
 #include "masterdata/tables/dungeon/Trap.h"
 #include "masterdata/tables/meta/PresentCommand.h"
@@ -363,6 +364,10 @@ void CheckColumnsTogether(const Content& content) {
           }
         }
       });
+  content.ForEachOf<Master::AreaData>([&](const auto& area, const auto& table, const auto& source) {
+    if (area.UnlockStackItemId == 0 || area.UnlockTime > 0) return;
+    content.AtRow(table, source, "unlock_time").Report("for how many minutes does it open?");
+  });
   // With a count that never starts anew, it would be fulfilled again each morning.
   content.ForEachOf<Master::QuestTemplate>([&](const auto& quest, const auto& table,
                                                const auto& source) {
