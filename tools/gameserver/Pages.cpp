@@ -21,6 +21,7 @@ constexpr std::string_view kStyle =
     "a,s{display:block;padding:.7em .8em;border-radius:.5em;background:#f6b93b;color:#4a3022;"
     "font-weight:bold;text-align:center;text-decoration:none;white-space:nowrap}"
     "s{background:#e2d6ba;color:#6b5036;font-weight:normal}"
+    "a+a{margin-top:.6em}"
     // Answers stand beside the buttons that asked, away from a finger that taps on. No is pale.
     "p a{margin-right:40%}p+p+p a{background:#fffaf0}";
 
