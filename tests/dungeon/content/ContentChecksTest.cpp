@@ -17,6 +17,26 @@ std::string RoomWith(const std::string& event) {
   return "legend:\n  A:\n    eventCommand: {" + event + "}\nmap:\nA\n";
 }
 
+// The rows, each with what its table needs, so that a case says only what it is about.
+std::vector<Packing::SourceRow> Completed(const std::string& table,
+                                          std::vector<Packing::SourceRow> rows) {
+  const std::map<std::string, std::vector<const char*>> needed = {
+      {"area_data", {"kind"}},
+      {"dungeon_data", {"start_stage_id"}},
+      {"enemy", {"hit_point", "agility"}},
+      {"stage_data", {"dungeon_id", "mapchip_name", "base_name"}},
+  };
+  const auto columns = needed.find(table);
+  if (columns == needed.end()) return rows;
+  for (const Packing::SourceRow& source : rows) {
+    for (const char* name : columns->second) {
+      const Master::Column& column = *source.row->Columns().Find(name);
+      if (!column.IsSet(*source.row)) column.SetText(*source.row, "99");
+    }
+  }
+  return rows;
+}
+
 // The problems of one source: "NAME.map", "NAME.lua", or else a table.
 std::string ProblemsOf(const std::string& file, const std::string& text,
                        const std::string& otherRoom = "legend:\nmap:\n \n") {
@@ -36,14 +56,8 @@ std::string ProblemsOf(const std::string& file, const std::string& text,
       return std::make_shared<Master::ExchangeItem>();
     };
     sources.tables.push_back(
-        {file, file, Packing::ReadTable(text, table ? table->create : +ofServer, unread)});
-  }
-  if (file == "enemy") {
-    for (const Packing::SourceRow& source : sources.tables[0].rows) {
-      for (const char* column : {"hit_point", "agility"}) {
-        source.row->Columns().Find(column)->SetText(*source.row, "1");
-      }
-    }
+        {file, file,
+         Completed(file, Packing::ReadTable(text, table ? table->create : +ofServer, unread))});
   }
   const std::pair<std::string, std::string> others[] = {
       {"goal_set_data", "id: 1\n  params: stairs:0\nid: 2\n  params: magicgate:2\n"},
@@ -56,7 +70,8 @@ std::string ProblemsOf(const std::string& file, const std::string& text,
        "\n"}};
   for (const auto& [name, rows] : others) {
     sources.tables.push_back(
-        {name, name, Packing::ReadTable(rows, MasterTable::Find(name)->create, unread)});
+        {name, name,
+         Completed(name, Packing::ReadTable(rows, MasterTable::Find(name)->create, unread))});
   }
   unread.ThrowIfAny();
   sources.bundles = {"54_EffectLight"};
@@ -167,6 +182,8 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
        "1: column random_room_group_id: without it there are rooms for 1 of the 4 on this floor"},
       {"stage_data", "id: 1\n  dungeon_id: 5",
        "1: column id: solo_duel has no opponents for this floor of a tower"},
+      {"home_level", "level: 1\n  cost_max: 0",
+       "1: column stamina_max: this level has no stamina; if that is meant, write 0"},
       {"townpage", "id: 1\n  enemy_sets:\n    items: 1 | 10\n    items: 1:1.5",
        "4: column id: it never comes without a weight, as in 1:1.5 | 10"},
       {"townpage",
@@ -224,8 +241,10 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
       {"vorn_template", "id: 1\n  open_at: 2024-13-01",
        "2: column open_at: '2024-13-01' is no date"},
       {"login_sheet", "id: a\n  disabled_at: soon", "2: column disabled_at: 'soon' is no date"},
-      {"emerald_shop_item", "id: egg",
+      {"emerald_shop_item", "id: egg\n  action: {\"gold\":1}",
        "1: column price: a number from 1 to 1000000 is needed, not 0"},
+      {"emerald_shop_item", "id: egg\n  price: 1",
+       "1: column action: without it players pay for nothing"},
       {"emerald_shop_item", "id: egg\n  price: 1\n  action: {\"card_list\":[{\"card_id\":1}]}",
        "3: column action: there is no key 'card_list'; did you mean 'cards_list'?"},
       {"emerald_shop_item", "id: egg\n  price: 1\n  action: {\"cards_list\":[{\"cardid\":1}]}",
@@ -409,7 +428,8 @@ TEST(ContentChecks, EveryDungeonCanBePlayedToItsEnd) {
     engine::TextProblems unread("");
     for (const auto& [name, text] : tables) {
       sources.tables.push_back(
-          {name, name, Packing::ReadTable(text, MasterTable::Find(name)->create, unread)});
+          {name, name,
+           Completed(name, Packing::ReadTable(text, MasterTable::Find(name)->create, unread))});
     }
     const std::string den = "legend:\n  g: enemyType 1\n  t: trapType " + trapPlace +
                             "\n  C:\n    eventCommand: "

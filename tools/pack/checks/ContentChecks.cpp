@@ -396,9 +396,24 @@ void CheckColumnsTogether(const Content& content) {
 
 constexpr struct {
   std::string_view table, column, problem;
-} kNeeded[] = {{"login_bonus", "sheet_id", "this bonus is on no sheet"},
-               {"action_skill", "param", "without it the skill does nothing"},
-               {"pvp_skill", "param", "without it the skill does nothing"}};
+  bool mayBeZero = false;  // when somebody has written it
+} kNeeded[] = {
+    {"login_bonus", "sheet_id", "this bonus is on no sheet"},
+    {"action_skill", "param", "without it the skill does nothing"},
+    {"pvp_skill", "param", "without it the skill does nothing"},
+    {"area_data", "kind",
+     "NORMAL makes it a part of the story, EVENT an event, SOLODUEL a tower, PVP an arena"},
+    {"dungeon_data", "start_stage_id", "this dungeon has no floor", true},
+    {"stage_data", "dungeon_id", "this floor is in no dungeon"},
+    {"stage_data", "mapchip_name", "without it the floor cannot be built"},
+    {"stage_data", "base_name", "without it the floor cannot be built"},
+    {"room_data", "tmx_file_name", "without it there is no room"},
+    {"home_level", "stamina_max", "this level has no stamina", true},
+    {"home_level", "cost_max", "this level can have no party", true},
+    {"user_stat_template", "name", "what counts needs a name"},
+    {"emerald_shop_item", "action", "without it players pay for nothing"},
+    {"exchange_item", "action", "without it players pay for nothing"},
+};
 
 // "name" for "name_en", "description" for "desc_en".
 const Master::Column* OriginalOf(const Master::Column& english, const Master::ColumnList& columns) {
@@ -438,9 +453,11 @@ void CheckRow(const Content& content, const SourceTable& table, const SourceRow&
       }
       continue;
     }
-    for (const auto& [name, needed, problem] : kNeeded) {
-      if (name == table.name && needed == column.name)
-        content.At(table, source, column).Report(std::string(problem));
+    for (const auto& [name, needed, problem, mayBeZero] : kNeeded) {
+      if (name != table.name || needed != column.name) continue;
+      if (mayBeZero && source.columnLines.contains({&row, &column})) continue;
+      content.At(table, source, column)
+          .Report(std::string(problem) + (mayBeZero ? "; if that is meant, write 0" : ""));
     }
     const Master::Column* original = OriginalOf(column, row.Columns());
     if (!original || !original->IsSet(row)) continue;
