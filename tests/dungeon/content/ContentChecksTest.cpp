@@ -184,6 +184,8 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
        "1: column id: solo_duel has no opponents for this floor of a tower"},
       {"home_level", "level: 1\n  cost_max: 0",
        "1: column stamina_max: this level has no stamina; if that is meant, write 0"},
+      {"stage_data", "id: 1\n  driver_param: garden",
+       "1: column driver_name: a drawn map needs the generator MapTypeA"},
       {"townpage", "id: 1\n  enemy_sets:\n    items: 1 | 10\n    items: 1:1.5",
        "4: column id: it never comes without a weight, as in 1:1.5 | 10"},
       {"townpage",

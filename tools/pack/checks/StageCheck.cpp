@@ -121,11 +121,13 @@ class StageCheck {
       return Report(entry, "driver_param",
                     "this generator needs a map: its name, or the key 'stageParam'");
     }
-    if (stage.DriverName.empty()) return;
     const std::string count = EventText::Member(ReadJsonObject(stage.DriverParam), "roomCount");
     if (count.empty()) {
+      const bool isDrawn = !LayoutsOf(stage).empty();
+      if (stage.DriverName.empty() && !isDrawn) return;
       return Report(entry, "driver_name",
-                    "this generator needs the key 'roomCount' in driver_param");
+                    isDrawn ? "a drawn map needs the generator MapTypeA"
+                            : "this generator needs the key 'roomCount' in driver_param");
     }
     const std::vector<std::string_view> bounds = Split(count, "-");
     const int least = ToInt32(bounds.front()).value_or(0),
