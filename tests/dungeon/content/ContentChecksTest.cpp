@@ -60,12 +60,26 @@ std::string ProblemsOf(const std::string& file, const std::string& text,
          Completed(file, Packing::ReadTable(text, table ? table->create : +ofServer, unread))});
   }
   const std::pair<std::string, std::string> others[] = {
-      {"goal_set_data", "id: 1\n  params: stairs:0\nid: 2\n  params: magicgate:2\n"},
+      {"goal_set_data",
+       "id: 1\n  params: stairs:0\nid: 2\n  params: magicgate:2\n"
+       "id: 3\n  params: stairs:1\n  params: stairs:1\n"},
+      {"townpage",
+       "id: 11\n  trap_sets:\n    items: PIT | 1\n"
+       "id: 12\n  trap_sets:\n    items: PIT | 1\n    items: NET | 1\n"
+       "id: 13\n  item_sets:\n    items: CARD,1 | 1\n"},
+      {"trap",
+       "id: 1\n  trap_code: PIT\n  driver_name: pit\n"
+       "id: 2\n  trap_code: NET\n  driver_name: special\n  driver_parameter: "
+       R"({"scope":"self","special":{"type":"none"}})"
+       "\n"},
+      {"item", "id: 1\n  item_code: CARD\n  fitting_type: vorn\n"},
       {"room_data", "columns: group_id | tmx_file_name\n70 | other\n"},
-      {"area_data", "id: 1\n  kind: SOLODUEL\n  start_dungeon_id: 5\n"},
-      {"dungeon_data", "id: 5\n"},
+      {"area_data",
+       "id: 1\n  kind: SOLODUEL\n  start_dungeon_id: 5\n"
+       "id: 2\n  kind: EVENT\n  start_dungeon_id: 6\n"},
+      {"dungeon_data", "id: 5\nid: 6\n  start_stage_id: 7\n  max_stage: 1\n"},
       {"enemy",
-       "id: 1\n  hit_point: 1\n  agility: 1\n  skill_attack_command: "
+       "id: 1\n  hit_point: 1\n  agility: 1\n  drop_item255: CARD,255\n  skill_attack_command: "
        R"({"scope":"room","protect_type":"DREAM","special":{"type":"sleep"}})"
        "\n"}};
   for (const auto& [name, rows] : others) {
@@ -404,6 +418,35 @@ TEST(ContentChecks, TheRoomsOfAFloorGoTogether) {
                          "doors: " + doors + "\nlegend:\n  D: base 1, attribute 240\nmap:\nD\n"),
               problem.empty() ? "" : "stage_data:" + problem)
         << doors << " " << groups << " " << params;
+  }
+}
+
+TEST(ContentChecks, NobodyIsTrappedOnAFloor) {
+  const struct {
+    std::string columns, cell, lacking;
+  } cases[] = {
+      {"goal_set_id: 3", "startgoal 16", ""},
+      {"goal_set_id: 3\n  goal_count: 1", "startgoal 32", ""},
+      {"goal_set_id: 3", "startgoal 32", "goal_count"},
+      {"goal_set_id: 3\n  goal_count: 0", "startgoal 32", "id"},
+      {"goal_count: 1", "startgoal 16", "goal_set_id"},
+      {"goal_set_id: 0", "startgoal 16", ""},
+      {"trap_set_id: 11", "trapType 1", ""},
+      {"trap_set_id: 12", "trapType 1", "goal_set_id"},  // there may be only nets
+      {"item_set_id: 13", "itemType 1", ""},
+      {"enemy_set_id: 13", "enemyType 11", ""},  // who leaves a card
+      {"mask_type: 1", "\n    eventCommand: {\"type\":\"action\",\"lua\":\"Open()\"}", ""},
+  };
+  for (const auto& [columns, cell, lacking] : cases) {
+    const std::string stage =
+        "id: 7\n  dungeon_id: 6\n  random_room_group_id: 70\n  next_stage_param: 1,8,1\n  ";
+    EXPECT_EQ(
+        ProblemsOf("stage_data", stage + columns + "\n", "legend:\n  x: " + cell + "\nmap:\nx\n"),
+        lacking.empty() ? ""
+                        : "stage_data:1: column " + lacking +
+                              ": this floor has no way out; if that is meant, write "
+                              "goal_set_id: 0")
+        << columns << " " << cell;
   }
 }
 

@@ -19,6 +19,7 @@
 #include "masterdata/tables/dungeon/DungeonData.h"
 #include "masterdata/tables/dungeon/Enemy.h"
 #include "masterdata/tables/dungeon/GoalSetData.h"
+#include "masterdata/tables/dungeon/Item.h"
 #include "masterdata/tables/dungeon/RoomData.h"
 #include "masterdata/tables/dungeon/StageData.h"
 #include "masterdata/tables/dungeon/StageSetData.h"
@@ -44,13 +45,7 @@ class StageCheck {
   explicit StageCheck(const Content& content) : content_(content) {
     Note<StageData>(stages_);
     Note<Master::DungeonData>(dungeons_);
-    for (const auto* area :
-         Rows<Master::AreaData>([](const auto& row) { return row.Kind.starts_with("SOLODUEL"); })) {
-      int32_t id = area->StartDungeonId;
-      while (dungeons_.contains(id) && climbs_.insert(id).second) {
-        id = Row<Master::DungeonData>(dungeons_.at(id)).NextDungeonId;
-      }
-    }
+    climbs_ = DungeonsOf([](const std::string& kind) { return kind.starts_with("SOLODUEL"); });
   }
 
   void Run() const {
@@ -67,6 +62,8 @@ class StageCheck {
       const Entry& entry = one.second;
       Try(entry, [&] { CheckWay(Row<Master::DungeonData>(entry), entry); });
     }
+    // A way out may be missing only because of another fault.
+    if (!content_.HasProblems() && !ScriptsLeadOut()) CheckWaysOut();
   }
 
  private:
@@ -91,6 +88,18 @@ class StageCheck {
   template <class T>
   static const T& Row(const Entry& entry) {
     return static_cast<const T&>(*entry.source->row);
+  }
+
+  std::set<int32_t> DungeonsOf(bool (*isMeant)(const std::string& kindOfArea)) const {
+    std::set<int32_t> ids;
+    for (const auto* area :
+         Rows<Master::AreaData>([=](const auto& row) { return isMeant(row.Kind); })) {
+      int32_t id = area->StartDungeonId;
+      while (dungeons_.contains(id) && ids.insert(id).second) {
+        id = Row<Master::DungeonData>(dungeons_.at(id)).NextDungeonId;
+      }
+    }
+    return ids;
   }
 
   void Report(const Entry& entry, std::string_view column, const std::string& problem) const {
@@ -241,13 +250,20 @@ class StageCheck {
   }
 
   bool MayBePit(const Master::StageSetData& set, int place) const {
+    const std::vector<std::string> traps = TrapsAt(set, place);
+    return std::ranges::any_of(traps, [this](const auto& code) { return IsPit(code); });
+  }
+
+  // The codes of all that may come there.
+  std::vector<std::string> TrapsAt(const Master::StageSetData& set, int place) const {
+    std::vector<std::string> codes;
     if (place >= Traps::TRAP_START) {
       const auto* trap = Find<Master::Trap>(place - (Traps::TRAP_START - 1));
-      return trap && IsPit(trap->TrapCode);
+      if (trap) codes.push_back(trap->TrapCode);
+    } else if (place > 0 && place <= std::ssize(set.TrapSetsList)) {
+      for (const auto& item : set.TrapSetsList[place - 1]->ItemsList) codes.push_back(item->Id);
     }
-    return place <= std::ssize(set.TrapSetsList) &&
-           std::ranges::any_of(set.TrapSetsList[place - 1]->ItemsList,
-                               [&](const auto& item) { return IsPit(item->Id); });
+    return codes;
   }
 
   bool IsPit(const std::string& code) const {
@@ -387,6 +403,91 @@ class StageCheck {
              "the dungeon has " + std::to_string(floors) + " floors, not " +
                  std::to_string(dungeon.MaxStage));
     }
+  }
+
+  // Whoever cannot leave a floor is trapped for good.
+  void CheckWaysOut() const {
+    const std::set<int32_t> dungeons = DungeonsOf(
+        [](const std::string& kind) { return kind == "NORMAL" || kind.starts_with("EVENT"); });
+    for (const auto& [id, entry] : stages_) {
+      if (dungeons.contains(Row<StageData>(entry).DungeonId)) CheckWayOut(entry);
+    }
+  }
+
+  void CheckWayOut(const Entry& entry) const {
+    const StageData& stage = Row<StageData>(entry);
+    const auto isGiven = [&](std::string_view column) {
+      return entry.source->columnLines.contains({&stage, stage.Columns().Find(column)});
+    };
+    const bool hasGoals = Find<Master::GoalSetData>(stage.GoalSetId) != nullptr;
+    if (!hasGoals && isGiven("goal_set_id")) return;
+    const auto rooms = RoomsOf(stage);
+    const auto hasWayOut = [&](const SourceMap* map) {
+      return HasPit(*map, stage) || HasScript(*map) || (hasGoals && HasGoal(*map, stage));
+    };
+    if (std::ranges::any_of(rooms, hasWayOut) || MayHaveCard(stage, rooms)) return;
+    Report(entry,
+           !hasGoals                ? "goal_set_id"
+           : !isGiven("goal_count") ? "goal_count"
+                                    : "id",
+           "this floor has no way out; if that is meant, write goal_set_id: 0");
+  }
+
+  // Where the room always has one, where chance may put one, and where one opens after a death.
+  static bool HasGoal(const SourceMap& map, const StageData& stage) {
+    return std::ranges::any_of(map.source.map.mapChipDataList, [&](const auto& cell) {
+      const int type = Generator::Tile{cell}.GoalType();
+      if (type == RogueLib::MAP::Spawn::Goals::GOAL_TYPE_A) return true;
+      return (type != 0 && stage.GoalCount > 0) || HasKey(cell.eventCommand, "createGoal");
+    });
+  }
+
+  static bool HasScript(const SourceMap& map) {
+    return std::ranges::any_of(map.source.map.mapChipDataList,
+                               [](const auto& cell) { return HasKey(cell.eventCommand, "lua"); });
+  }
+
+  static bool HasKey(const std::string& eventCommand, const char* key) {
+    const RogueLib::SharedJson event = EventText::Object(eventCommand);
+    return event && event->contains(key);
+  }
+
+  bool HasPit(const SourceMap& map, const StageData& stage) const {
+    const auto* set = Find<Master::StageSetData>(stage.TrapSetId);
+    if (!set) return false;
+    return std::ranges::any_of(Places(map, &TmxData::MapChipData::trapType), [&](int place) {
+      const std::vector<std::string> traps = TrapsAt(*set, place);
+      return !traps.empty() &&
+             std::ranges::all_of(traps, [this](const auto& code) { return IsPit(code); });
+    });
+  }
+
+  // Whoever takes a vorn's card is carried home. It lies there, or somebody leaves it.
+  bool MayHaveCard(const StageData& stage, const std::vector<const SourceMap*>& rooms) const {
+    const auto hasCard = [this](const std::string& things) {  // "V01,255"
+      return !Rows<Master::Item>([codes = AsciiUpper(things)](const Master::Item& item) {
+                return item.FittingType.find("vorn") != std::string::npos &&
+                       std::ranges::count(Split(codes, ","), item.ItemCode) > 0;
+              }).empty();
+    };
+    if (const auto* set = Find<Master::StageSetData>(stage.ItemSetId)) {
+      for (const auto& list : set->ItemSetsList) {
+        for (const auto& item : list->ItemsList) {
+          if (hasCard(item->Id)) return true;
+        }
+      }
+    }
+    return !Rows<Master::Enemy>([&](const Master::Enemy& enemy) {
+              return hasCard(enemy.DropItem255) && MayCome(stage, rooms, enemy.Id);
+            }).empty();
+  }
+
+  // Those of monsters, skills and hooks, on whatever floor.
+  bool ScriptsLeadOut() const {
+    constexpr const char* kWays[] = {"SetPitfall", "SetMapArray", "EventCommandGoal",
+                                     "StairDown",  "FallDown",    "nextFloor",
+                                     "nextScene",  "GoBackHome",  "GoToHome"};
+    return std::ranges::any_of(kWays, [this](auto* way) { return content_.ScriptsMention(way); });
   }
 
   const Content& content_;
