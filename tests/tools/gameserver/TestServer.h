@@ -61,9 +61,9 @@ class TestServer {
   }
 
   // As if its process had ended: the accounts stay, the logins do not.
-  void Restart() {
+  void Restart(const engine::Path& packedStore = engine::Files::ProgramFolder() / "store") {
     server_.reset();
-    server_.emplace(kAddress, engine::Files::ProgramFolder() / "store", Folder());
+    server_.emplace(kAddress, packedStore, Folder());
   }
   static engine::Path Folder() { return engine::Files::CacheFolder() / "accounts"; }
 

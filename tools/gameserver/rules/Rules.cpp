@@ -1,5 +1,8 @@
 #include "tools/gameserver/rules/Rules.h"
 
+#include <algorithm>
+
+#include "account/Progress.h"
 #include "masterdata/packing/TableSource.h"
 #include "masterdata/tables/core/DefineRow.h"
 #include "masterdata/tables/meta/LoginSheet.h"
@@ -44,7 +47,9 @@ class RuleReader {
     if (!text) throw engine::Error("The server's rules have no " + file);
     engine::TextProblems problems("server/" + file);
     const auto create = []() -> std::shared_ptr<Master::Row> { return std::make_shared<T>(); };
-    for (const Packing::SourceRow& source : Packing::ReadTable(*text, create, problems)) {
+    const std::vector<Packing::SourceRow> sources = Packing::ReadTable(*text, create, problems);
+    if constexpr (std::is_same_v<T, Numbers>) DemandNumbers(sources, problems);
+    for (const Packing::SourceRow& source : sources) {
       rows.push_back(std::static_pointer_cast<T>(source.row));
       problems.Try(source.line, [&] { Check(*rows.back()); });
     }
@@ -59,6 +64,19 @@ class RuleReader {
   }
 
  private:
+  // One that is left out would be 0: a box for no vorn, for good.
+  static void DemandNumbers(const std::vector<Packing::SourceRow>& sources,
+                            engine::TextProblems& problems) {
+    Demand(sources.size() == 1,
+           "server/rules.txt must have one row, which begins with day_begins_at");
+    const Packing::SourceRow& rules = sources.front();
+    for (const Master::Column& column : rules.row->Columns()) {
+      const bool isGiven = rules.columnLines.contains({rules.row.get(), &column});
+      if (column.kind == Master::ColumnKind::Int && !isGiven)
+        problems.Add(rules.line, column.name + " is missing");
+    }
+  }
+
   static void Check(const Master::Row&) {}
   static void Check(const Reward& reward) {
     for (const auto& item : reward.StackItems) Master::StackItemTemplate::Dict.At(item->Id);
@@ -74,8 +92,9 @@ class RuleReader {
     DemandRows(tables_.stages, row.DuelStagesList);
     Demand(row.MergeRatesList.size() == row.MergeRateWeightsList.size(),
            "each merge rate needs a weight");
-    Demand(!row.LoginSheetsList.empty() && !row.LeagueOfGradeList.empty(),
-           "login_sheets and league_of_grade need a value");
+    Demand(!row.LoginSheetsList.empty() && !row.LeagueOfGradeList.empty() &&
+               !row.MergeRatesList.empty(),
+           "login_sheets, league_of_grade and merge_rates need a value");
     Demand(row.PointsPerBetterBox > 0, "points_per_better_box must be above 0");
   }
   static void Check(const DrawList& row) {
@@ -118,7 +137,6 @@ Rules::Rules(const engine::Path& folder, const GameTables& tables) {
   const RuleReader reader(folder, tables, *this);
   Master::Rows<Numbers> rows;
   reader.Read("rules.txt", rows);
-  Demand(rows.size() == 1, "server/rules.txt must have one row");
   numbers = rows.front();
   reader.Read("draws.txt", draws);
   reader.Read("rivals.txt", rivals);
@@ -126,6 +144,14 @@ Rules::Rules(const engine::Path& folder, const GameTables& tables) {
   reader.Read("dungeons.txt", loot);
   reader.Read("vorn_drop.txt", drops);
   reader.Read("treasure.txt", treasure);
+  const bool hasTower = std::ranges::any_of(
+      tables.areas, [](const auto& area) { return Progress::IsTower(*area.second); });
+  for (const bool better : {false, true}) {
+    const auto comes = [=](const auto& box) { return box->Better == better && box->Weight > 0; };
+    Demand(!hasTower || std::ranges::any_of(treasure, comes),
+           better ? "server/treasure.txt must have a better box with a weight"
+                  : "server/treasure.txt must have a box that is not better, with a weight");
+  }
   reader.Read("exchange_shop.txt", shops);
   reader.Read("exchange_item.txt", offers);
   reader.Read("present_template.txt", presents);

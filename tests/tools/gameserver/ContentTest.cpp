@@ -1,0 +1,60 @@
+// Content that changes while somebody plays, and content that lacks something.
+
+#include <filesystem>
+
+#include "foundation/text/Text.h"
+#include "tests/tools/gameserver/ServerTest.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+using engine::Files;
+
+class Content : public ServerTest {
+ protected:
+  Content() {
+    for (const char* folder : {"store", "server"}) {
+      fs::create_directories(own_ / folder);
+      for (const engine::Path& file : Files::List(Files::ProgramFolder() / folder)) {
+        fs::create_symlink(file, own_ / folder / file.filename());
+      }
+    }
+    server.Restart(own_ / "store");
+  }
+
+  void PackAgain() {
+    const std::string hash = *Files::Read(own_ / "store/index");
+    fs::create_symlink(hash, own_ / "store" / (hash + "+"));
+    Files::Replace(own_ / "store/index", hash + "+");
+  }
+  // With another text in a file of the server.
+  void PackWith(const std::string& file, const std::string& from, const std::string& to) {
+    std::string text = *Files::Read(Files::ProgramFolder() / "server" / file);
+    ASSERT_NE(text.find(from), text.npos) << from;
+    ReplaceAll(text, from, to);
+    Files::Replace(own_ / "server" / file, text);
+    PackAgain();
+  }
+
+ private:
+  const engine::Path own_ = Files::CacheFolder() / "packed";
+};
+
+TEST_F(Content, TheServerNamesWhatItsRulesLack) {
+  const struct {
+    const char *file, *from, *to, *problem;
+  } cases[] = {
+      {"rules.txt", "\nday_begins_at: 4", "", "one row, which begins with day_begins_at"},
+      {"rules.txt", "\n  vorn_box: 50", "", "vorn_box is missing"},
+      {"rules.txt", "\n  merge_rate", "\n  # ", "merge_rates need a value"},
+      {"treasure.txt", "| true |", "| false |", "must have a better box"},
+      {"treasure.txt", "| false |", "| true |", "a box that is not better"},
+  };
+  for (const auto& [file, from, to, problem] : cases) {
+    PackWith(file, from, to);
+    EXPECT_THAT(Caller::Objection(game.Call("version")), testing::HasSubstr(problem));
+    PackWith(file, from, from);
+  }
+}
+
+}  // namespace
