@@ -57,4 +57,10 @@ TEST_F(Content, TheServerNamesWhatItsRulesLack) {
   }
 }
 
+TEST_F(Content, APresentComesWithoutItsText) {
+  PackWith("present_template.txt", "\nlogin |", "\nanother |");
+  game("user/login_bonus");
+  EXPECT_EQ(game.All()["presents"].at(0)["message"], "Emerald x5");
+}
+
 }  // namespace

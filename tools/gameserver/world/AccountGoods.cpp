@@ -188,12 +188,13 @@ std::shared_ptr<UserRecords::Present> Account::Send(const Reward& reward,
                                                     const std::string& name,
                                                     const std::string& nameEn) {
   if (reward.IsEmpty()) return nullptr;
-  const Master::PresentTemplate& text = *world.rules.presents.At(occasion);
+  const auto text = world.rules.presents.Find(occasion);
   auto present = std::make_shared<UserRecords::Present>();
   present->Id = ++LastPresentId;
   present->Action = std::make_shared<Json>(ToJson(reward));
   present->CreatedAt = world.now;
-  present->Message = Local(text.Message, text.MessageEn);
+  if (text) present->Message = Local(text->Message, text->MessageEn);
+  if (present->Message.empty()) present->Message = "{1}";  // then it says what it holds
   ReplaceAll(present->Message, "{0}", Local(name, nameEn));
   ReplaceAll(present->Message, "{1}", Contents(reward, *this));
   presents.Add(present);
