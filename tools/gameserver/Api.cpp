@@ -104,7 +104,7 @@ Json Api::Carry(std::string_view name, const Json& body, const std::string& cook
       return {{"result", failure.result}, {"message", world.Text(failure.textCode)}};
     }
   } catch (const std::exception& error) {  // of the content, the disk or a damaged account
-    engine::Log::Warning("The game server: " + std::string(error.what()));
+    engine::Log::Error("The game server: " + std::string(error.what()));
     return {{"error", "consistency"}, {"message", error.what()}};
   }
 }

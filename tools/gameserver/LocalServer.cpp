@@ -1,6 +1,7 @@
 #include "tools/gameserver/LocalServer.h"
 
 #include "contentstore/ServedFiles.h"
+#include "engine/system/Log.h"
 #include "foundation/text/Uri.h"
 #include "tools/gameserver/Addresses.h"
 #include "tools/gameserver/Api.h"
@@ -95,6 +96,7 @@ WebAnswer LocalServer::GetPage(std::string_view path, const engine::WebCall& cal
   world.Commit();
   return Found("text/html; charset=utf-8", std::move(page));
 } catch (const std::exception& error) {
+  engine::Log::Error("The game server: " + std::string(error.what()));
   return {500, "500 Internal Server Error", {{"CONTENT-TYPE", "text/plain"}}, error.what()};
 }
 
