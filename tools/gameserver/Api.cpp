@@ -47,15 +47,16 @@ Json PushFor(const Account& account) {
 Json AnswerOnce(const Handler& handler, Call& call) {
   Database& database = call.world.database;
   const auto uuid = call.Get<std::string>("transaction_uuid", "");
-  if (uuid.empty()) return handler.answer(call);
   const auto first =
       database.Text("SELECT answer FROM answers WHERE device = ? AND call = ? AND uuid = ?",
                     {call.device, handler.name, uuid});
   if (first) return ReadJson(*first);
+  const bool showsOldPrices = call.content != call.world.tables.hash;
+  if (handler.callers == Callers::Customers && showsOldPrices) throw kNewContent;
 
   const int64_t changesBefore = call.world.Save();
   Json answer = handler.answer(call);
-  if (call.world.Save() != changesBefore) {
+  if (!uuid.empty() && call.world.Save() != changesBefore) {
     database.Run("INSERT INTO answers VALUES (?, ?, ?, ?, ?)",
                  {call.device, handler.name, uuid, call.world.calendar.Day(), answer.dump()});
   }
@@ -100,6 +101,8 @@ Json Api::Carry(std::string_view name, const Json& body, const std::string& cook
       return Handle(world, name, body, cookie);
     } catch (const Refusal& refusal) {
       return {{"error", "show_dialog"}, {"message", "refused_" + AsciiLower(refusal.word)}};
+    } catch (const LoginNeeded& need) {
+      return {{"error", "require_relogin"}, {"message", world.Text(need.textCode)}};
     } catch (const Failure& failure) {
       return {{"result", failure.result}, {"message", world.Text(failure.textCode)}};
     }
@@ -112,7 +115,7 @@ Json Api::Carry(std::string_view name, const Json& body, const std::string& cook
 Json Api::Handle(World& world, std::string_view name, const Json& body, const std::string& cookie) {
   const auto handler = std::ranges::find(AllHandlers(), name, &Handler::name);
   Need(handler != AllHandlers().end(), kUnknown);
-  Call call{world, body, {}};
+  Call call{world, body, {}, {}};
   if (handler->callers != Callers::Anybody) {
     const auto session = sessions_.find(cookie);
     if (session != sessions_.end()) call.caller = world.FindByDevice(session->second.device);
@@ -120,10 +123,9 @@ Json Api::Handle(World& world, std::string_view name, const Json& body, const st
     // asked for again.
     const bool isCurrent = call.caller && (call.caller->Id == session->second.account ||
                                            handler->answer == ExecuteMoving);
-    if (!isCurrent) {
-      return {{"error", "require_relogin"}, {"message", world.Text("System:REFUSED_LOGIN")}};
-    }
+    if (!isCurrent) throw kNoLogin;
     call.device = session->second.device;
+    call.content = session->second.content;
     Need(handler->callers != Callers::Developers || call.Me().IsDeveloper(), kNotAllowed);
     call.Me().InJapanese = world.inJapanese;
     call.Me().BeginDay();
@@ -134,7 +136,9 @@ Json Api::Handle(World& world, std::string_view name, const Json& body, const st
   Json answer = call.caller ? AnswerOnce(*handler, call) : handler->answer(call);
   answer["__push__"] = call.caller ? PushFor(call.Me()) : Json{{"cfs_hash", world.tables.hash}};
   world.Commit();
-  if (handler->answer == Login) sessions_[cookie] = {call.device, call.Me().Id};
+  if (handler->answer == Login) {
+    sessions_[cookie] = {call.device, call.Me().Id, world.tables.hash};
+  }
   return answer;
 }
 

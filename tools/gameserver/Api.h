@@ -28,6 +28,7 @@ class Api {
   struct Session {
     std::string device;
     int32_t account = 0;
+    std::string content;
   };
 
   Json Carry(std::string_view name, const Json& body, const std::string& cookie, bool inJapanese);

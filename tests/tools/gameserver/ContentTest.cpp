@@ -40,6 +40,26 @@ class Content : public ServerTest {
   const engine::Path own_ = Files::CacheFolder() / "packed";
 };
 
+TEST_F(Content, NobodyPaysAPriceThatHisGameDoesNotShow) {
+  server.PrepareVeteran();
+  const auto buyLunch = [this](const char* uuid) {
+    return game.Call("shop/buy_emerald_shop_item", {{"id", "lunch"}, {"transaction_uuid", uuid}});
+  };
+  const Json lunch = buyLunch("a")["present_result"];
+  PackAgain();
+
+  EXPECT_EQ(buyLunch("a")["present_result"], lunch);  // whose answer got lost
+  EXPECT_EQ(buyLunch("b")["error"], "require_relogin");
+  for (const char* other : {"game/start", "game/unlock_area", "vorns/merge", "vorns/replace_jewel",
+                            "lot/draw", "solo_duel/start"}) {
+    EXPECT_EQ(game.Call(other)["error"], "require_relogin") << other;
+  }
+  game("user/update_all");
+  EXPECT_EQ(server.Profile().Emerald, 999);
+  game.Login();
+  EXPECT_EQ(buyLunch("b")["present_result"]["action"], lunch["action"]);
+}
+
 TEST_F(Content, TheServerNamesWhatItsRulesLack) {
   const struct {
     const char *file, *from, *to, *problem;

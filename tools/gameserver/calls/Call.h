@@ -13,6 +13,7 @@ struct Call {
   World& world;
   const Json& body;
   std::string device;
+  std::string content;        // the hash of that which its game has fetched
   Account* caller = nullptr;  // none before the login, which sets it
 
   Account& Me() const { return *caller; }

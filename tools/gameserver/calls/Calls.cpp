@@ -21,18 +21,18 @@ constexpr Handler kHandlers[] = {
     {"user_moving/create", CreateMovingCode},
     {"user_moving/execute", ExecuteMoving},
 
-    {"game/start", StartRun},
+    {"game/start", StartRun, Callers::Customers},
     {"game/result", FinishRun},
     // It comes at every fall, also before a continue: the run stays open.
     {"game/retire", NoteFall},
     {"game/do_continue", ContinueRun},
     {"game/sell_result", SellResult},
-    {"game/unlock_area", UnlockArea},
+    {"game/unlock_area", UnlockArea, Callers::Customers},
     {"user/restore_stamina", RefundRun},
     {"event/ruzudud/update", UpdateTrophy},
 
-    {"vorns/merge", MergeVorns},
-    {"vorns/replace_jewel", ReplaceJewel},
+    {"vorns/merge", MergeVorns, Callers::Customers},
+    {"vorns/replace_jewel", ReplaceJewel, Callers::Customers},
     {"vorns/sell", SellVorns},
     {"vorns/open", OpenVorn},
     {"vorns/protect", ProtectVorn},
@@ -52,12 +52,12 @@ constexpr Handler kHandlers[] = {
     {"armament/remove_soul", RemoveAbility},
     {"user/set_equip_armaments", SetArmamentSets},
 
-    {"lot/draw", Draw},
+    {"lot/draw", Draw, Callers::Customers},
     {"lot/take_seat", TakeSeat},
     {"lot/draw_with_friend", DrawWithFriends},
 
     {"shop/item_list", ListPacks},
-    {"shop/buy_emerald_shop_item", BuyShopItem},
+    {"shop/buy_emerald_shop_item", BuyShopItem, Callers::Customers},
     {"shop/restore_stamina", RefillStamina},
     {"user/restore_dp", RefillDuelPoints},
     {"user/extent_vorn_box", GrowVornBox},
@@ -92,7 +92,7 @@ constexpr Handler kHandlers[] = {
 
     {"solo_duel/solo_duel_list", ListWoundedBosses},
     {"solo_duel/friend_list", ListHelpers},
-    {"solo_duel/start", StartTower},
+    {"solo_duel/start", StartTower, Callers::Customers},
     {"solo_duel/restore", RestoreTower},
     {"solo_duel/inter_mission", RestInTower},
     {"solo_duel/result", FinishTowerStage},

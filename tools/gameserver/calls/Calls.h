@@ -10,7 +10,9 @@
 
 namespace gameserver {
 
-enum class Callers { Anybody, Players, Developers };  // Anybody: also before the login
+// Anybody: also before the login. Customers: players whose game has the present content,
+// and so its prices.
+enum class Callers { Anybody, Players, Customers, Developers };
 
 struct Handler {
   std::string_view name;

@@ -1,6 +1,6 @@
 #pragma once
 
-// The two ways in which a call ends without having changed anything.
+// The ways in which a call ends without having changed anything.
 
 #include <string>
 #include <string_view>
@@ -26,6 +26,14 @@ constexpr Refusal kOtherIncense{"OTHER_INCENSE"}, kClosed{"CLOSED"};
 inline void Need(bool holds, Refusal otherwise) {
   if (!holds) throw otherwise;
 }
+
+// The game tells why, and starts anew with a login.
+struct LoginNeeded {
+  const char* textCode;
+};
+
+constexpr LoginNeeded kNoLogin{"System:REFUSED_LOGIN"};
+constexpr LoginNeeded kNewContent{"System:UPDATE_DOWNLOAD_DATA"};
 
 // For the few calls whose screens read a "result", and go on from there.
 struct Failure {
