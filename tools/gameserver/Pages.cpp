@@ -135,10 +135,11 @@ class Exchange {
       : me_(me), world_(me.world), shop_(shop), request_(request) {}
 
   // Needs the word of the question that was asked last. So a page that is loaded again does not pay
-  // again, and a link from elsewhere never pays.
+  // again, and a link from elsewhere never pays. It ends with the price that was asked for.
   void Buy(const Master::ExchangeItem& offer) {
     const std::string word = std::exchange(me_.ExchangeWord, "");
-    if (word.empty() || word != QueryValue(request_.query, "word") || !CanHave(offer)) return;
+    if (word != QueryValue(request_.query, "word") || !word.ends_with(PriceMark(offer))) return;
+    if (!CanHave(offer)) return;
     me_.PayItem(shop_.StackItemId, offer.Price);
     ++me_.Exchanged[std::to_string(offer.Id)];
     me_.Count("exchange");
@@ -148,7 +149,7 @@ class Exchange {
 
   // One tap does not spend what was long saved.
   std::string Question(const Master::ExchangeItem& offer) {
-    me_.ExchangeWord = SecretText(12);
+    me_.ExchangeWord = SecretText(12) + PriceMark(offer);
     return Paragraph(TextOn("Server:EXCHANGE_ASK", offer)) + "<p>" +
            Button(world_.Text("System:YES"),
                   AddressOf("buy", offer.Id) + "&word=" + me_.ExchangeWord) +
@@ -168,6 +169,9 @@ class Exchange {
   }
 
  private:
+  static std::string PriceMark(const Master::ExchangeItem& offer) {
+    return "-" + std::to_string(offer.Price);
+  }
   int32_t Had(const Master::ExchangeItem& offer) const {
     return CountOf(me_.Exchanged, std::to_string(offer.Id));
   }

@@ -42,11 +42,21 @@ class Content : public ServerTest {
 
 TEST_F(Content, NobodyPaysAPriceThatHisGameDoesNotShow) {
   server.PrepareVeteran();
+  const std::string agent = "tavrolin:" + server.Profile().SecretCode;
+  const auto answerYes = [&] {
+    Get("api/exchange/buy/101?word=" + server.Profile().ExchangeWord, agent);
+  };
+  Get("api/exchange/ask/101", agent);
+  PackAgain();
+  answerYes();
+  EXPECT_EQ(Items(1), 7);  // the price is still the same
+
   const auto buyLunch = [this](const char* uuid) {
     return game.Call("shop/buy_emerald_shop_item", {{"id", "lunch"}, {"transaction_uuid", uuid}});
   };
   const Json lunch = buyLunch("a")["present_result"];
-  PackAgain();
+  Get("api/exchange/ask/101", agent);
+  PackWith("exchange_item.txt", "101 | 1 | 3 |", "101 | 1 | 5 |");
 
   EXPECT_EQ(buyLunch("a")["present_result"], lunch);  // whose answer got lost
   EXPECT_EQ(buyLunch("b")["error"], "require_relogin");
@@ -55,7 +65,8 @@ TEST_F(Content, NobodyPaysAPriceThatHisGameDoesNotShow) {
     EXPECT_EQ(game.Call(other)["error"], "require_relogin") << other;
   }
   game("user/update_all");
-  EXPECT_EQ(server.Profile().Emerald, 999);
+  answerYes();
+  EXPECT_EQ(std::pair(server.Profile().Emerald, Items(1)), std::pair(999, 7));
   game.Login();
   EXPECT_EQ(buyLunch("b")["present_result"]["action"], lunch["action"]);
 }

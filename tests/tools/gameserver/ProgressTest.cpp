@@ -315,13 +315,15 @@ TEST_F(Progress, AnExchangePaysOnceAndOnlyWhenItHasAsked) {
   buy("101?after=0");
   EXPECT_EQ(Items(1), 50);
 
+  Get("api/exchange/ask/104", agent);
   const std::string first = word();
   buy("104" + first);  // 15 tokens, once
   buy("101" + first);
   EXPECT_EQ(Items(1), 50 - 15);
-  buy("104" + word());
-  buy("106" + word());  // too dear
-  buy("101" + word());
+  for (const std::string offer : {"104", "106", "101"}) {  // sold out, too dear, and a good one
+    Get("api/exchange/ask/" + offer, agent);
+    buy(offer + word());
+  }
   EXPECT_EQ(Items(1), 50 - 15 - 3);
   EXPECT_EQ(game.All()["presents"].size(), 2u);
   EXPECT_EQ(server.Profile().Stats.at("exchange"), 2);
