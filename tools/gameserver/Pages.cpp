@@ -255,10 +255,11 @@ std::optional<std::string> ExchangePage(World& world, const PageRequest& request
   const std::vector<std::string_view> parts = Split(request.path, "/");
   constexpr std::string_view kPages[] = {"list", "ask", "buy"};
   if (parts.size() != 3 || std::ranges::count(kPages, parts[1]) == 0) return std::nullopt;
-  const int32_t number = ToInt32(parts[2]).value_or(0);
-  const auto offer = parts[1] == "list" ? nullptr : world.rules.offers.Find(number);
-  const auto shop = FindShop(world.rules, offer ? offer->ExchangeShopId : number);
-  if (!shop) return std::nullopt;
+  const std::optional<int32_t> number = ToInt32(parts[2]);
+  if (!number) return std::nullopt;
+  const auto offer = parts[1] == "list" ? nullptr : world.rules.offers.Find(*number);
+  const auto shop = FindShop(world.rules, offer ? offer->ExchangeShopId : *number);
+  if (!shop) return Document(world, world.Text("System:REFUSED_CLOSED"), "");
   const std::string& title = world.Local(shop->Name, shop->Option);
   if (!me) return Document(world, title, Paragraph(world.Text("Server:PAGE_NO_PLAYER")));
   Exchange exchange(*me, *shop, request);

@@ -328,6 +328,7 @@ TEST_F(Progress, AnExchangePaysOnceAndOnlyWhenItHasAsked) {
   EXPECT_EQ(game.All()["presents"].size(), 2u);
   EXPECT_EQ(server.Profile().Stats.at("exchange"), 2);
   EXPECT_THAT(Get("api/exchange/list/1?device_id=\"><b>", agent), testing::Not(HasSubstr("<b>")));
+  EXPECT_THAT(Get("api/exchange/list/999", agent), HasSubstr("This is closed now."));
 }
 
 TEST_F(Progress, WhoIsInAnEventThatIsTakenOutIsStillPaid) {
