@@ -4,6 +4,7 @@
 #include <bit>
 #include <set>
 
+#include "account/Progress.h"
 #include "dungeon/core/grid/MapKinds.h"
 #include "dungeon/generation/layout/MapTypeC.h"
 #include "dungeon/generation/spawn/Enemys.h"
@@ -45,7 +46,7 @@ class StageCheck {
   explicit StageCheck(const Content& content) : content_(content) {
     Note<StageData>(stages_);
     Note<Master::DungeonData>(dungeons_);
-    climbs_ = DungeonsOf([](const std::string& kind) { return kind.starts_with("SOLODUEL"); });
+    climbs_ = DungeonsOf(Progress::IsTower);
   }
 
   void Run() const {
@@ -90,10 +91,9 @@ class StageCheck {
     return static_cast<const T&>(*entry.source->row);
   }
 
-  std::set<int32_t> DungeonsOf(bool (*isMeant)(const std::string& kindOfArea)) const {
+  std::set<int32_t> DungeonsOf(bool (*isMeant)(const Master::AreaData& area)) const {
     std::set<int32_t> ids;
-    for (const auto* area :
-         Rows<Master::AreaData>([=](const auto& row) { return isMeant(row.Kind); })) {
+    for (const auto* area : Rows<Master::AreaData>(isMeant)) {
       int32_t id = area->StartDungeonId;
       while (dungeons_.contains(id) && ids.insert(id).second) {
         id = Row<Master::DungeonData>(dungeons_.at(id)).NextDungeonId;
@@ -407,8 +407,9 @@ class StageCheck {
 
   // Whoever cannot leave a floor is trapped for good.
   void CheckWaysOut() const {
-    const std::set<int32_t> dungeons = DungeonsOf(
-        [](const std::string& kind) { return kind == "NORMAL" || kind.starts_with("EVENT"); });
+    const std::set<int32_t> dungeons = DungeonsOf([](const Master::AreaData& area) {
+      return area.Kind == "NORMAL" || Progress::IsEvent(area);
+    });
     for (const auto& [id, entry] : stages_) {
       if (dungeons.contains(Row<StageData>(entry).DungeonId)) CheckWayOut(entry);
     }
