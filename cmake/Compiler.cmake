@@ -7,12 +7,15 @@ option(BUILD_TESTING "Build the tests" ON)
 option(BENCHMARKS "Build the benchmarks" OFF)
 set(SANITIZE "" CACHE STRING "Sanitizers to build with, such as address,undefined or thread")
 
-add_compile_options(-Wall -Wextra -Wpedantic -Werror)
+# A list with names may leave members to their defaults.
+add_compile_options(-Wall -Wextra -Wpedantic -Werror -Wno-missing-field-initializers)
 # g++ takes a source file that is compiled together with its folder for a header, and warns of its
-# local types; and of members that a list with names leaves to their defaults.
+# local types.
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU)
-  add_compile_options(-Wno-subobject-linkage -Wno-missing-field-initializers)
+  add_compile_options(-Wno-subobject-linkage)
 endif()
+# Some libraries ask for it, and what is compiled with a precompiled header must agree with that.
+add_compile_options(-pthread)
 
 # Floors, saves and battles are rebuilt from seeds on other machines: integers wrap, and no
 # multiplication is fused with an addition.
