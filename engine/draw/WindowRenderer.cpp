@@ -217,6 +217,7 @@ struct WindowRenderer::Parts {
 WindowRenderer::WindowRenderer(const std::string& title, int width, int height, bool paints)
     : parts_(std::make_unique<Parts>()) {
   SDL_setenv("MESA_SHADER_CACHE_DISABLE", "true", 0);  // on a full disk it ends the program
+  SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");     // the input method shows what is composed
   if (!HasDisplay()) throw Error("window: there is no display");
   FitToDisplay(width, height);
   parts_->window.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED,
