@@ -61,7 +61,7 @@ TEST_F(Content, NobodyPaysAPriceThatHisGameDoesNotShow) {
   EXPECT_EQ(buyLunch("a")["present_result"], lunch);  // whose answer got lost
   EXPECT_EQ(buyLunch("b")["error"], "require_relogin");
   for (const char* other : {"game/start", "game/unlock_area", "vorns/merge", "vorns/replace_jewel",
-                            "lot/draw", "solo_duel/start"}) {
+                            "armament/upgrade_arm", "lot/draw", "solo_duel/start"}) {
     EXPECT_EQ(game.Call(other)["error"], "require_relogin") << other;
   }
   game("user/update_all");

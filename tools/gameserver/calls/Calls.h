@@ -11,7 +11,7 @@
 namespace gameserver {
 
 // Anybody: also before the login. Customers: players whose game has the present content,
-// and so its prices.
+// and so its prices and odds.
 enum class Callers { Anybody, Players, Customers, Developers };
 
 struct Handler {
