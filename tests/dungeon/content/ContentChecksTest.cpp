@@ -286,6 +286,12 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
        "id: 1\n  mission: {\"type\":\"cost\",\"action\":{\"armaments\":[],\"arms\":[]}}",
        "2: column mission: there is no key 'arms'; did you mean 'cards'?"},
       {"login_bonus", "id: 1", "1: column sheet_id: this bonus is on no sheet"},
+      {"area_data", "id: 1\n  kind: normal",
+       "2: column kind: there is no kind of area 'normal'; did you mean 'NORMAL'?"},
+      {"area_data", "id: 1\n  kind: NORMALL",
+       "2: column kind: there is no kind of area 'NORMALL'; did you mean 'NORMAL'?"},
+      {"area_data", "id: 1\n  kind: EVNT_HELL",
+       "2: column kind: there is no kind of area 'EVNT'; did you mean 'EVENT'?"},
       {"area_data", "id: 1\n  unlock_stack_item_id: 2",
        "1: column unlock_time: for how many minutes does it open?"},
       {"quest_template", "id: 1\n  kind: daily\n  cond_stat: duel_win",
@@ -326,6 +332,8 @@ TEST(ContentChecks, WhatTheGameRunsPasses) {
        "columns: id | skill_attack_command\n1 | SLEEP,3,HPDRAIN,10\n2 | DRAGONBLESS,40\n3 | "
        "ARCHER"},
       {"enemy", "id: 1\n  driver_param: BOSS2"},
+      {"area_data",
+       "columns: id | kind\n1 | NORMAL\n2 | EVENTS\n3 | PVP_DEBUG\n4 | PVE\n5 | SOLODUEL2"},
       {"goal_set_data", "id: 3\n  params: Stairs:-1\n  params: item:K01,1,K02,2"},
       {"a.lua", "--[=[ a[b[1]]\nScriptMachine.Require('old.lua') ]=]"},
   };

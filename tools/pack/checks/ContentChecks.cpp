@@ -260,6 +260,18 @@ void CheckOddWords(const Content& content, std::string_view table, std::string_v
   });
 }
 
+// What is nearly one of these is a slip: an area of the story would be missing, and the later ones
+// would move up. Areas of any other kind are events.
+void CheckAreaKinds(const Content& content) {
+  const Words kinds = {"NORMAL", "EVENT", "SOLODUEL", "PVP", "TUTORIAL", "DEBUG"};
+  content.ForEach("area_data", "kind", [&](Text kind, const Place& place) {
+    const std::string word = kind.substr(0, kind.find_first_of("_0123456789"));  // of "EVENT_HELL"
+    const size_t slips = word.size() > 3 ? 1 : 0;  // short words are like others by chance
+    if (word.starts_with("EVENT") || Nearest(word, kinds, slips).empty()) return;
+    place.Expect("kind of area", word, kinds);
+  });
+}
+
 void CheckNumbers(const Content& content, const SourceTable& table, const SourceRow& row) {
   const auto number = [&](std::string_view column) {
     return row.row->Columns().Find(column)->Value<int32_t>(*row.row);
@@ -305,6 +317,7 @@ void CheckNumbersAndNames(const Content& content) {
   for (const auto& [table, column, known] : kWordColumns) {
     CheckOddWords(content, table, column, known);
   }
+  CheckAreaKinds(content);
   content.ForEach("stage_data", "driver_param", [&](Text text, const Place& place) {
     const Json group = ReadJsonObject(text).value("bossRoomGroupId", Json());
     if (group.is_null()) return;
