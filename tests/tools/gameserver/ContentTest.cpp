@@ -77,6 +77,8 @@ TEST_F(Content, TheServerNamesWhatItsRulesLack) {
   } cases[] = {
       {"rules.txt", "\nday_begins_at: 4", "", "one row, which begins with day_begins_at"},
       {"rules.txt", "\n  vorn_box: 50", "", "vorn_box is missing"},
+      {"rules.txt", "kept: 50", "kept: -1", "read_presents_kept must be 0 or more"},
+      {"rules.txt", "growth_step: 5", "growth_step: 0", "growth_step must be 1 or more"},
       {"rules.txt", "\n  merge_rate", "\n  # ", "merge_rates need a value"},
       {"treasure.txt", "| true |", "| false |", "must have a better box"},
       {"treasure.txt", "| false |", "| true |", "a box that is not better"},
@@ -86,6 +88,8 @@ TEST_F(Content, TheServerNamesWhatItsRulesLack) {
     EXPECT_THAT(Caller::Objection(game.Call("version")), testing::HasSubstr(problem));
     PackWith(file, from, from);
   }
+  PackWith("rules.txt", "day_begins_at: 4", "day_begins_at: -5");  // it is later where players live
+  EXPECT_EQ(Caller::Objection(game.Call("version")), "");
 }
 
 TEST_F(Content, APresentComesWithoutItsText) {

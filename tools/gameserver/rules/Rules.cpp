@@ -1,6 +1,7 @@
 #include "tools/gameserver/rules/Rules.h"
 
 #include <algorithm>
+#include <map>
 
 #include "account/Progress.h"
 #include "masterdata/packing/TableSource.h"
@@ -25,6 +26,19 @@ template class Master::RowOf<gameserver::InfoPage>;
 
 namespace gameserver {
 namespace {
+
+// The least that a number of rules.txt may be, where that is not 0.
+const std::map<std::string_view, int32_t> kLeast = {
+    {"day_begins_at", INT32_MIN},  // the players may live east of the machine
+    {"vorn_box", 1},
+    {"armament_box", 1},
+    {"growth_step", 1},
+    {"largest_box", 1},
+    {"seconds_per_stamina", 1},
+    {"longest_name", 1},
+    {"loss_points", INT32_MIN},  // who loses may gain as well
+    {"points_per_better_box", 1},
+};
 
 void Demand(bool holds, const char* rule) {
   if (!holds) throw engine::Error(rule);
@@ -64,16 +78,23 @@ class RuleReader {
   }
 
  private:
-  // One that is left out would be 0: a box for no vorn, for good.
+  // One that is left out would be 0: a box for no vorn, for good. And 0 or -1 is never "no limit".
   static void DemandNumbers(const std::vector<Packing::SourceRow>& sources,
                             engine::TextProblems& problems) {
     Demand(sources.size() == 1,
            "server/rules.txt must have one row, which begins with day_begins_at");
     const Packing::SourceRow& rules = sources.front();
     for (const Master::Column& column : rules.row->Columns()) {
-      const bool isGiven = rules.columnLines.contains({rules.row.get(), &column});
-      if (column.kind == Master::ColumnKind::Int && !isGiven)
+      if (column.kind != Master::ColumnKind::Int) continue;
+      const auto given = rules.columnLines.find({rules.row.get(), &column});
+      if (given == rules.columnLines.end()) {
         problems.Add(rules.line, column.name + " is missing");
+        continue;
+      }
+      const auto other = kLeast.find(column.name);
+      const int32_t least = other == kLeast.end() ? 0 : other->second;
+      if (column.Value<int32_t>(*rules.row) >= least) continue;
+      problems.Add(given->second, column.name + " must be " + std::to_string(least) + " or more");
     }
   }
 
@@ -95,7 +116,6 @@ class RuleReader {
     Demand(!row.LoginSheetsList.empty() && !row.LeagueOfGradeList.empty() &&
                !row.MergeRatesList.empty(),
            "login_sheets, league_of_grade and merge_rates need a value");
-    Demand(row.PointsPerBetterBox > 0, "points_per_better_box must be above 0");
   }
   static void Check(const DrawList& row) {
     DemandRows(Master::VornTemplate::Dict, row.CardsList);
