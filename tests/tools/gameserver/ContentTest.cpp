@@ -80,6 +80,7 @@ TEST_F(Content, TheServerNamesWhatItsRulesLack) {
       {"rules.txt", "kept: 50", "kept: -1", "read_presents_kept must be 0 or more"},
       {"rules.txt", "growth_step: 5", "growth_step: 0", "growth_step must be 1 or more"},
       {"rules.txt", "\n  merge_rate", "\n  # ", "merge_rates need a value"},
+      {"draws.txt", "odds: 0,0,1", "odds: 0,1", "its odds bring none of its cards that are in use"},
       {"treasure.txt", "| true |", "| false |", "must have a better box"},
       {"treasure.txt", "| false |", "| true |", "a box that is not better"},
   };

@@ -9,20 +9,11 @@ namespace {
 
 constexpr int32_t kEleven = 11;
 
-bool CanBeDrawn(const Master::VornTemplate& card, const DrawList& list, DateTime now) {
-  if (card.Unuse || !card.IsOpen(now)) return false;
-  if (!list.CardsList.empty()) return Has(list.CardsList, card.Id);
-  const auto& words = card.AttributeList;
-  return list.WithFeed || !(Has(words, "exp") || Has(words, "gold") || Has(words, "merge"));
-}
-
 int32_t DrawCard(World& world, const DrawList& list, int32_t leastRarity = 1) {
   std::vector<std::vector<int32_t>> byRarity(list.OddsList.size());
   for (const auto& [id, card] : Master::VornTemplate::Dict) {
-    const auto place = size_t(card->Rarity - 1);
-    if (place < byRarity.size() && card->Rarity >= leastRarity &&
-        CanBeDrawn(*card, list, world.now)) {
-      byRarity[place].push_back(id);
+    if (card->Rarity >= leastRarity && card->IsOpen(world.now) && list.OddsOf(*card) > 0) {
+      byRarity[size_t(card->Rarity - 1)].push_back(id);
     }
   }
   std::vector<int32_t> odds = list.OddsList;

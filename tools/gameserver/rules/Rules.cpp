@@ -120,6 +120,9 @@ class RuleReader {
   static void Check(const DrawList& row) {
     DemandRows(Master::VornTemplate::Dict, row.CardsList);
     if (row.Ticket != 0) Master::StackItemTemplate::Dict.At(row.Ticket);
+    const auto comes = [&](const auto& card) { return row.OddsOf(*card.second) > 0; };
+    Demand(row.Most < 1 || std::ranges::any_of(Master::VornTemplate::Dict, comes),
+           "its odds bring none of its cards that are in use; most: 0 closes it");
   }
   static void Check(const Rival& row) {
     DemandRows(Master::VornTemplate::Dict, row.CardsList);
@@ -152,6 +155,17 @@ class RuleReader {
 };
 
 }  // namespace
+
+int32_t DrawList::OddsOf(const Master::VornTemplate& card) const {
+  const auto isFor = [&](const char* use) {
+    return std::ranges::count(card.AttributeList, use) > 0;
+  };
+  const bool isListed = CardsList.empty()
+                            ? WithFeed || !(isFor("exp") || isFor("gold") || isFor("merge"))
+                            : std::ranges::count(CardsList, card.Id) > 0;
+  const auto place = size_t(card.Rarity - 1);
+  return isListed && !card.Unuse && place < OddsList.size() ? OddsList[place] : 0;
+}
 
 Rules::Rules(const engine::Path& folder, const GameTables& tables) {
   const RuleReader reader(folder, tables, *this);

@@ -11,6 +11,10 @@
 #include "masterdata/tables/meta/PresentTemplate.h"
 #include "masterdata/tables/vorn/VornDrop.h"
 
+namespace Master {
+class VornTemplate;
+}
+
 namespace gameserver {
 
 class GameTables;
@@ -84,6 +88,9 @@ class Numbers : public Master::RowOf<Numbers> {
 
 class DrawList : public Master::RowOf<DrawList> {
  public:
+  // The weight of the card's rarity, or 0 when it never comes from here.
+  int32_t OddsOf(const Master::VornTemplate& card) const;
+
   COLUMN(1, std::string, Id);
   COLUMN(2, std::vector<int32_t>, OddsList);
   COLUMN(3, std::vector<int32_t>, CardsList);
