@@ -257,6 +257,8 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
       {"vorn_template", "id: 1\n  open_at: 2024-13-01",
        "2: column open_at: '2024-13-01' is no date"},
       {"login_sheet", "id: a\n  disabled_at: soon", "2: column disabled_at: 'soon' is no date"},
+      {"dungeon_data", "id: 1\n  max_gold: -1",
+       "2: column max_gold: a number from 0 to 2147483647 is needed, not -1"},
       {"emerald_shop_item", "id: egg\n  action: {\"gold\":1}",
        "1: column price: a number from 1 to 1000000 is needed, not 0"},
       {"emerald_shop_item", "id: egg\n  price: 1",

@@ -207,6 +207,10 @@ constexpr struct {
     {"dungeon_data", "stamina", 0, 1000},
     {"dungeon_data", "exp", 0, kMany},
     {"dungeon_data", "recommend_level", 0, 1000},
+    // -1 would be no "no limit": nothing would be paid or exchanged.
+    {"dungeon_data", "max_gold", 0, INT32_MAX},
+    {"dungeon_data", "max_exp", 0, INT32_MAX},
+    {"exchange_item", "limit", 0, INT32_MAX},
 };
 
 // What grows does not end below its beginning.
