@@ -199,7 +199,11 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
       {"home_level", "level: 1\n  cost_max: 0",
        "1: column stamina_max: this level has no stamina; if that is meant, write 0"},
       {"stage_data", "id: 1\n  driver_param: garden",
-       "1: column driver_name: a drawn map needs the generator MapTypeA"},
+       "1: column driver_name: a drawn map needs the generator MapTypeA or "
+       "MapTypeA:BY_LOT, not ''"},
+      {"stage_data", "id: 1\n  driver_name: MapTypeA BY_LOT\n  driver_param: other",
+       "2: column driver_name: a drawn map needs the generator MapTypeA or "
+       "MapTypeA:BY_LOT, not 'MapTypeA BY_LOT'"},
       {"townpage", "id: 1\n  enemy_sets:\n    items: 1 | 10\n    items: 1:1.5",
        "4: column id: it never comes without a weight, as in 1:1.5 | 10"},
       {"townpage",

@@ -123,7 +123,7 @@ class StageCheck {
 
   // Whether there is anything to build the floor from.
   void CheckLayout(const StageData& stage, const Entry& entry) const {
-    if (stage.DriverName.starts_with("MapTypeA")) {
+    if (Split(stage.DriverName, ":").front() == "MapTypeA") {
       const Master::WeightedNames layouts = Master::ParseLayouts(LayoutsOf(stage));
       const bool isAlone = layouts.weights.empty() && !layouts.names.front().empty();
       if (isAlone || layouts.Total() > 0) return;
@@ -135,7 +135,8 @@ class StageCheck {
       const bool isDrawn = !LayoutsOf(stage).empty();
       if (stage.DriverName.empty() && !isDrawn) return;
       return Report(entry, "driver_name",
-                    isDrawn ? "a drawn map needs the generator MapTypeA"
+                    isDrawn ? "a drawn map needs the generator MapTypeA or MapTypeA:BY_LOT, not '" +
+                                  stage.DriverName + "'"
                             : "this generator needs the key 'roomCount' in driver_param");
     }
     const std::vector<std::string_view> bounds = Split(count, "-");
