@@ -59,6 +59,9 @@ std::string ProblemsOf(const std::string& file, const std::string& text,
         {file, file,
          Completed(file, Packing::ReadTable(text, table ? table->create : +ofServer, unread))});
   }
+  std::string seventhList;
+  for (int i = 0; i < 7; ++i) seventhList += "  enemy_sets:\n";
+  seventhList += "    items: 2 | 1\n";
   const std::pair<std::string, std::string> others[] = {
       {"goal_set_data",
        "id: 1\n  params: stairs:0\nid: 2\n  params: magicgate:2\n"
@@ -66,7 +69,9 @@ std::string ProblemsOf(const std::string& file, const std::string& text,
       {"townpage",
        "id: 11\n  trap_sets:\n    items: PIT | 1\n"
        "id: 12\n  trap_sets:\n    items: PIT | 1\n    items: NET | 1\n"
-       "id: 13\n  item_sets:\n    items: CARD,1 | 1\n"},
+       "id: 13\n  item_sets:\n    items: CARD,1 | 1\n"
+       "id: 14\n" +
+           seventhList + "id: 15\n" + seventhList + "    total: 100\n"},
       {"trap",
        "id: 1\n  trap_code: PIT\n  driver_name: pit\n"
        "id: 2\n  trap_code: NET\n  driver_name: special\n  driver_parameter: "
@@ -81,7 +86,7 @@ std::string ProblemsOf(const std::string& file, const std::string& text,
       {"enemy",
        "id: 1\n  hit_point: 1\n  agility: 1\n  drop_item255: CARD,255\n  skill_attack_command: "
        R"({"scope":"room","protect_type":"DREAM","special":{"type":"sleep"}})"
-       "\n"}};
+       "\nid: 2\n  hit_point: 1\n  agility: 1\n  driver_param: BOSS\n"}};
   for (const auto& [name, rows] : others) {
     sources.tables.push_back(
         {name, name,
@@ -306,7 +311,8 @@ TEST(ContentChecks, EachFaultHasItsPlace) {
        "3: no door is drawn in the east"},
       {"a.map", "legend:\n  ^: attribute 17\n  X: floortype 1\ndoors: north\nmap:\n^\nX",
        "4: a wall stands behind the door in the north"},
-      {"a.map", "legend:\n  1: enemyType 17\nmap:\n1", "2: there is no enemy '7'; there are '1'"},
+      {"a.map", "legend:\n  1: enemyType 17\nmap:\n1",
+       "2: there is no enemy '7'; there are '1', '2'"},
       {"a.map", "legend:\n  0: base 1\n  1: like 0, back 999\nmap:\n1", "3: there is no chip 999"},
       {"a.lua",
        "--[[ ScriptMachine.Require('onw.lua')\n]] ScriptMachine.Require(\"own.lua\") "
@@ -462,6 +468,20 @@ TEST(ContentChecks, NobodyIsTrappedOnAFloor) {
                               "goal_set_id: 0")
         << columns << " " << cell;
   }
+  // Behind a boss who may stay away.
+  const auto behindBoss = [](const std::string& enemySet) {
+    return ProblemsOf("stage_data",
+                      "id: 7\n  dungeon_id: 6\n  random_room_group_id: 70\n"
+                      "  next_stage_param: 1,8,1\n  goal_set_id: 3\n  enemy_set_id: " +
+                          enemySet + "\n",
+                      "legend:\n  x: enemyType 7\n    eventCommand: "
+                      R"({"type":"trigger","triggerType":"dead","targetEnemyId":"0",)"
+                      "\"createGoal\":\"typeA\"}\nmap:\nx\n");
+  };
+  EXPECT_EQ(behindBoss("14"), "");
+  EXPECT_EQ(behindBoss("15"),
+            "stage_data:6: column enemy_set_id: the way out waits for the death of a boss, whom "
+            "a place of the seventh list of set 15 brings only in 1 of 100 cases");
 }
 
 // Floors from 1 on, with a boss's room that opens when he falls.

@@ -315,30 +315,40 @@ class StageCheck {
     const auto rooms = RoomsOf(stage);
     for (const SourceMap* map : rooms) {
       for (const auto& cell : map->source.map.mapChipDataList) {
-        const RogueLib::SharedJson event = EventText::Object(cell.eventCommand);
-        if (!event || EventText::Member(*event, "triggerType") != "dead") continue;
-        std::string names;
-        bool mayFall = false;
-        for (const int id :
-             Master::ParseIntegers(EventText::Member(*event, "targetEnemyId"), ',')) {
-          mayFall |= MayCome(stage, rooms, id);
-          names +=
-              (names.empty() ? "" : " or ") + (id == 0 ? "a boss" : "enemy " + std::to_string(id));
-        }
-        if (mayFall || names.empty()) continue;
+        const std::set<int32_t> awaited = AwaitedBy(cell.eventCommand);
+        const auto mayFall = [&](int32_t id) { return MayCome(stage, rooms, id); };
+        if (awaited.empty() || std::ranges::any_of(awaited, mayFall)) continue;
         Report(entry, "enemy_set_id",
-               "the room " + map->source.info->Id + " waits for the death of " + names +
+               "the room " + map->source.info->Id + " waits for the death of " + NamesOf(awaited) +
                    ", and none comes to this floor");
       }
     }
   }
 
-  // By the places of the rooms, by a list from which others call for help, or by a script.
-  bool MayCome(const StageData& stage, const std::vector<const SourceMap*>& rooms,
-               int awaited) const {
+  // For whose death an event waits, 0 for every boss.
+  static std::set<int32_t> AwaitedBy(const std::string& eventCommand) {
+    const RogueLib::SharedJson event = EventText::Object(eventCommand);
+    if (!event || EventText::Member(*event, "triggerType") != "dead") return {};
+    const auto ids = Master::ParseIntegers(EventText::Member(*event, "targetEnemyId"), ',');
+    return {ids.begin(), ids.end()};
+  }
+
+  static std::string NamesOf(const std::set<int32_t>& awaited) {
+    std::string names;
+    for (const int32_t id : awaited) {
+      names += (names.empty() ? "" : " or ") + (id == 0 ? "a boss" : "enemy " + std::to_string(id));
+    }
+    return names;
+  }
+
+  // By the places of the rooms, all but one kind of them, by a list from which others call for
+  // help, or by a script.
+  bool MayCome(const StageData& stage, const std::vector<const SourceMap*>& rooms, int awaited,
+               int exceptPlace = 0) const {
     if (awaited != 0 && content_.ScriptsMention(std::to_string(awaited))) return true;
     std::set<int> places;
     for (const SourceMap* map : rooms) places.merge(Places(*map, &TmxData::MapChipData::enemyType));
+    places.erase(exceptPlace);
     const auto isFixed = [&](int place) {
       return place >= Spawn::ENEMY_START && IsAwaited(place - (Spawn::ENEMY_START - 1), awaited);
     };
@@ -374,6 +384,10 @@ class StageCheck {
     return enemy && std::ranges::any_of(Split(enemy->DriverParam, ","), [](std::string_view word) {
              return word.starts_with("BOSS");
            });
+  }
+
+  bool IsAmong(const std::set<int32_t>& awaited, int id) const {
+    return std::ranges::any_of(awaited, [&](int32_t one) { return IsAwaited(id, one); });
   }
 
   // From the first floor on there is a last one, as many floors below as the dungeon says.
@@ -427,7 +441,10 @@ class StageCheck {
     const auto hasWayOut = [&](const SourceMap* map) {
       return HasPit(*map, stage) || HasScript(*map) || (hasGoals && HasGoal(*map, stage));
     };
-    if (std::ranges::any_of(rooms, hasWayOut) || MayHaveCard(stage, rooms)) return;
+    if (std::ranges::any_of(rooms, hasWayOut)) return;
+    const std::set<int32_t> guards = hasGoals ? GuardsOf(rooms) : std::set<int32_t>();
+    if (MayHaveCard(stage, rooms, guards)) return;
+    if (!guards.empty()) return CheckGuards(guards, stage, rooms, entry);
     Report(entry,
            !hasGoals                ? "goal_set_id"
            : !isGiven("goal_count") ? "goal_count"
@@ -435,12 +452,51 @@ class StageCheck {
            "this floor has no way out; if that is meant, write goal_set_id: 0");
   }
 
-  // Where the room always has one, where chance may put one, and where one opens after a death.
+  // Whose death opens a way out.
+  static std::set<int32_t> GuardsOf(const std::vector<const SourceMap*>& rooms) {
+    std::set<int32_t> guards;
+    for (const SourceMap* map : rooms) {
+      for (const auto& cell : map->source.map.mapChipDataList) {
+        if (HasKey(cell.eventCommand, "createGoal")) guards.merge(AwaitedBy(cell.eventCommand));
+      }
+    }
+    return guards;
+  }
+
+  // The places of the seventh list are filled once, each by one draw. What its weights lack of the
+  // total is nobody.
+  void CheckGuards(const std::set<int32_t>& guards, const StageData& stage,
+                   const std::vector<const SourceMap*>& rooms, const Entry& entry) const {
+    const auto comesElsewhere = [&](int32_t id) {
+      return MayCome(stage, rooms, id, Spawn::ENEMY_TYPE_G);
+    };
+    if (std::ranges::any_of(guards, comesElsewhere)) return;
+    const auto* set = Find<Master::StageSetData>(stage.EnemySetId);
+    const Master::StageSetList& list = *set->EnemySetsList.at(Spawn::ENEMY_TYPE_G - 1);
+    int all = 0, ofGuards = 0;
+    for (const auto& item : list.ItemsList) {
+      const int enemy = Master::ParseEnemyEntry(item->Id).id, weight = std::max(0, item->Num);
+      all += weight;
+      if (!IsAmong(guards, enemy)) continue;
+      if (content_.ScriptsMention(std::to_string(enemy))) return;  // which may bring him as well
+      ofGuards += weight;
+    }
+    all = std::max(all, list.Total);
+    if (ofGuards > 0 && ofGuards == all) return;
+    Report(entry, "enemy_set_id",
+           "the way out waits for the death of " + NamesOf(guards) +
+               ", whom a place of the seventh list of set " + std::to_string(set->Id) +
+               " brings only in " + std::to_string(ofGuards) + " of " + std::to_string(all) +
+               " cases");
+  }
+
+  // Where the room always has one, where chance may put one, and where an event opens one.
   static bool HasGoal(const SourceMap& map, const StageData& stage) {
     return std::ranges::any_of(map.source.map.mapChipDataList, [&](const auto& cell) {
       const int type = Generator::Tile{cell}.GoalType();
       if (type == RogueLib::MAP::Spawn::Goals::GOAL_TYPE_A) return true;
-      return (type != 0 && stage.GoalCount > 0) || HasKey(cell.eventCommand, "createGoal");
+      return (type != 0 && stage.GoalCount > 0) ||
+             (HasKey(cell.eventCommand, "createGoal") && AwaitedBy(cell.eventCommand).empty());
     });
   }
 
@@ -464,8 +520,10 @@ class StageCheck {
     });
   }
 
-  // Whoever takes a vorn's card is carried home. It lies there, or somebody leaves it.
-  bool MayHaveCard(const StageData& stage, const std::vector<const SourceMap*>& rooms) const {
+  // Whoever takes a vorn's card is carried home. It lies there, or somebody other than a guard
+  // leaves it.
+  bool MayHaveCard(const StageData& stage, const std::vector<const SourceMap*>& rooms,
+                   const std::set<int32_t>& guards) const {
     const auto hasCard = [this](const std::string& things) {  // "V01,255"
       return !Rows<Master::Item>([codes = AsciiUpper(things)](const Master::Item& item) {
                 return item.FittingType.find("vorn") != std::string::npos &&
@@ -480,7 +538,8 @@ class StageCheck {
       }
     }
     return !Rows<Master::Enemy>([&](const Master::Enemy& enemy) {
-              return hasCard(enemy.DropItem255) && MayCome(stage, rooms, enemy.Id);
+              return hasCard(enemy.DropItem255) && !IsAmong(guards, enemy.Id) &&
+                     MayCome(stage, rooms, enemy.Id);
             }).empty();
   }
 
