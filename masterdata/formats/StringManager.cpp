@@ -84,7 +84,7 @@ std::string StringManager::TextOr(std::string_view code, std::string_view builtI
   return text.empty() ? pqLang::T(builtIn) : text;
 }
 
-std::string StringManager::GetString(std::string_view code, Values arguments) {
+std::string StringManager::GetString(std::string_view code, const Values& arguments) {
   std::string text = GetString(code);
   for (size_t i = 0; i < arguments.size(); ++i) {
     ReplaceAll(text, Placeholder(i), ValueText(arguments[i]));
@@ -93,12 +93,12 @@ std::string StringManager::GetString(std::string_view code, Values arguments) {
   return text;
 }
 
-std::string StringManager::T(std::string_view code, Values arguments) {
+std::string StringManager::T(std::string_view code, const Values& arguments) {
   const std::string text = GetString(code, arguments);
   return text.empty() ? CodeWithArguments(code, arguments) : text;
 }
 
-std::string StringManager::Format(std::string_view code, Values arguments) {
+std::string StringManager::Format(std::string_view code, const Values& arguments) {
   const std::string text = GetString(code);
   if (arguments.empty()) {
     Configure::Log("Dev", "Formatデータが無い messageCode:" + std::string(code));
@@ -131,7 +131,7 @@ std::string StringManager::EditMessage(std::string_view code, std::string_view p
 namespace {
 
 // Scripts hand the arguments of a message over one by one.
-template <std::string (*show)(std::string_view, Values), class... Given>
+template <std::string (*show)(std::string_view, const Values&), class... Given>
 std::string Show(const std::string& code, const Given&... values) {
   const std::array<engine::Value, sizeof...(values)> arguments = {values...};
   return show(code, arguments);
@@ -140,13 +140,13 @@ std::string Show(const std::string& code, const Given&... values) {
 template <size_t>
 using AnyValue = engine::Value;
 
-template <std::string (*show)(std::string_view, Values), size_t... place>
+template <std::string (*show)(std::string_view, const Values&), size_t... place>
 void OfferWith(std::index_sequence<place...>, engine::ClassBuilder<StringManager>& texts,
                const char* name) {
   texts.template Operation<&Show<show, AnyValue<place>...>>(name);
 }
 
-template <std::string (*show)(std::string_view, Values)>
+template <std::string (*show)(std::string_view, const Values&)>
 void RegisterShow(engine::ClassBuilder<StringManager>& texts, const char* name) {
   constexpr size_t kMostValues = 10;
   [&]<size_t... count>(std::index_sequence<count...>) {

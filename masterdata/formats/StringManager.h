@@ -27,19 +27,23 @@ class StringManager : public SoleComponent<StringManager> {
 
   // Arguments take the place of "{0}", "{1}" and so on. A missing code gives an empty text, but its
   // own name and the arguments from T.
+  //
+  // They must stay references. When they come by value in a routine's loop, clang 14 for ARM takes
+  // the address of a list such as {name} only once, before the loop. After a co_await the list lies
+  // elsewhere on the stack, so the text would show garbage, or the game would crash.
   static std::string GetString(std::string_view code);
-  static std::string GetString(std::string_view code, Arguments arguments);
+  static std::string GetString(std::string_view code, const Arguments& arguments);
   // For texts that are shown before the content has been downloaded: one that the program brings
   // along stands in for it.
   static std::string TextOr(std::string_view code, std::string_view builtIn);
-  static std::string T(std::string_view code, Arguments arguments);
-  static std::string T(std::string_view code, ArgumentList arguments = {}) {
+  static std::string T(std::string_view code, const Arguments& arguments);
+  static std::string T(std::string_view code, const ArgumentList& arguments = {}) {
     return T(code, Arguments(arguments.begin(), arguments.size()));
   }
 
   // As CompositeFormat does. A text that cannot be formatted comes as it is stored.
-  static std::string Format(std::string_view code, Arguments arguments);
-  static std::string Format(std::string_view code, ArgumentList arguments) {
+  static std::string Format(std::string_view code, const Arguments& arguments);
+  static std::string Format(std::string_view code, const ArgumentList& arguments) {
     return Format(code, Arguments(arguments.begin(), arguments.size()));
   }
 
