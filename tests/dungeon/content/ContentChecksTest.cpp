@@ -81,7 +81,8 @@ std::string ProblemsOf(const std::string& file, const std::string& text,
       {"room_data", "columns: group_id | tmx_file_name\n70 | other\n"},
       {"area_data",
        "id: 1\n  kind: SOLODUEL\n  start_dungeon_id: 5\n"
-       "id: 2\n  kind: EVENT\n  start_dungeon_id: 6\n"},
+       "id: 2\n  kind: EVENT\n  start_dungeon_id: 6\n"
+       "id: 3\n  kind: NORMAL\n"},
       {"dungeon_data", "id: 5\nid: 6\n  start_stage_id: 7\n  max_stage: 1\n"},
       {"enemy",
        "id: 1\n  hit_point: 1\n  agility: 1\n  drop_item255: CARD,255\n  skill_attack_command: "
@@ -352,6 +353,19 @@ TEST(ContentChecks, WhatTheGameRunsPasses) {
   for (const auto& [file, text] : cases) EXPECT_EQ(ProblemsOf(file, text + "\n"), "");
   EXPECT_THAT(ProblemsOf("passive_skill", "id: 1\n  param: {\"on_heal\":{\"type\":\"Value\"}}\n"),
               testing::HasSubstr("there is no effect 'Value'; did you mean 'value'?"));
+}
+
+TEST(ContentChecks, AGameNeedsAStory) {
+  engine::TextProblems unread("");
+  Packing::Sources sources;
+  sources.tables.push_back({"area_data", "area_data",
+                            Packing::ReadTable("columns: id | kind\n1 | EVENT\n2 | STORY",
+                                               MasterTable::Find("area_data")->create, unread)});
+  std::vector<std::string> problems;
+  Packing::CheckContent(sources, problems);
+  EXPECT_THAT(problems,
+              testing::ElementsAre(
+                  "area_data:2: column kind: no area has the kind NORMAL: the game needs a story"));
 }
 
 TEST(ContentChecks, TheEventsOfRoomsSayWhatTheGameReads) {

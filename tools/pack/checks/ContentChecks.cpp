@@ -265,10 +265,13 @@ void CheckOddWords(const Content& content, std::string_view table, std::string_v
 }
 
 // What is nearly one of these is a slip: an area of the story would be missing, and the later ones
-// would move up. Areas of any other kind are events.
+// would move up. Areas of any other kind are events. Without a story, home cannot be shown.
 void CheckAreaKinds(const Content& content) {
   const Words kinds = {"NORMAL", "EVENT", "SOLODUEL", "PVP", "TUTORIAL", "DEBUG"};
+  bool hasStory = std::ranges::count(content.Values("area_data", "kind"), "NORMAL") > 0;
   content.ForEach("area_data", "kind", [&](Text kind, const Place& place) {
+    if (!std::exchange(hasStory, true))
+      place.Report("no area has the kind NORMAL: the game needs a story");
     const std::string word = kind.substr(0, kind.find_first_of("_0123456789"));  // of "EVENT_HELL"
     const size_t slips = word.size() > 3 ? 1 : 0;  // short words are like others by chance
     if (word.starts_with("EVENT") || Nearest(word, kinds, slips).empty()) return;
