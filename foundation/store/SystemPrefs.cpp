@@ -45,6 +45,10 @@ std::string& Id() {
 
 std::string SystemPrefs::DeviceId() { return Id(); }
 
+bool SystemPrefs::IsUnreadable() {
+  return Id().empty() && engine::Files::Size(SystemPath()).value_or(0) > 0;
+}
+
 void SystemPrefs::SetDeviceId(std::string_view value) {
   if (Id() == value) return;
   Id() = value;

@@ -12,6 +12,7 @@ class SystemPrefs {
  public:
   static std::string DeviceId();  // empty when there is none
   static void SetDeviceId(std::string_view value);
+  static bool IsUnreadable();  // its file is damaged, or written with other secrets
 
   static std::string Serialize() { return DeviceId(); }
   static void Deserialize(std::string_view text);

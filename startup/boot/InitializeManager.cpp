@@ -14,6 +14,7 @@
 #include "foundation/log/Debug.h"
 #include "foundation/store/PlayerPrefs.h"
 #include "foundation/store/Secrets.h"
+#include "foundation/store/SystemPrefs.h"
 #include "foundation/text/Text.h"
 #include "masterdata/TavrolinUtil.h"
 #include "services/dialogs/CommonDialog.h"
@@ -32,6 +33,7 @@ using engine::Devices;
 using engine::Preferences;
 using Marlox::Qs::Debug;
 using MarloxLib::Qs::PlayerPrefs;
+using MarloxLib::Qs::SystemPrefs;
 
 namespace {
 
@@ -54,12 +56,20 @@ constexpr std::string_view kNoData =
     "データを保存できません。\n\nディスクの空き容量と\nフォルダーの書きこみ権限を\nご確認ください"
     "。";
 
+constexpr std::string_view kLockedData =
+    "セーブデータを開けません。\n\n~/.config/tavrolin/secrets "
+    "を\n元にもどすか、\n~/.local/share/tavrolin を\n"
+    "移動して最初から始めてください。";
+
 // Why the game cannot start here; empty when it can.
 std::string_view Obstacle() {
   if (InitializeManager::isSecondGame) return "ゲームはすでに起動しています。";
   const bool canKeepData =
       CanWriteTo(engine::Files::PersistentFolder()) && CanWriteTo(engine::Files::CacheFolder());
-  return canKeepData ? "" : kNoData;
+  if (!canKeepData) return kNoData;
+  // With other secrets, neither copy of the login opens, and the game would write over all saves.
+  const bool isLocked = SystemPrefs::IsUnreadable() && !PlayerPrefs::HasKey("DeviceId");
+  return isLocked ? kLockedData : "";
 }
 
 }  // namespace

@@ -17,6 +17,7 @@
 #include "foundation/Configure.h"
 #include "foundation/log/Debug.h"
 #include "foundation/store/PlayerPrefs.h"
+#include "foundation/store/SystemPrefs.h"
 #include "services/developer/DebugPanel.h"
 #include "services/dialogs/CommonDialog.h"
 #include "startup/boot/Customize.h"
@@ -33,6 +34,7 @@ using engine::Preferences;
 using engine::Scenes;
 using Marlox::Qs::Debug;
 using MarloxLib::Qs::PlayerPrefs;
+using MarloxLib::Qs::SystemPrefs;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::ElementsAreArray;
@@ -276,6 +278,18 @@ TEST_F(StartTest, SaysWhenTheDiskIsFull) {
   ASSERT_TRUE(isTold);
   EXPECT_THAT(CommonDialog::Instance().MessageLabel->Text(), testing::HasSubstr("make room"));
   EXPECT_FALSE(engine::Files::Exists(engine::Files::CacheFolder() / "trial"));
+}
+
+TEST_F(StartTest, LeavesSavesAloneThatItCannotOpen) {
+  const engine::Path login = engine::Files::PersistentFolder() / "system.dat";
+  engine::Files::Write(login, "written with other secrets");
+  SystemPrefs::Reset();
+  PlayerPrefs::DeleteKey("DeviceId");
+  const ExpectErrors errors;
+  Start();
+  ASSERT_TRUE(PlayUntil([] { return Scenes::FindFirst<CommonDialog>() != nullptr; }));
+  EXPECT_THAT(CommonDialog::Instance().MessageLabel->Text(), testing::HasSubstr("secrets back"));
+  EXPECT_EQ(engine::Files::Read(login), "written with other secrets");
 }
 
 TEST_F(StartTest, DeletesTheFilesOfEarlierContent) {
