@@ -15,6 +15,7 @@
 #include "foundation/ports/SceneFlow.h"
 #include "foundation/store/DataPrefs.h"
 #include "foundation/store/PlayerPrefs.h"
+#include "foundation/store/SystemPrefs.h"
 #include "foundation/text/Text.h"
 #include "foundation/text/Uri.h"
 #include "foundation/text/ValueText.h"
@@ -27,6 +28,7 @@ using engine::RoutineHandle;
 using MarloxLib::Qs::DataPrefs;
 using MarloxLib::Qs::JsonExtension;
 using MarloxLib::Qs::PlayerPrefs;
+using MarloxLib::Qs::SystemPrefs;
 
 namespace {
 
@@ -106,6 +108,7 @@ void KeepProfile(const Json& login) {
     PlayerPrefs::DeleteAll();
     for (const char* stored : {"state", "item"}) DataPrefs::Remove(stored);
     PlayerPrefs::SetString(pqConstant::PrefLocale, language);
+    PlayerPrefs::SetString("DeviceId", SystemPrefs::DeviceId());
   }
   PlayerPrefs::SetString("user_no_text", member("user_code"));
   PlayerPrefs::SetString("user_no_text2", "Help ID: " + member("secret_code"));

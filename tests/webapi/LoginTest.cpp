@@ -226,6 +226,7 @@ TEST_F(LoginTest, ForgetsWhatBelongedToAnAccountThatHasGone) {
   EXPECT_TRUE(Configure::GetBool("Dev"));
   EXPECT_TRUE(calls.back().body.contains("time_travel"));
   EXPECT_EQ(MarloxLib::Qs::SystemPrefs::DeviceId(), WebApiManager::DeviceId());
+  EXPECT_EQ(PlayerPrefs::GetString("DeviceId"), WebApiManager::DeviceId());  // its second copy
 }
 
 // One call is under way when the game ends, and two wait for it.
