@@ -1,11 +1,13 @@
 // What is confirmed is kept, once, whatever happens to the server.
 
+#include <chrono>
 #include <csignal>
 
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include "tests/tools/gameserver/ServerTest.h"
+#include "tools/gameserver/store/Database.h"
 
 namespace {
 
@@ -81,6 +83,23 @@ TEST_F(Keeping, AKilledServerHasEveryConfirmedCallAndNoHalfOne) {
     draws = WholeDraws();
     EXPECT_EQ(draws, confirmed + 1);
   }
+}
+
+// Its log would be read again with a backup that is copied over the file.
+TEST_F(Keeping, TheAccountsAreWholeInTheirOneFile) {
+  GiveScale();
+  game("lot/draw", DrawBody("a"));
+  EXPECT_EQ(engine::Files::Size(TestServer::Folder() / "accounts.sqlite-wal"), 0);
+}
+
+TEST_F(Keeping, NoCallWaitsForSomebodyWhoReads) {
+  GiveScale();
+  gameserver::Database backup(TestServer::Folder() / "accounts.sqlite");
+  backup.Run("BEGIN");
+  backup.Run("SELECT id FROM accounts");
+  const auto start = std::chrono::steady_clock::now();
+  game("lot/draw", DrawBody("a"));
+  EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(10));
 }
 
 TEST_F(Keeping, TwoGamesAtOnceLoseNothing) {

@@ -54,7 +54,15 @@ int64_t Database::Transaction::Changes() const {
   return sqlite3_total_changes64(database_.connection_.get()) - changesBefore_;
 }
 
-void Database::Transaction::Commit() { database_.Run("COMMIT"); }
+// The log is emptied at once: what is left in it would be read again with a backup that is copied
+// over the file.
+void Database::Transaction::Commit() {
+  database_.Run("COMMIT");
+  sqlite3* connection = database_.connection_.get();
+  sqlite3_busy_timeout(connection, 0);  // while somebody else reads, a later call empties it
+  sqlite3_wal_checkpoint_v2(connection, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+  sqlite3_busy_timeout(connection, kPatienceMilliseconds);
+}
 
 Database::Database(const engine::Path& file) {
   std::filesystem::create_directories(file.parent_path());
