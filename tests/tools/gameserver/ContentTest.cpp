@@ -93,6 +93,13 @@ TEST_F(Content, TheServerNamesWhatItsRulesLack) {
   EXPECT_EQ(Caller::Objection(game.Call("version")), "");
 }
 
+TEST_F(Content, AnEleventhCardComesFromAnyOdds) {
+  PackWith("draws.txt", "odds: 0,0,55,30,12,3\n  emerald", "odds: 0,0,60,40\n  emerald");
+  game.Login();
+  server.Change([](Account& me) { me.Emerald = 50; });
+  EXPECT_EQ(game("lot/draw", {{"kind", "PREMIUM"}, {"num", 11}})["vorns"].size(), 11);
+}
+
 TEST_F(Content, APresentComesWithoutItsText) {
   PackWith("present_template.txt", "\nlogin |", "\nanother |");
   game("user/login_bonus");

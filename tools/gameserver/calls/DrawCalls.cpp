@@ -16,6 +16,8 @@ int32_t DrawCard(World& world, const DrawList& list, int32_t leastRarity = 1) {
       byRarity[size_t(card->Rarity - 1)].push_back(id);
     }
   }
+  const bool hasNone = std::ranges::all_of(byRarity, &std::vector<int32_t>::empty);
+  if (hasNone && leastRarity > 1) return DrawCard(world, list);  // a list need not have rare ones
   std::vector<int32_t> odds = list.OddsList;
   for (size_t i = 0; i < odds.size(); ++i) odds[i] *= !byRarity[i].empty();
   return world.chance.OneOf(byRarity[world.chance.ByWeight(odds)]);
