@@ -88,8 +88,22 @@ bool IsTranslated(const Content& content, const std::string& message) {
   return true;  // a content without translations
 }
 
-Json Parsed(std::string_view text) {
+// Of two keys with one name, the game reads only the last.
+void CheckRepeatedKeys(const Place& place, std::string_view text) {
+  std::vector<std::set<std::string>> objects;
+  const auto note = [&](int, Json::parse_event_t part, const Json& parsed) {
+    if (part == Json::parse_event_t::object_start) objects.emplace_back();
+    if (part == Json::parse_event_t::object_end) objects.pop_back();
+    if (part == Json::parse_event_t::key && !objects.back().insert(parsed).second)
+      place.Report("there are two keys '" + parsed.get<std::string>() + "'");
+    return true;
+  };
+  [[maybe_unused]] const Json parsed = Json::parse(text, note);
+}
+
+Json Parsed(const Place& place, std::string_view text) {
   CheckJson(text);  // which says where it breaks
+  CheckRepeatedKeys(place, text);
   return ReadJson(text);
 }
 
@@ -154,7 +168,7 @@ class EventCheck {
 
   void CheckDriverParam(const std::string& text) const {
     using namespace RogueLib::Key;
-    const Json param = Parsed(EventText::WithQuotes(text));
+    const Json param = Parsed(place_, EventText::WithQuotes(text));
     Keys keys = {Word("target", {"enemy"}), Whole("enemyId"), RogueLib::Key::Text("add"),
                  Of(Form::Driver, "remove"), Truth("updateStatus")};
     for (RogueLib::SkillKey key : RogueLib::SpecialRegistry::KeysOfSkills()) {
@@ -168,17 +182,17 @@ class EventCheck {
 
   void CheckEnchantParam(const std::string& text) const {
     using namespace RogueLib::Key;
-    check_.Skill(Parsed(EventText::WithQuotes(text)),
+    check_.Skill(Parsed(place_, EventText::WithQuotes(text)),
                  {Word("target", {"enemy", "both", "player"}).Needed(), Whole("enemyId")});
   }
 
   void CheckDamageFloor(const std::string& text) const {
     using namespace RogueLib::Key;
-    const Json param = Parsed(text);
+    const Json param = Parsed(place_, text);
     check_.Object(param, {RogueLib::Key::Text("json"),  // without it, the ground is safe again
                           Groups("pos", {Whole("dx"), Whole("dy")}).Needed(), Truth("refresh")});
     const std::string skill = EventText::Member(param, "json");
-    if (!skill.empty()) check_.Skill(Parsed(EventText::WithQuotes(skill)));
+    if (!skill.empty()) check_.Skill(Parsed(place_, EventText::WithQuotes(skill)));
   }
 
   void CheckRoomEnemy(const std::string& list) const {
@@ -231,7 +245,7 @@ void CheckCommands(const Content& content, const SourceMap& map) {
   for (const std::string& event : events) {
     const Place place = PlaceOf(content, map, event);
     place.Try([&] {
-      const Json json = ReadJson(event);
+      const Json json = Parsed(place, event);
       EventCheck(content, place, json).Run();
     });
   }
