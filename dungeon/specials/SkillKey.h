@@ -15,7 +15,7 @@ struct SkillKey {
     Number,    // with a fraction or without
     Truth,     // true or false
     Text,      // any
-    Word,      // one of `words`, in any case
+    Word,      // one of `words`, in any case unless it `isExact`
     Words,     // one of them, or a list
     Object,    // with `members`
     Factors,   // an object of numbers
@@ -51,6 +51,7 @@ struct SkillKey {
   Form form = Form::Text;
   bool isNeeded = false;
   bool isText = false;  // also a number or a truth value stands in quotes
+  bool isExact = false;
   int least = std::numeric_limits<int>::min();
   int most = std::numeric_limits<int>::max();
   std::vector<std::string_view> words = {};
@@ -59,6 +60,11 @@ struct SkillKey {
   SkillKey Needed() const {
     SkillKey key = *this;
     key.isNeeded = true;
+    return key;
+  }
+  SkillKey Exact() const {
+    SkillKey key = *this;
+    key.isExact = true;
     return key;
   }
 };

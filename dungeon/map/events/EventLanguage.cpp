@@ -30,11 +30,11 @@ constexpr auto Text = A<Form::Text>;
 constexpr auto Sound = A<Form::Sound>;
 
 SkillKey Music(std::string_view name) {
-  return {.name = name, .form = Form::Sound, .words = {"default"}};
+  return {.name = name, .form = Form::Sound, .isExact = true, .words = {"default"}};
 }
 SkillKey Truth(std::string_view name) { return Key::Word(name, {"true", "false"}); }
 SkillKey GoalType(std::string_view name) {
-  return Key::Word(name, {"typeA", "typeB", "typeC", "typeD", "typeE", "typeF", "typeG"});
+  return Key::Word(name, {"typeA", "typeB", "typeC", "typeD", "typeE", "typeF", "typeG"}).Exact();
 }
 
 SkillKeys Offset(SkillKeys before, const SkillKeys& after = {}) {
@@ -233,12 +233,12 @@ SkillKeys EventLanguage::Keys(std::string_view type) {
     return key;
   };
   if (isTrigger) {
-    add({Word("triggerType", {"dead", "clearance"}).Needed(), Text("targetEnemyId")});
+    add({Word("triggerType", {"dead", "clearance"}).Exact().Needed(), Text("targetEnemyId")});
   } else {
     add({Of(Form::Condition, "isVariable")});
   }
   if (!isTrigger && !isMessage) {
-    add({Word("range", {"room"}), quoted(Word("roomtype", {"boss"})),
+    add({Word("range", {"room"}).Exact(), quoted(Word("roomtype", {"boss"}).Exact()),
          quoted(Word("oneshot", {"true", "false"})), quoted(Word("stop", {"true", "false"}))});
   }
   if (!isMessage) add({Text("stateSave")});

@@ -169,7 +169,7 @@ class EventCheck {
   void CheckDriverParam(const std::string& text) const {
     using namespace RogueLib::Key;
     const Json param = Parsed(place_, EventText::WithQuotes(text));
-    Keys keys = {Word("target", {"enemy"}), Whole("enemyId"), RogueLib::Key::Text("add"),
+    Keys keys = {Word("target", {"enemy"}).Exact(), Whole("enemyId"), RogueLib::Key::Text("add"),
                  Of(Form::Driver, "remove"), Truth("updateStatus")};
     for (RogueLib::SkillKey key : RogueLib::SpecialRegistry::KeysOfSkills()) {
       if (key.name == "special") continue;
@@ -183,7 +183,7 @@ class EventCheck {
   void CheckEnchantParam(const std::string& text) const {
     using namespace RogueLib::Key;
     check_.Skill(Parsed(place_, EventText::WithQuotes(text)),
-                 {Word("target", {"enemy", "both", "player"}).Needed(), Whole("enemyId")});
+                 {Word("target", {"enemy", "both", "player"}).Exact().Needed(), Whole("enemyId")});
   }
 
   void CheckDamageFloor(const std::string& text) const {

@@ -308,7 +308,8 @@ void SkillCheck::Value(const SkillKey& key, const Json& value) const {
       Special(entry, {}, false);
     } else if (key.form == Form::Shown) {
       Shown(entry);
-    } else if (const std::string word = SkillJson::TextOf(entry); !word.empty()) {
+    } else if (const std::string word = SkillJson::TextOf(entry);
+               !word.empty() || (key.isExact && key.isNeeded)) {  // others have a default
       Word(key, word);
     }
   }
@@ -326,7 +327,9 @@ void SkillCheck::Groups(const SkillKey& key, const std::string& list) const {
 }
 
 void SkillCheck::Word(const SkillKey& key, const std::string& word) const {
-  const auto isWord = [&](std::string_view known) { return EqualIgnoringCase(known, word); };
+  const auto isWord = [&](std::string_view known) {
+    return key.isExact ? known == word : EqualIgnoringCase(known, word);
+  };
   if (std::ranges::any_of(key.words, isWord)) return;
   const auto expectRow = [&](const char* what, const char* table, const char* column) {
     place_.Expect(what, word, content_.Values(table, column));
