@@ -416,6 +416,7 @@ TEST(ContentChecks, TheEventsOfRoomsSayWhatTheGameReads) {
       {R"("type":"action","bgm":"Default")", "there is no sound 'Default'"},
       {R"("type":"trigger","triggerType":"")",
        "there is no triggerType ''; there are 'dead', 'clearance'"},
+      {R"("type":"trigger","triggerType":"dead")", "'targetEnemyId' names nobody"},
       {R"("type":"action","clear":"true,0,1","clear":"true,0,2")", "there are two keys 'clear'"},
       {R"("type":"action","driverParam":"{@scope@:@room@,@add@:@FLY@,@add@:@AWAKE@}")",
        "there are two keys 'add'"},

@@ -119,7 +119,8 @@ class EventCheck {
     const Words types = {"action", "message", "trigger", "object"};
     if (!IsCalled(content_, type) && !place_.Expect("type of event", type, types)) return;
     CheckKeys(type);
-    if (Text("triggerType") == "dead") Try("targetEnemyId", &EventCheck::CheckVictims);
+    if (type == "trigger" && Text("triggerType") == "dead")
+      place_.Try([&] { CheckVictims(Text("targetEnemyId")); }, "targetEnemyId");
     Try("driverParam", &EventCheck::CheckDriverParam);
     Try("enchantParam", &EventCheck::CheckEnchantParam);
     Try("damagefloor", &EventCheck::CheckDamageFloor);
