@@ -88,11 +88,27 @@ bool IsNumberByName(const Json& value) {
   return value.is_object() && std::ranges::all_of(value, &Json::is_number);
 }
 
+// A number, or a name as it was set: without blanks around it, and without another comparison.
+bool IsOperand(std::string_view text) {
+  return ToInt32(text) ||
+         (!text.empty() && Trim(text) == text && text.find_first_of("!<=>&|") == text.npos);
+}
+
 bool IsCondition(std::string_view text) {
   if (EqualIgnoringCase(text, "true") || EqualIgnoringCase(text, "false")) return true;
   const size_t sign = text.find_first_of("!<=>");
-  if (sign == text.npos || sign + 1 == text.size()) return false;
-  return text[sign] == '<' || text[sign] == '>' || text.substr(sign + 1).starts_with('=');
+  if (sign == text.npos) return false;
+  const bool orEqual = text.substr(sign + 1).starts_with('=');
+  if (!orEqual && text[sign] != '<' && text[sign] != '>') return false;
+  return IsOperand(text.substr(0, sign)) && IsOperand(text.substr(sign + (orEqual ? 2 : 1)));
+}
+
+// "a+=1" and "a==1" would set something else.
+bool IsSetting(std::string_view text) {
+  const std::vector<std::string_view> nameAndValue = Split(text, "=");
+  const std::string_view name = Trim(nameAndValue.front());
+  return nameAndValue.size() == 2 && !name.empty() &&
+         std::string_view("+-*/%!<>").find(name.back()) == name.npos;
 }
 
 // What a value must be, when it is not; else empty.
@@ -103,9 +119,7 @@ std::string Misfit(const SkillKey& key, const Json& value) {
       return IsCondition(SkillJson::TextOf(value)) ? ""
                                                    : "true, false or a comparison as in 'a==1'";
     case Form::Setting:
-      return SkillJson::TextOf(value).find('=') != std::string::npos
-                 ? ""
-                 : "a name and its value, as in 'a=1'";
+      return IsSetting(SkillJson::TextOf(value)) ? "" : "a name and its value, as in 'a=1'";
     case Form::Whole: {
       const std::optional<int> number = ToInt32(SkillJson::TextOf(value));
       if (!number) return "a whole number";
