@@ -13,6 +13,7 @@ struct SkillKey {
   enum class Form {
     Whole,     // from `least` to `most`
     Number,    // with a fraction or without
+    Seconds,   // a number, up to a minute
     Truth,     // true or false
     Text,      // any
     Word,      // one of `words`, in any case unless it `isExact`

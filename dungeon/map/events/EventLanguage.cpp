@@ -253,7 +253,7 @@ SkillKeys EventLanguage::Keys(std::string_view type) {
       if (isElse && (isTrigger || !speaks)) continue;
       value.name = isElse ? key.otherwise : key.name;
       add({quoted(value)});
-      if (key.mayWait) add({quoted(Number(isElse ? key.otherwiseDelay : key.delay))});
+      if (key.mayWait) add({quoted(Of(Form::Seconds, isElse ? key.otherwiseDelay : key.delay))});
     }
   }
   return keys;

@@ -422,6 +422,8 @@ TEST(ContentChecks, TheEventsOfRoomsSayWhatTheGameReads) {
       {R"("type":"action","isVariable":"a== 1","setvalue":" a = 2*3,b=a+1","bgmDelay":"60")", ""},
       {R"("type":"action","setvalue":"a+=1")",
        "'setting' is a name and its value, as in 'a=1', not \"a+=1\""},
+      {R"("type":"action","bgmDelay":"500")",
+       "'bgmDelay' is a time in seconds, up to 60, not \"500\""},
       {R"("type":"action","clear":"true,0,1","clear":"true,0,2")", "there are two keys 'clear'"},
       {R"("type":"action","driverParam":"{@scope@:@room@,@add@:@FLY@,@add@:@AWAKE@}")",
        "there are two keys 'add'"},

@@ -128,6 +128,10 @@ std::string Misfit(const SkillKey& key, const Json& value) {
     }
     case Form::Number:
       return ToFloat(SkillJson::TextOf(value)) ? "" : "a number";
+    case Form::Seconds: {  // milliseconds would hold the turn up for minutes
+      const std::optional<float> seconds = ToFloat(SkillJson::TextOf(value));
+      return seconds && *seconds <= 60 ? "" : "a time in seconds, up to 60";
+    }
     case Form::Truth:
       return TruthOf(value) ? "" : "true or false";
     case Form::Count:
