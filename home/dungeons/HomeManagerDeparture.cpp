@@ -76,6 +76,11 @@ std::string_view FarewellCode() {
   return SoundManager::Instance()->VolumeVoice() > 0 ? "Start:F000" : "Start:F004";
 }
 
+bool IsPartyEmpty() {
+  return std::ranges::all_of(UserData::Instance().EquipVorns,
+                             [](const auto& vorn) { return vorn == nullptr; });
+}
+
 // False when this edition records nothing.
 bool SetUpRecording(bool usesMic, bool usesCamera) {
   if (!Configure::GetBool("Lobi.Rec")) return false;
@@ -135,11 +140,11 @@ void HomeManager::GotoDungeon(int dungeon_no, bool is_confirm_vorn) {
 bool HomeManager::HasFitParty() {
   SoundManager::PlayUnlessOther("button_on");  // whoever sets out is heard anyway
   PartyDialog().UpdateVornSet();
-  const UserData& user = UserData::Instance();
-  if (std::ranges::none_of(user.EquipVorns, [](const Vorn& vorn) { return vorn != nullptr; })) {
+  if (IsPartyEmpty()) {
     OpenGeneralDialog(dialogNoEquip);
     return false;
   }
+  const UserData& user = UserData::Instance();
   if (TavrolinUtil::CalcVornTotalParam(user.EquipVorns).Cost > user.CostMax) {
     OpenGeneralDialog(dialogEquipCostOver);
     return false;
@@ -251,6 +256,8 @@ engine::Routine HomeManager::nextScene() {
   };
   const auto start = WebApiManager::Demand("game/start", {{"dungeon_id", dungeon}}, depart);
   if (co_await engine::FirstOf(start)) {
+    // A lesson asks for no party, and nobody wins alone.
+    if (IsPartyEmpty()) LendParty(UserData::Instance().CurrentEquipVornSet, CalcAutoChangeVorn());
     Progress::MarkEntered(*StageDataManager::Instance()->GetDungeonData(dungeon));
     SetGame();
   } else {

@@ -394,6 +394,15 @@ function Roads.ALessonThatIsTakenAgainCanBeLeftAndLeavesNothingBehind() -- in bo
   Leave() -- while what was drawn lies in front
 end
 
+function Roads.NobodyTakesALessonAlone()
+  Player.ToHome()
+  Player.Touch("ButtonSprite(03_Monster)", "Button(Party)", "Controls/Button(Right)") -- an empty party
+  Player.Touch("ButtonSprite(01_Home)", "Button (08_Tutorial)")
+  Player.Tap(StringManager.GetString("Tutorial:NAME1"))
+  Player.AwaitScene("03_Game")
+  Expect(Player.Hero().maxHitPoint > 5, true, "the strength of a party")
+end
+
 function Roads.ALessonThatLastsUntilTheNextDayEndsBeforeItsStamp()
   Player.ToHome()
   Player.Touch("Button (08_Tutorial)")
