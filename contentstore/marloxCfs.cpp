@@ -116,8 +116,9 @@ std::string marloxCfs::getStringFromHash(std::string_view hash, ContentAttr attr
   return AsText(getStreamFromHash(hash, attributes)->ReadAll());
 }
 
-// Readers may be at work on other threads, so a file appears under its name only when it is whole,
-// and on the disk.
+// Readers may be at work on other threads, so a file appears under its name only when it is whole.
+// It is not flushed, which would take seconds for hundreds of files: one that a power cut has left
+// short is found by the check at the next start, and fetched again.
 void marloxCfs::writeFile(std::string_view hash, std::string_view bytes,
                           ContentAttr attributes) const {
   const engine::Path path = localPathFromHash(hash);
@@ -126,7 +127,7 @@ void marloxCfs::writeFile(std::string_view hash, std::string_view bytes,
     stored.resize((stored.size() + kCipherBlock - 1) / kCipherBlock * kCipherBlock);
   }
   if (!engine::Files::Size(path)) engine::Files::Delete(path);  // a folder cannot be replaced
-  engine::Files::Replace(path, stored);
+  engine::Files::Replace(path, stored, false);
 }
 
 void marloxCfs::ClearCache() {

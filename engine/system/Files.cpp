@@ -226,7 +226,7 @@ void Files::Write(const Path& file, std::string_view bytes) {
 
 // The file aside has one name for all processes, so that none is left behind for each that was
 // killed. Whoever writes it holds it until it is moved.
-void Files::Replace(const Path& file, std::string_view bytes) {
+void Files::Replace(const Path& file, std::string_view bytes, bool isFlushed) {
   const Path aside = Path(file) += kAsideEnding;
   MakeFolders(file.parent_path());
   Change("cannot write", aside);
@@ -237,9 +237,10 @@ void Files::Replace(const Path& file, std::string_view bytes) {
   } while (!descriptor->Lock());
   if (::ftruncate(descriptor->Number(), 0) != 0) Fail("cannot write", aside);
   descriptor->Write(bytes);
-  descriptor->Sync();
+  if (isFlushed) descriptor->Sync();
   Move(aside, file);
   descriptor.reset();
+  if (!isFlushed) return;
   // The new name is on the disk only when the folder is.
   const Path parent = file.has_parent_path() ? file.parent_path() : Path(".");
   Descriptor folder(parent, O_RDONLY | O_DIRECTORY);

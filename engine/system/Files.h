@@ -47,8 +47,9 @@ class Files {
   static void Write(const Path& file, std::string_view bytes);
 
   // For files that matter: written aside, flushed to the disk, moved over the old one. Whenever it
-  // is stopped, the file holds either its old bytes or the new ones.
-  static void Replace(const Path& file, std::string_view bytes);
+  // is stopped, the file holds either its old bytes or the new ones. What can be had again need not
+  // be flushed: then a power cut may leave it short.
+  static void Replace(const Path& file, std::string_view bytes, bool isFlushed = true);
 
   // Tests: acts as if the process were killed after `changes` more system calls that change the
   // disk. A write is cut in its middle; from there on everything that would change a file throws,
