@@ -3,6 +3,7 @@
 #include "engine/object/BaseClasses.h"
 #include "engine/object/Registry.h"
 #include "engine/stream/ScriptStream.h"
+#include "engine/system/NumberHash.h"
 #include "engine/system/Preferences.h"
 
 namespace engine {
@@ -22,7 +23,7 @@ void RegisterPreferences() {
 
 // Everywhere else a table does. These are for what C++ is to fill or to keep.
 void RegisterCollections() {
-  using TextByNumber = tsl::ordered_map<int32_t, std::string, std::hash<int32_t>, std::equal_to<>>;
+  using TextByNumber = tsl::ordered_map<int32_t, std::string, NumberHash, std::equal_to<>>;
   Registry::Class<std::vector<int32_t>>("IntList").ForScripts().Constructor<>();
   Registry::Class<TextByNumber>("IntTextMap").ForScripts().Constructor<>();
 }

@@ -10,13 +10,17 @@
 
 #include <tsl/ordered_map.h>
 
+#include "engine/system/NumberHash.h"
+
 struct TextHash {
   using is_transparent = void;
   size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
 };
 
+template <class Key>
+using HashOf = std::conditional_t<
+    std::is_same_v<Key, std::string>, TextHash,
+    std::conditional_t<std::is_integral_v<Key>, engine::NumberHash, std::hash<Key>>>;
+
 template <class Key, class Value>
-using OrderedMap =
-    tsl::ordered_map<Key, Value,
-                     std::conditional_t<std::is_same_v<Key, std::string>, TextHash, std::hash<Key>>,
-                     std::equal_to<>>;
+using OrderedMap = tsl::ordered_map<Key, Value, HashOf<Key>, std::equal_to<>>;

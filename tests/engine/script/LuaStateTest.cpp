@@ -10,6 +10,7 @@
 #include "engine/script/ScriptClasses.h"
 #include "engine/stream/Stream.h"
 #include "engine/system/Clock.h"
+#include "engine/system/NumberHash.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -432,7 +433,7 @@ TEST_F(LuaStateTest, ScriptsUseTheEnginesOwnClasses) {
     return names
   )",
                    object);
-  using Names = tsl::ordered_map<int, std::string, std::hash<int>, std::equal_to<>>;
+  using Names = tsl::ordered_map<int, std::string, NumberHash, std::equal_to<>>;
   EXPECT_EQ(names.To<Names>().at(15), "Lamp");
   EXPECT_FALSE(object->IsActive());
   Scenes::Clear();
