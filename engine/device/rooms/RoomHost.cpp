@@ -18,6 +18,7 @@ namespace {
 
 constexpr int kMostPlayers = 16;
 constexpr int kHighestMemberEvent = 200;  // the codes above are the service's
+constexpr size_t kLongestName = 256;
 constexpr size_t kMostProperties = 64;
 constexpr size_t kLongestPropertyLine = 16 * 1024;
 constexpr size_t kLongestRoomList = 128 * 1024;  // well within what a line may have
@@ -56,6 +57,12 @@ RoomValues ReadProperties(const Json& object, const RoomValues& old = {}) {
     throw Error("Too many properties");
   }
   return RoomValues(object);
+}
+
+// A room's members are told to each other in one line.
+std::string ReadName(const Json& name) {
+  if (name.get_ref<const std::string&>().size() > kLongestName) throw Error("Too long a name");
+  return name;
 }
 
 template <typename Client>
@@ -122,7 +129,7 @@ void RoomHost::SendRoomLists() {
 }
 
 void RoomHost::Hello(Client& client, const Json& message) {
-  client.user = message.at("user");
+  client.user = ReadName(message.at("user"));
   client.lobby =
       message.at("app").get<std::string>() + "\n" + message.at("region").get<std::string>();
   SendToLobby(client);
@@ -202,7 +209,7 @@ void RoomHost::RaiseEvent(Client& client, const Json& message) {
 
 void RoomHost::Enter(Client& client, HostedRoom& room, const Json& message) {
   const Json& player = message.at("player");
-  client.name = player.at("name");
+  client.name = ReadName(player.at("name"));
   client.properties = ReadProperties(player.at("properties"));
   const int request = message.at("request");
 

@@ -237,6 +237,21 @@ TEST(RoomHostTest, LetsGoWhoeverBreaksTheRules) {
   }
 }
 
+TEST(RoomHostTest, TakesNoLongName) {
+  const std::string longName(200'000, 'x');
+  const auto hello = [](const std::string& user) {
+    return R"({"do":"hello","app":"a","region":"r","user":")" + user + "\"}";
+  };
+  const std::string player = R"("player":{"properties":{},"name":")" + longName + "\"}";
+  RoomHost host([](int, const std::string&) {});
+  EXPECT_FALSE(host.Receive(host.AddClient(), hello(longName)));
+  const int client = host.AddClient();
+  ASSERT_TRUE(host.Receive(client, hello("u")));
+  EXPECT_FALSE(host.Receive(
+      client,
+      R"({"do":"create","request":1,"max":4,"properties":{},"visible":[],)" + player + "}"));
+}
+
 TEST(RoomHostTest, TakesNoRealsAndKeepsItsListOfRoomsWithinALine) {
   size_t longest = 0;
   RoomHost host([&](int, const std::string& line) { longest = std::max(longest, line.size()); });
