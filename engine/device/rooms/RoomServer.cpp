@@ -13,6 +13,7 @@ namespace engine {
 namespace {
 
 constexpr size_t kMostClients = 1000;
+constexpr int kMostLinesAtOnce = 1000;  // of one client, while the others wait
 
 }  // namespace
 
@@ -67,10 +68,10 @@ void RoomServer::Accept() {
 void RoomServer::Read(int id, LineSocket& socket) {
   socket.Flush();
   bool makesSense = true;
-  while (makesSense) {
+  for (int lines = 0; makesSense; ++lines) {
     const std::optional<std::string> line = socket.Receive();
     if (!line) break;
-    makesSense = host_.Receive(id, *line);
+    makesSense = lines < kMostLinesAtOnce && host_.Receive(id, *line);
   }
   if (makesSense && socket.IsOpen()) return;
   host_.RemoveClient(id);

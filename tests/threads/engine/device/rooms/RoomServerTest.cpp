@@ -1,5 +1,6 @@
 #include <atomic>
 #include <chrono>
+#include <optional>
 #include <thread>
 
 #include <gtest/gtest.h>
@@ -9,6 +10,7 @@
 #include <unistd.h>
 
 #include "engine/device/Devices.h"
+#include "engine/device/rooms/LineSocket.h"
 #include "engine/device/rooms/NetworkRooms.h"
 #include "engine/device/rooms/RoomClient.h"
 #include "engine/device/rooms/RoomServer.h"
@@ -23,6 +25,18 @@ bool Wait(std::initializer_list<RoomClient*> clients, Condition condition) {
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
   return condition();
+}
+
+// A socket to the server, or none when nobody answers there.
+std::optional<int> Dial(const RoomServer& server, in_addr_t host) {
+  sockaddr_in address{};
+  address.sin_family = AF_INET;
+  address.sin_addr.s_addr = htonl(host);
+  address.sin_port = htons(static_cast<uint16_t>(server.Port()));
+  const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
+  if (::connect(socket, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0) return socket;
+  ::close(socket);
+  return std::nullopt;
 }
 
 // Opens a room, greets whoever comes, and is gone. The exit status of its process.
@@ -66,17 +80,24 @@ TEST(RoomServerTest, TwoProcessesMeetAndTheMasterLeaves) {
   Devices::Get().rooms = std::make_unique<RoomService>();
 }
 
+TEST(RoomServerTest, LetsGoWhoeverKeepsTheOthersWaiting) {
+  RoomServer server(0);
+  LineSocket flood(Dial(server, INADDR_LOOPBACK).value());
+  server.Serve(1000);  // takes him in
+  flood.Send(R"({"do":"hello","app":"a","region":"r","user":"u"})");
+  for (int i = 0; i < 10'000; ++i) flood.Send(R"({"do":"leave"})");
+  server.Serve(1000);
+  while (flood.Receive()) {
+  }
+  EXPECT_FALSE(flood.IsOpen());
+}
+
 // This machine answers to all of 127.x.x.x, so a second address needs no network.
 TEST(RoomServerTest, ListensOnOtherAddressesOnlyWhenItIsToldTo) {
   const auto isReached = [](const RoomServer& server) {
-    sockaddr_in address{};
-    address.sin_family = AF_INET;
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK + 1);
-    address.sin_port = htons(static_cast<uint16_t>(server.Port()));
-    const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
-    const int result = ::connect(socket, reinterpret_cast<sockaddr*>(&address), sizeof address);
-    ::close(socket);
-    return result == 0;
+    const std::optional<int> socket = Dial(server, INADDR_LOOPBACK + 1);
+    if (socket) ::close(*socket);
+    return socket.has_value();
   };
   EXPECT_FALSE(isReached(RoomServer(0)));
   EXPECT_TRUE(isReached(RoomServer(0, RoomServer::Reach::Everybody)));
