@@ -63,7 +63,7 @@ SkillKeys SpecialRegistry::KeysOfAllKinds() {
       Whole("amount"),
       Whole("rand"),
       Whole("direct"),
-      Chance("max_hp_rate"),
+      Between("max_hp_rate", 0, 1'000'000),
       Chance("prob"),
       Chance("hit_rate"),
       Of(Form::Effect, "effect"),
