@@ -97,6 +97,7 @@ engine::Routine InitializeManager::DownloadContent() {
   };
   try {
     co_await engine::EndOf(downloader.DownloadIndex());
+    if (Configure::GetBool("CheckCfs")) downloader.Check(false);  // what is short comes anew
     downloader.AppendFile("bootstrap.lua.txt");
     co_await engine::EndOf(downloader.DownloadAll());
     if (!RunFirstScript()) co_return;
@@ -127,7 +128,6 @@ bool InitializeManager::RunFirstScript() {
     return false;
   }
   scripts.Execute("FilterDownloadFiles", {downloader, _G::Cfs});
-  if (Configure::GetBool("CheckCfs")) downloader->Check(false);
   return true;
 }
 

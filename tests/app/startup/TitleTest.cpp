@@ -184,13 +184,22 @@ TEST_F(TitleTest, GoesOnWhenThePlayerAnswersAFailedCall) {
 TEST_F(TitleTest, DownloadsDamagedFilesAgain) {
   Start();
   ASSERT_TRUE(PlayToTitle());
-  const std::pair<const char*, bool> files[] = {
-      {kTable, true}, {"bootstrap.lua.txt", true}, {"Android/titleassets.ab", false}};
-  for (const auto& [file, isTold] : files) {  // a bundle is fetched anew without a word
-    SCOPED_TRACE(file);
+  const struct {
+    const char* file;
+    bool isShort;  // as after a power cut: found before anything reads it
+    bool isTold;
+  } cases[] = {
+      {kTable, true, false},
+      {kTable, false, true},
+      {"bootstrap.lua.txt", true, false},
+      {"bootstrap.lua.txt", false, true},
+      {"Android/titleassets.ab", false, false},
+  };
+  for (const auto& [file, isShort, isTold] : cases) {
+    SCOPED_TRACE(std::string(file) + (isShort ? ", short" : ""));
     const engine::Path path = _G::Cfs->LocalPathFromFile(file);
     const auto whole = engine::Files::Read(path);
-    engine::Files::Write(path, "damaged");
+    engine::Files::Write(path, std::string(isShort ? 0 : whole->size(), 'x'));
     Start();
     if (isTold) {
       ASSERT_TRUE(PlayUntil([] { return Scenes::FindFirst<CommonDialog>() != nullptr; }));
