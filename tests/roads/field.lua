@@ -39,6 +39,12 @@ function Roads.EmbersRiseOverTheAsh()
   Player.Await("Ember(Clone)")
 end
 
+function Roads.EmbersFillASmallWindow()
+  Player.Resize(320, 568)
+  Player.ToDungeon(3, 5)
+  Player.Until(function() return Player.Sees("Ember(Clone)") and Player.X("Ember(Clone)") < 60 end, 60)
+end
+
 function Roads.MistLiesInTheWood()
   Visit(4, "wood")
   Player.Await("bgFront_0")

@@ -6,7 +6,6 @@
 #include "dungeon/map/MapManager.h"
 #include "dungeonscene/map/MapChipManager.h"
 #include "dungeonscene/map/backgrounds/MapBGManager.h"
-#include "engine/draw/Screen.h"
 #include "engine/frame/Beats.h"
 #include "engine/layout/Copy.h"
 #include "engine/motion/ClipPlayer.h"
@@ -32,10 +31,7 @@ bool IsVariableOn(const std::string& name) {
 // Into 0 up to `range`.
 float Wrapped(float value, float range) { return value - range * std::floor(value / range); }
 
-Vector2 ScreenSize() {
-  return {static_cast<float>(engine::Screen::Width()),
-          static_cast<float>(engine::Screen::Height())};
-}
+constexpr Vector2 kScreen{640, 1136};  // in units, whatever size the window has
 
 // Counts `left` down; true each time that a period is over.
 bool IsPeriodOver(float& left, float period) {
@@ -199,11 +195,10 @@ void MapBGObjectSpawnObject::OnLateFrame() {
   if (!isInitialized) return;
   const Vector2 way = FollowMap(param_->rangeFloor);
   if (way != Vector2()) {
-    const Vector2 screen = ScreenSize();
     for (engine::SceneObject* child : Owner().Children()) {
       const engine::Vector3 from = child->LocalPosition();
-      child->SetLocalPosition({Wrapped(from.x + way.x + screen.x / 2, screen.x) - screen.x / 2,
-                               Wrapped(from.y + way.y + screen.y / 2, screen.y) - screen.y / 2,
+      child->SetLocalPosition({Wrapped(from.x + way.x + kScreen.x / 2, kScreen.x) - kScreen.x / 2,
+                               Wrapped(from.y + way.y + kScreen.y / 2, kScreen.y) - kScreen.y / 2,
                                from.z});
     }
   }
@@ -218,7 +213,7 @@ void MapBGObjectSpawnObject::Spawn() {
   const auto& originals = param_->spawnObjects;
   const int choice = GeneralRandom::Range(0, static_cast<int>(originals.size()));
   engine::SceneObject& copy = engine::Copy(*originals[static_cast<size_t>(choice)], &Owner());
-  const Vector2 reach = ScreenSize() * (param_->randomFlag ? 0.5f : 0);
+  const Vector2 reach = kScreen * (param_->randomFlag ? 0.5f : 0);
   copy.SetLocalPosition(
       {GeneralRandom::Range(-reach.x, reach.x), GeneralRandom::Range(-reach.y, reach.y), 0});
   copy.SetLocalScale({1, 1, 1});
