@@ -45,6 +45,13 @@ function Roads.EmbersFillASmallWindow()
   Player.Until(function() return Player.Sees("Ember(Clone)") and Player.X("Ember(Clone)") < 60 end, 60)
 end
 
+function Roads.TheMusicOfAnAmbushOutlastsTheFloors()
+  Player.ToDungeon(1, 5)
+  Player.Script("local music = RogueLib.COMMAND.Helper music.AddBGMFade('bgm_wood') music.AddBGM('monsterhouse')")
+  Player.Wait(1)
+  Expect(SoundManager.IsPlay("monsterhouse"), true)
+end
+
 function Roads.MistLiesInTheWood()
   Visit(4, "wood")
   Player.Await("bgFront_0")

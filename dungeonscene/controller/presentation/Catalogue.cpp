@@ -51,6 +51,12 @@ void FadeToMusic(const std::string& name) {
   SoundManager::PlayBGMdeley(name, 0.5f);
 }
 
+// What was to follow a fading piece would soon take the place of this one.
+void PlayMusic(const std::string& name) {
+  if (!SoundManager::IsPlayBGM(name)) SoundManager::StopBGM();
+  SoundManager::PlayBGM(name);
+}
+
 void PlaySound(Showing& s) {
   const std::string name = SoundOf(s);
   SoundManager::PlaySE(name);
@@ -95,7 +101,7 @@ void ShowByKind(Showing& s) {
     case ACTION::RESET:
       return;
     case ACTION::BGM:
-      return SoundManager::PlayBGM(SoundOf(s));
+      return PlayMusic(SoundOf(s));
     case ACTION::BGMFADE:
       return FadeToMusic(SoundOf(s));
     case ACTION::BGMCONTINUE:
