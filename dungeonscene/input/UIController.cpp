@@ -248,8 +248,18 @@ void UIController::ShowHint() {
   parts::Show(hint, isShown);
 }
 
+// What has been let go counts anew when it is pressed again, also while a turn is shown.
+void UIController::TellReleases() const {
+  using RogueLib::InputManager;
+  int word = 0;
+  if (!pushAttack && !IsHeld(buttonQwid_Attack)) word |= InputManager::kAttack;
+  if (!IsHeld(buttonQwid_Arrow)) word |= InputManager::kShot;
+  InputManager::Instance().Release(word);
+}
+
 void UIController::OnFrame() {
   if (_gameManager) FollowMapButtons();
+  TellReleases();
   // Whoever asks for his bag while a turn is shown gets it then.
   if (_gameManager && _gameManager->isDemo && IsHeld(buttonQwid_Item)) {
     _gameManager->isAutoOpenItemMenu = true;

@@ -86,6 +86,7 @@ class UIController : public engine::Component {
   static void Register();
 
  private:
+  void TellReleases() const;
   void FollowMapButtons();
   void ShowMapLock();
   void ShowHint();

@@ -333,9 +333,10 @@ function Roads.TheActionBarActsOncePerPressAndMirrors() -- in both languages
   Begin()
   Touch("SpriteButton(00_Open)")
   Hero().arrow = 5
-  Player.Tap("SpriteButton(03_Arrow)", 3)
+  Player.Tap("SpriteButton(03_Arrow)")
+  Player.TapAt(Player.X("SpriteButton(03_Arrow)"), Player.Y("SpriteButton(03_Arrow)"), 3) -- while the first flies
   Player.AwaitTurn()
-  Expect(Hero().arrow, 4)
+  Expect(Hero().arrow, 3)
   Player.Tap("Button(MapLock)")
   Player.AwaitTurn()
   Player.Look("bar")

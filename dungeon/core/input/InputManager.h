@@ -57,6 +57,9 @@ class InputManager {
   void OnUpdate();
   int GetBuffer() const { return word_; }
 
+  // These keys have been let go since, also where no decision has seen it.
+  void Release(int bits) { raw_ &= ~bits; }
+
   // Drops a bit from the touches; emulated words keep it.
   void SetFilter(int keyType) { filter_ |= static_cast<int>(1u << (keyType & 31)); }
   void ResetFilter() { filter_ = 0; }

@@ -34,8 +34,12 @@ class Decision {
 
     input_.OnUpdate();
     if (m_.isResetInputWaitFlag) {
+      // A blow or a shot needs a new press, so its button has been let go already. "Wait" that is
+      // still held would come before it.
+      const bool isNewPress = !input_.IsEmurateing() && !input_.isPushSkip() &&
+                              (input_.isPushAttack() || input_.isPushShot());
       input_.ClearEmurate();
-      if (input_.isPushAny()) return kUndecided;
+      if (input_.isPushAny() && !isNewPress) return kUndecided;
       m_.isResetInputWaitFlag = false;
     }
     RunFloorStartSkills();

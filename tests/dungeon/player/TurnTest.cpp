@@ -45,6 +45,20 @@ TEST_F(PlayerTurn, BumpingAMimicUnmasksItAndTakesTheTurn) {
   EXPECT_EQ(player.position, start);
 }
 
+TEST_F(PlayerTurn, AfterAnAttackAHeldStepWaitsAndANewBlowDoesNot) {
+  struct Held : RunPort {
+    int PollInput() override { return word; }
+    int word = 0;
+  } touch;
+  const Port<RunPort> port(touch);
+  for (const int word :
+       {InputManager::kRight, InputManager::kAttack, InputManager::kSkip | InputManager::kShot}) {
+    touch.word = word;
+    m.SetResetInputWait();
+    EXPECT_EQ(SpendsTurn(), word == InputManager::kAttack);
+  }
+}
+
 TEST_F(PlayerTurn, ACommandComesBeforeAHeldDirection) {
   struct HeldRight : RunPort {
     int PollInput() override { return InputManager::kRight; }
