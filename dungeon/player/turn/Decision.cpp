@@ -184,7 +184,11 @@ class Decision {
     return true;
   }
 
-  void PassInPlace() { m_.isMoveFlag = m_.isSkipFlag = true; }
+  // What is left of a walk by tap would go on from the wrong cell, past what it is to avoid.
+  void PassInPlace() {
+    m_.isMoveFlag = m_.isSkipFlag = true;
+    input_.ClearEmurate();
+  }
 
   bool CanStep(DIRECTION direction) const {
     const POINT to = player_.position + direction;

@@ -27,7 +27,8 @@ TEST_F(PlayerTurn, AStepSpendsTheTurnAndABumpOnlyTurnsHim) {
     EXPECT_EQ(player.direction, closed);
   }
   player.bindRateCount = 1;
-  run.Walk(DIRECTION::EAST);
+  m.setAutoMove({start + DIRECTION::EAST, run.At('b')});  // which ends where it cannot begin
+  run.Play();
   EXPECT_THAT(Told(), ElementsAre(Message::HeldByBind, Message::GoalsChanged, Message::BindEnded));
   EXPECT_EQ(player.position, start);
 
