@@ -232,8 +232,8 @@ class EnemyAttack {
     PlayerManager& player = run::PlayerSide();
     player.addDamage(damage, false);
     world::NoteAttacker(enemy_);
-    player.BootAbilityOnDamage();
-    if (player_.IsDead()) return;
+    player.BootAbilityOnDamage();  // which may fell the attacker
+    if (player_.IsDead() || enemy_.IsDead()) return;
 
     if (!ReflectsBind() && Enchants()) Cool("NotENCHANT", "e");
     if (!player_.IsDead() && !Has("NotCOUNTER") && player.CheckVornCounter(enemy_)) {

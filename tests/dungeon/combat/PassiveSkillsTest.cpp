@@ -126,6 +126,18 @@ TEST_F(VornSouls, ArmamentsAnswerBlowsKillsAndWounds) {
   EXPECT_EQ(run.TakeDraws(), 1) << "one without a skill rolls all the same";
 }
 
+TEST_F(VornSouls, WhoFallsToSpikesEnchantsNobody) {
+  Wear(ArmKind::Shield, Abilities::Special::ON_DAMAGE, {}, 100,
+       R"({"scope":"around","range":1,"special":{"type":"attack","amount":500}})");
+  const auto row = run.content->NewEnemy("USE_ENCHANT");
+  row->EnchantAttackCommand = "SLEEP,3";
+  row->EnchantAttackStatusRate = 100;
+  EnemyClass& enemy = run.PutEnemy(run.Near(1, 0), row);
+  enemy.TryAttack(false);
+  EXPECT_TRUE(enemy.IsDead());
+  EXPECT_FALSE(player.IsSleep());
+}
+
 // Whatever a skill waits for happens once, with all rolls won.
 class SampleSouls : public PlayerTest {
  protected:
