@@ -55,6 +55,8 @@ bool MapManager::ExecuteGoalCommandForPlayerPosition(bool underfootFLag) {
   const std::optional<Exit> exit = ReadExit(goalCommand);
   if (!exit && kDebugBuild) engine::Log::Warning("unknown goalCommand : " + goalCommand);
   if (!exit || (exit->kind.canBeClosed && exit->stageId < 0)) return false;
+  // An open pit takes also who was thrown onto it, or has opened it below himself.
+  if (!exit->kind.isFall && !underfootFLag && !player.isMoveFlag) return false;
 
   player.StopDashMode();
   SetNextStageId(exit->stageId);

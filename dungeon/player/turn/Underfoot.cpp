@@ -57,7 +57,7 @@ void PlayerManager::CheckExecuteEvent(bool changePhaseFlag) {
                          !cell.eventCommand.empty() || !cell.goalCommand.empty() ||
                          cell.isMonsterHouseBit;
   if (hasEvents && !playerClass.IsDead()) {
-    if (isMoveFlag && run::Map().ExecuteGoalCommandForPlayerPosition(false)) return;
+    if (run::Map().ExecuteGoalCommandForPlayerPosition(false)) return;
     const bool isAnnounced = RunEventsUnderfoot(roomNo, playerClass.isMoved);
     if (WakeMonsterHouse(isAnnounced)) isPassTillNextTurnFlag = true;
   }

@@ -94,13 +94,13 @@ void GameManager::makeItemObjectFromPlayer(int index, int x, int y) {
 }
 
 void GameManager::makeEventObject(const std::string& goalCommand, int x, int y) {
-  if (!POINT(x, y).InMapArray()) return;
+  const std::string type = CommandText(goalCommand).Text("type");
+  if (!POINT(x, y).InMapArray() || type == "pitfall") return;  // an open pit is no exit
   const int key = CellKey({x, y});
   const bool isNew = !goalObjectArray.contains(key);
   if (isNew || !goalObjectArray[key]) PlaceOnCell(*this, goalObjectArray, _eventPrefab, {x, y});
   engine::SceneObject& goal = *goalObjectArray[key];
 
-  const std::string type = CommandText(goalCommand).Text("type");
   if (type == "magicgate") {
     parts::ShowFullIcon(goal, "goal");
     parts::SetText(stairGuide, StringManager::GetString("A16"));

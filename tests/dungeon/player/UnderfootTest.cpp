@@ -125,6 +125,11 @@ TEST_F(UnderPlayer, StairsWaitForTheSceneAndTheButtonOnThemIsFree) {
   EXPECT_TRUE(SpendsTurn());
   run.Walk(DIRECTION::EAST);
   EXPECT_EQ(run.state, TestRun::State::Falling);
+
+  run.OpenRoom();
+  SetTrap("pit");
+  run.Press(InputManager::kUnderfoot);
+  EXPECT_EQ(run.state, TestRun::State::Falling) << "he has opened it below himself";
 }
 
 TEST_F(UnderPlayer, AFloorThatKillsHimLeavesItsItem) {
