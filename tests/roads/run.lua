@@ -206,6 +206,15 @@ function Roads.AContinueWhoseAnswerWasLostIsPaidOnce()
   end
 end
 
+function Roads.WhoHasFallenTakesNoExit()
+  Player.ToDungeon(1, 5)
+  Player.Hero().hitPoint = 0
+  Queue("NOTIFICATION", "A01") -- stairs, then a pit, onto which the last blow has thrown him
+  Queue("NOTIFICATION", "A02")
+  Player.Until(function() return Player.Game():IsGameOver() end)
+  Expect(Player.Game().stageNo, 1)
+end
+
 function Roads.InHellKillsAreCountedAndNobodyGetsUp() -- in both languages
   Player.ToDungeon(8, 5)
   Expect(Player.Sees("StatusLine/Sprite(Monster)") and Player.Sees("StatusLine/Sprite(Burst)"), true)

@@ -23,7 +23,8 @@ void AskAtExit(Showing& s, Message caption) {
   run::Engine().StateSaveEnable();
   const bool isAskedFor = CommandText(s.command.dataJson).Flag("underfoot");
   if (isAskedFor && !parts::IsOpen(gm._dialogStair)) gm.isStairDialogFirst = true;
-  if (!std::exchange(gm.isStairDialogFirst, false)) return gm.eventReady();
+  const bool isAsked = std::exchange(gm.isStairDialogFirst, false);
+  if (!isAsked || run::Player().IsDead()) return gm.eventReady();
 
   scenery::CloseWindows(gm);  // what he has opened in his last step would lie below the question
   parts::SetText(gm.stairGuide, StringManager::GetString(IdOf(caption)));

@@ -96,6 +96,7 @@ void GameManager::StairReset() {
 
 void GameManager::FallDown() {
   if (IsLeavingFloor(*this)) return;
+  if (run::Player().IsDead()) return eventReady();
   makeEffectFadeOut();
   StopFloor(*this);
   int& stageId = run::Engine().Stage().stageId;
