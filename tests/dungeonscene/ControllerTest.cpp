@@ -139,7 +139,8 @@ TEST(RunReport, AnAnswerIsTakenWholeOrNotAtAll) {
   EXPECT_EQ(user.Gold, 1000);
 
   RunReport::TakeResult(Json::parse(R"({"gold": 1500,
-    "stack_items": [{"id": 1, "stack_item_id": 1001, "num": 2}],
+    "stack_items": [{"stack_item_id": 1001, "num": 5}, {"stack_item_id": 1013, "num": 3}],
+    "drop_stack_items": {"1001": 2},
     "home_level_history": [{"level": 2, "stamina_max": 30}]})"),
                         1, 200);
   const ResultData& result = ResultData::Instance();
@@ -148,7 +149,7 @@ TEST(RunReport, AnAnswerIsTakenWholeOrNotAtAll) {
   EXPECT_EQ(user.Stamina, 30);
   ASSERT_EQ(result.OtherItems.size(), 1);
   EXPECT_EQ(result.OtherItems[0]->Num, 2);
-  EXPECT_EQ(user.FindStackItemById(1001)->Num, 2);
+  EXPECT_EQ(user.FindStackItemById(1001)->Num, 5);
 }
 
 TEST(RunRates, TheLastRunningEventCountsAndABoostBeatsIt) {

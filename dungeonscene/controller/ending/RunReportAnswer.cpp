@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "account/Armament.h"
 #include "account/MonsterVorn.h"
 #include "account/Progress.h"
@@ -67,22 +69,27 @@ void TakeGains(const ResultAnswer& answer, UserData& user, ResultData& result) {
   }
 }
 
+// What the account knows is no measure of what the run has brought: after a restart it may know the
+// new counts already, and after midnight it lacks what the day has brought.
 void TakeStackItems(const ResultAnswer& answer, UserData& user, ResultData& result) {
+  const auto found = [&](int32_t id) {
+    const auto dropped = answer.DropStackItems.find(std::to_string(id));
+    return dropped != answer.DropStackItems.end() ? dropped->second : 0;
+  };
   const int32_t rewardId = result.StackItemId = answer.RewardStackItemId;
-  const auto owned = [&](int32_t id) { return user.FindStackItemById(id)->Num; };
-  result.StackItemBefore = rewardId != 0 ? owned(rewardId) : 0;
   result.OtherItems.clear();
   for (const auto& item : answer.StackItems) {
-    const int32_t rise = item->Num - owned(item->StackItemId);
-    if (item->StackItemId != rewardId && rise > 0) {
-      result.OtherItems.emplace_back(std::make_shared<UserData::StackItem>(*item))->Num = rise;
+    const int32_t count = found(item->StackItemId);
+    if (item->StackItemId != rewardId && count > 0) {
+      result.OtherItems.emplace_back(std::make_shared<UserData::StackItem>(*item))->Num = count;
     }
     user.UpdateStackItem(item);
   }
-  const auto dropped = answer.DropStackItems.find(std::to_string(rewardId));
-  result.StackItemDropNum = dropped != answer.DropStackItems.end() ? dropped->second : 0;
+  result.StackItemDropNum = found(rewardId);
   result.StackItemRewardNum = rewardId != 0 ? answer.RewardStackItemNum : 0;
-  result.StackItemAfter = rewardId != 0 ? owned(rewardId) : 0;
+  result.StackItemAfter = rewardId != 0 ? user.FindStackItemById(rewardId)->Num : 0;
+  result.StackItemBefore =
+      std::max(0, result.StackItemAfter - result.StackItemRewardNum - result.StackItemDropNum);
 }
 
 void TakeHomeLevel(const ResultData::HomeLevel& level, UserData& user) {
