@@ -30,8 +30,10 @@
 #include "masterdata/formats/pqMasterDataPatch.h"
 #include "scripting/host/ScriptMachine.h"
 #include "services/device/LobiRecManager.h"
+#include "services/dialogs/CommonDialog.h"
 #include "services/dialogs/DialogShade.h"
 #include "services/offers/PlacementManager.h"
+#include "services/screens/DialogManager.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
 #include "startup/flow/SceneChanger.h"
@@ -273,6 +275,17 @@ void ResultManager::DealCards() {
   parts::Show(Util::UIFindName("04_Label(NoVornMessage)"), index == 0);
 }
 
+// Behind a card's details, a question or what answers it nobody would see a notice.
+engine::Routine ResultManager::AwaitSight() {
+  const auto isInSight = [this] {
+    return !CommonDialog::IsShown() && !DialogManager::HasDialog() && !selling_.IsRunning();
+  };
+  while (!isInSight()) {
+    co_await engine::Until(isInSight);
+    co_await engine::Seconds(0.5f);
+  }
+}
+
 engine::Routine ResultManager::Announce() {
   const ResultData& result = ResultData::Instance();
   const struct {
@@ -286,6 +299,7 @@ engine::Routine ResultManager::Announce() {
       {!result.OtherItems.empty(), 0.5f, &ResultManager::makeOtherStackItem},
   };
   if (result.RewardEmerald > 0) {
+    co_await StartRoutine(AwaitSight());
     makeEmeraldReward();
     co_await engine::Seconds(2.5f);
   }
@@ -295,6 +309,7 @@ engine::Routine ResultManager::Announce() {
     {  // Not before: whoever taps a panel away would long look at a dark screen.
       const DialogShade::NextAwaited next;
       co_await engine::Seconds(entry.pause);
+      co_await StartRoutine(AwaitSight());
       panel = (this->*entry.make)();
     }
     if (panel) co_await engine::Seconds(2.5f);

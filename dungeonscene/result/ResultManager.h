@@ -66,6 +66,7 @@ class ResultManager : public SingletonScenelet<ResultManager> {
   void FinishGauge();
   engine::Routine OpenCards();
   void DealCards();
+  engine::Routine AwaitSight();
   engine::Routine Announce();
   engine::Routine ShowNextButton();
   void FinishUINextButton();

@@ -33,6 +33,10 @@ function Roads.ASkippedResultSellsItsCardsOnce() -- in both languages
     Player.AwaitGone(notice, 0.5)
     Player.Wait(0.5)
     Expect(Player.Sees("Dusk(Clone)"), false, "dusk long before the next one")
+    Player.Tap("View/0/Button") -- what comes next waits until it is closed
+    Player.Wait(12)
+    Player.Back()
+    Player.Settle()
   end
   Player.Look("result")
 
