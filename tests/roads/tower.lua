@@ -94,7 +94,7 @@ local function TakeTreasure(picture)
     Player.TapAt(320, 300)
     Player.Settle()
     if picture then Player.Look(picture .. "-" .. step) end
-    Player.Tap("Button(Next)")
+    if step == "counted" then Player.Back() else Player.Tap("Button(Next)") end
   end
   Player.Settle()
 end

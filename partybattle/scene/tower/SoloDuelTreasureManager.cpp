@@ -19,6 +19,7 @@
 #include "foundation/scene/Util.h"
 #include "home/vorns/cells/VornButtonManager.h"
 #include "masterdata/formats/StringManager.h"
+#include "services/dialogs/AndroidBackKeyManager.h"
 #include "services/edition/pqSceneModifier.h"
 #include "services/sound/SoundManager.h"
 #include "services/widgets/Parts.h"
@@ -141,8 +142,11 @@ engine::Stream<engine::Unit> SoloDuelTreasureManager::OnFrameActivate() {
   scrollPanel->SetSize(scrollPanel->Width(),
                        std::max(int(param->Bonuses.size()) * int(kLineHeight), 260));
   StartRoutine(StartBonusAnimation());
+  AndroidBackKeyManager::Push(Owner(), "OnNextClick");  // nobody leaves before the boxes are open
   return engine::Done();
 }
+
+void SoloDuelTreasureManager::OnDisable() { AndroidBackKeyManager::Pop(Owner()); }
 
 void SoloDuelTreasureManager::SetTreasurePoint(int n) {
   treasurePointLabel->SetText(std::to_string(n));

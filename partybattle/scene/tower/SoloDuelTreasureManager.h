@@ -58,6 +58,7 @@ class SoloDuelTreasureManager : public FrameWindowBase {
   void OnAwake() override;
   engine::Stream<engine::Unit> OnFrameStart(std::shared_ptr<FrameOption> opt) override;
   engine::Stream<engine::Unit> OnFrameActivate() override;
+  void OnDisable() override;
 
   static void Register();
 
