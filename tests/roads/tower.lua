@@ -481,6 +481,7 @@ function Roads.ARunThatIsDecidedKeepsItsTreasure()
   Climb("Dungeon003")
   Fight()
   for _, part in ipairs(Members(2)) do part.hitPoint, part.defense = 1, 1 end
+  Members(1)[1].maxHitPoint, Members(1)[1].hitPoint = 900, 450 -- hurt, though it has more than it came with
   Skip()
   AwaitResult()
   for _ = 1, 2 do
@@ -490,6 +491,7 @@ function Roads.ARunThatIsDecidedKeepsItsTreasure()
   Expect(Player.Sees("Won"), true, "the victory")
   Leave()
   TakeTreasure()
+  Expect(Player.Body("solo_duel/clear"):match('"=tower_full_hp",(%d)'), "0", "whether all were whole")
   Player.Tap("FriendInfo(Clone)/Back")
   Ok() -- a challenge is met
   Player.AwaitHome()

@@ -144,12 +144,14 @@ void PVPManager::ReportStageResult(const BattleOutcome& shown) {
 
   SoloDuelHistory& run = pvpparam().Tower();
   RoguePVP::TowerStatuses statuses = pvpengine().PushInfo();
-  pvpengine().ResetBaseHp(statuses.VornStatuses);
+  const int next = shown.IsWon() ? pvpparam().nextStageId : run.StageId;
+  // The treasure depends on who was hurt in the last stage, also after a restart.
+  if (next != 0) pvpengine().ResetBaseHp(statuses.VornStatuses);
   KeepStatuses(run, statuses, false);
   if (is_pvp_win && IsBossStage()) SoloDuelHistory::Raise(run.StatsInfo.CountKilledBoss);
   if (const RoguePVP::Party* party = FieldParty(1)) BookStage(pvpparam(), *party);
 
-  Json body = {{"id", run.Id}, {"stage_id", shown.IsWon() ? pvpparam().nextStageId : run.StageId}};
+  Json body = {{"id", run.Id}, {"stage_id", next}};
   body.update(JsonUtil::ToJToken(statuses));
   AddProgress(body, run, run.StatsInfo);
   owedStageResult = body.dump();
