@@ -30,7 +30,7 @@ int32_t Between(int32_t first, int32_t last, float part) {
 std::shared_ptr<MonsterVorn> MonsterVorn::FromCardId(int32_t cardId) {
   auto vorn = std::make_shared<MonsterVorn>();
   vorn->CardId = cardId;
-  vorn->Level = 1;
+  vorn->Level = vorn->SkillLevel = 1;
   vorn->Recalc();
   return vorn;
 }

@@ -135,8 +135,13 @@ void EnemyClass::SetSoloDuelParam(const Master::SoloDuel& param) {
   take(attack, param.Attack);
   take(defense, param.Defense);
   take(level, param.Level);
-  if (pvpData.vorn) take(pvpData.vorn->Level, param.Level);
   take(haveExperience, param.Exp);
+  if (!pvpData.vorn) return;
+  MonsterVorn& vorn = *pvpData.vorn;  // of which the player may read before the battle
+  take(vorn.Level, param.Level);
+  vorn.Hp = maxHitPoint;
+  vorn.Attack = attack;
+  vorn.Defense = defense;
 }
 
 // --- what it is ---

@@ -114,6 +114,8 @@ function Roads.AClimbFromItsKeyToItsTreasure() -- in both languages
   local leader = Members(1)[1]
   local attack = leader.attack
   Expect(leader.hitPoint, 2 * leader.maxHitPoint, "the hit points at the start")
+  local foe = Members(2)[1]
+  Expect(foe.pvpData.vorn.Attack, foe.attack, "what its details say of a foe")
 
   Use(kFlask) -- nobody is hurt
   Player.Look("no-effect")
