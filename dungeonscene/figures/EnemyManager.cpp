@@ -345,9 +345,9 @@ void EnemyManager::SetEnemyTeamNo(int team_no) {
 
 void EnemyManager::ShowHitPoint(int hitPoint, int maxHitPoint) {
   demo_last_hp = std::max(hitPoint, 0);
-  fullHitPoint_ = std::max({fullHitPoint_, demo_last_hp, maxHitPoint, 1});
+  if (hitPoint > maxHitPoint) raisedHitPoint_ = std::max(raisedHitPoint_, hitPoint);
   teamIconManager->SetHPGaugeRate(static_cast<float>(demo_last_hp) /
-                                  static_cast<float>(fullHitPoint_));
+                                  static_cast<float>(std::max({raisedHitPoint_, maxHitPoint, 1})));
 }
 
 void EnemyManager::HideTeamIcon() {

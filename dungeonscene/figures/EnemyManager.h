@@ -154,6 +154,6 @@ class EnemyManager : public engine::Component {
   float special_anime_start_time = 0;
   float hit_anime_start_time = 0;
   float dead_anime_start_time = 0;  // or of its time as a ghost
-  int fullHitPoint_ = 0;            // where its bar ends: the most that it has had
+  int raisedHitPoint_ = 0;          // the most that it has had above its maximum
   int waitingHits_ = 0;
 };

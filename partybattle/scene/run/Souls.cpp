@@ -87,7 +87,7 @@ engine::Routine AnnounceMembers(PVPManager& scene) {
   }
   scene.active_souls = {};
   for (const int partyNo : {1, 2}) co_await scene.StartRoutine(AnnounceRow(scene, partyNo, false));
-  scene.UpdatePartyGauges();
+  scene.InitializePartyGauges();
   if (scene.IsSoloDuelMode()) co_await scene.StartRoutine(AnnounceRow(scene, 1, true));
 
   scene.IsTapScreen = false;
