@@ -238,6 +238,7 @@ function Roads.AHugeBossKeepsItsWoundsAndFallsToAnAssist() -- in both languages
   Use(kCandy)
   Expect(Player.Reads(StringManager.T("System:SOLE_DUEL_ALREADY_USE_TITLE")), true, "why there is no second candy")
   Ok()
+  Members(1)[1].hitPoint = 0
   Fight()
   Expect(RogueLib.PVPEngine.Instance.UsedCandy, 30, "the candy in the battle")
   local carried = RogueLib.PVPEngine.Instance:PushInfo().VornStatuses
@@ -257,6 +258,8 @@ function Roads.AHugeBossKeepsItsWoundsAndFallsToAnAssist() -- in both languages
   Player.Until(function() return Util.UIFindName("EffectAssistSkill(Clone)") end, 60)
   Player.Wait(0.8)
   Player.Look("assist")
+  local function Place(no) return Player.Battle():GetEnemyObjectArray(no).position end
+  Player.Until(function() return math.abs(Place(kHelper).x - Place(2).x) < 1 end, 5)
   roster:FindEnemy(kHelper + 1).pvpData.IsAssistPvpSkill = true -- called and paid just before the last blow
   gauge = Run().AssistGauge
   Player.Await("Panel(20_OverKill)", 30)

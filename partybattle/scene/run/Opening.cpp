@@ -70,7 +70,7 @@ engine::Routine BringIn(PVPManager& scene, int partyNo) {
   for (const int enemyNo : NumbersOfParty(scene, partyNo)) {
     const RogueLib::EnemyClass& member = scene.pvpengine().enemyManager->FindEnemy(enemyNo);
     if (member.IsDead() || !member.IsShowHPGauge()) continue;
-    if (partyNo == 1 && member.pvpData.IsLeader) scene.leaderNo = enemyNo;
+    if (partyNo == 1 && !hasAny) scene.leaderNo = enemyNo;  // from there a helper's skill comes
     EnemyManager* figure = scene.EnemyFigure(enemyNo);
     if (!figure) continue;
     ShowOverField(scene, "47_EffectThunder",
