@@ -274,9 +274,13 @@ function Roads.LevelsExpireAndNothingStaysOpenWithoutEmeraldsOrRooms()
   Expect(Player.Account().seat.owner_id, 0, "the seat of who has left")
 
   Rooms.ToList()
+  local way = Vector3()
+  way.y = 500 -- as a longer list was left
+  Player.Find(LIST .. "/View"):GetComponent("ScrollView"):MoveBy(way)
   Player.AddHost("Stranger", "https://elsewhere/api")
   Player.AddHost("Neighbour", WebApiManager.WEBAPI_URL)
   Player.Await("Rooms/Neighbour")
+  Expect(Player.Y("Rooms/Neighbour") > 400, true, "the only room is in sight")
   Expect(Player.Sees("Rooms/Stranger"), false, "a room of another game server")
   Rooms.Open()
   Player.CloseRooms()

@@ -6,6 +6,7 @@
 #include "engine/object/Registry.h"
 #include "engine/system/Log.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/ScrollView.h"
 #include "foundation/Configure.h"
 #include "foundation/random/Guid.h"
 #include "home/controller/HomeManager.h"
@@ -143,6 +144,10 @@ void FriendGachaRoomListManager::makeRoomButton(const std::string& name,
 void FriendGachaRoomListManager::adjustButtonPosition() {
   for (size_t i = 0; i < roomButtons.size(); ++i) {
     roomButtons[i]->SetLocalPosition({0, kRoomButtonStep * (1 - float(i)), 0});
+  }
+  auto* list = Owner().GetInParents<engine::ScrollView>();
+  if (std::exchange(placedRooms, roomButtons.size()) != roomButtons.size() && list) {
+    list->ContentChanged();
   }
   if (noRooms) noRooms->SetActive(roomButtons.empty() && !waitingDialog->IsActive());
 }

@@ -57,6 +57,7 @@ class FriendGachaRoomListManager : public engine::Component {
   bool isReady = false;
   std::vector<Object> roomButtons;
   std::vector<std::string> nowRooms;  // their names
+  size_t placedRooms = 0;
   Object roomButtonBase, infoButton;
   std::string infoUrl;
 };
