@@ -269,6 +269,7 @@ class HomeManager : public ScnSingleton<HomeManager>, public HomeController {
 
   // --- the departure (dungeons/HomeManagerDeparture.cpp) ---
   void GotoDungeon(int dungeon_no, bool is_confirm_vorn) override;
+  bool IsDeparting() override { return disableClickHome; }
   void CheckVornEquipAndGoToGame();
   void CheckVornEquipAndGoToGameWithRec();
   void CheckVornEquipAndGoToGameWithRecNoMic();

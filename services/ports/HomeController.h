@@ -44,6 +44,7 @@ class HomeController {
   virtual void ReturnFromStory() {}  // to the party before a departure, else to the dungeons
   virtual void OpenDungeonSelect(int /*areaId*/) {}
   virtual void GotoDungeon(int /*dungeonId*/, bool /*confirmVorns*/) {}
+  virtual bool IsDeparting() { return false; }  // until the dungeon opens, or the server refuses
   virtual void CheckLoginBonusNow() {}
 
   virtual void UpdateUserAllForce() {}  // reloads the account from the server

@@ -398,9 +398,15 @@ function Roads.NobodyTakesALessonAlone()
   Player.ToHome()
   Player.Touch("ButtonSprite(03_Monster)", "Button(Party)", "Controls/Button(Right)") -- an empty party
   Player.Touch("ButtonSprite(01_Home)", "Button (08_Tutorial)")
+  Player.BreakDown("game/start")
   Player.Tap(StringManager.GetString("Tutorial:NAME1"))
+  Player.Await("CommonDialog/OkButton", 60)
+  Player.Wait(25) -- the lesson waits for whoever takes his time
+  Player.BreakDown("")
+  Player.Tap("CommonDialog/OkButton")
   Player.AwaitScene("03_Game")
   Expect(Player.Hero().maxHitPoint > 5, true, "the strength of a party")
+  Expect(TutorialController.isTutorial, true, "the fairy's company")
 end
 
 function Roads.ALessonThatLastsUntilTheNextDayEndsBeforeItsStamp()

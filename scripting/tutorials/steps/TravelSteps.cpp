@@ -32,16 +32,15 @@ struct TutorialGoDungeon : TutorialBehavior {
       home->OpenDungeonSelect(ToInt32(areaName.substr(areaName.size() - digits)).value_or(0));
     }
     if (waitForLoad) {
-      // A departure can be refused; the player then goes elsewhere, or nowhere.
-      constexpr float kPatience = 20;
-      float waited = 0;
-      while (!HasArrivedAt<DungeonController>() && waited < kPatience) {
-        const bool isDue = dungeon_id != 0 && HasArrivedAt<HomeController>();
-        if (isDue) waited += engine::Clock::UnscaledDeltaTime();
+      while (!HasArrivedAt<DungeonController>()) {
         co_await engine::NextFrame();
+        // Where it came to no departure, the player goes elsewhere, or nowhere.
+        const bool staysHome = dungeon_id != 0 && HasArrivedAt<HomeController>() &&
+                               !Port<HomeController>::Get().IsDeparting();
+        if (staysHome) co_return Abandon();
       }
       const int32_t entered = MarloxLib::Qs::PlayerPrefs::GetInt("dungeon_id", dungeon_id);
-      if (waited >= kPatience || (dungeon_id != 0 && entered != dungeon_id)) co_return Abandon();
+      if (dungeon_id != 0 && entered != dungeon_id) co_return Abandon();
     }
     FinishTutorial(true);
   }
