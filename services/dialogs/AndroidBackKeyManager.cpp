@@ -125,10 +125,12 @@ bool AndroidBackKeyManager::IsMessageInFront() const {
 }
 
 void AndroidBackKeyManager::OnKeyReleased() {
-  const bool isForHandler = !notifyObjectStack.empty() && downTime <= kLongPress;
+  // A message is never passed over: who opened it may wait for its answer.
+  const bool isForMessage = IsMessageInFront();
+  const bool isForHandler = isForMessage || (!notifyObjectStack.empty() && downTime <= kLongPress);
   if (TutorialState::isTutorial) {
     if (isForHandler) CallTop();
-  } else if (!WindowManager::IsScreenLocked() || (isForHandler && IsMessageInFront())) {
+  } else if (isForMessage || !WindowManager::IsScreenLocked()) {
     isForHandler ? CallTop() : GoBackInScene();
   }
 }

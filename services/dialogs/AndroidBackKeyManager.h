@@ -7,8 +7,9 @@
 //   ...
 //   void OnClose() { AndroidBackKeyManager::Pop(Owner()); ... }
 //
-// With no handler, or when the key is held for more than a second, the scene decides: the home
-// screen goes back, the dungeon opens its menu, all others ask whether to leave the game.
+// With no handler, or when the key is held for more than a second over anything but a message, the
+// scene decides: the home screen goes back, the dungeon opens its menu, all others ask whether to
+// leave the game.
 //
 // A scene that wants the back key has one of these on the UI object "AndroidBackKeyManager". In
 // other scenes the calls do nothing.

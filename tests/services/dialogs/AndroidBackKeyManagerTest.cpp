@@ -135,7 +135,7 @@ TEST_F(AndroidBackKeyManagerTest, WaitsForALockedScreen) {
   PressBackKey();
   EXPECT_TRUE(TakeCalls().empty());
   CommonDialog::Instance().Open("", "The server is out of reach.", {}, "");
-  PressBackKey();
+  PressBackKey(67);  // however long
   EXPECT_FALSE(CommonDialog::IsShown());
   WindowManager::UnlockScreen();
   PressBackKey();
