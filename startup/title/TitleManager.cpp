@@ -77,6 +77,7 @@ engine::Routine TitleManager::OnStartRoutine() {
     InitializeManager::ApplyVolumes();
     if (co_await engine::FirstOf(ResumeByItself())) co_return;
 
+    SoundManager::ResetSqueeze();  // whoever has fallen in a dungeon heard no music
     SoundManager::PlayBGM("bgm_title");
     co_await engine::FirstOf(ShowTitleAsset());
   } catch (const std::exception& error) {
