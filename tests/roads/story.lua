@@ -14,6 +14,7 @@ local function Hear(name, shown)
       shown = nil
       Player.Wait(4)
       Player.Look("story-" .. name)
+      if name == "A000003" then Expect(Player.X("Bustup0503") < 500, true, "a guest in full sight") end
     end
     if Player.Sees("Choice1") then Player.Tap("Choice1") else Player.TapAt(320, 300) end
     return not Fairy().IsRunning
@@ -31,8 +32,8 @@ end
 function Roads.EveryChapterIsToldToItsEnd() -- in both languages
   ToHomeWithStories()
   for _, door in ipairs {
-    {"A000001", 7, 5}, {"D000002", 4}, {"A000002", 6, 4}, {"A000003", 5, 1}, {"A000004", 5, 2}, {"D000044", 6},
-    {"A000041", 3, 2},
+    {"A000041", 3, 2}, {"A000001", 7, 5}, {"D000002", 4}, {"A000002", 6, 4}, {"A000003", 5, 1}, {"A000004", 5, 2},
+    {"D000044", 6},
   } do
     local id, lines, shown = table.unpack(door)
     Expect(StoryManager.Instance:MakeStory("SO:" .. id, nil), true, id)
