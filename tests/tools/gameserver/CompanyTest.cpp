@@ -215,6 +215,9 @@ TEST_F(Company, DuelsMoveGradesAndPayEachOnce) {
   const Json standing = game.All()["rankings"][0];
   EXPECT_EQ(Json({standing["season"], standing["point"], standing["enabled_at"]}),
             Json({202605, 0, "2026-05-01T04:00:00Z"}));
+
+  server.Change([](Account& me) { me.Grade = me.BestGrade = 99; });  // which has been taken out
+  EXPECT_EQ(Fight(true)["grade"], 6);
 }
 
 TEST_F(Company, EachDuelThatNewcomersWinBringsThemTheNextRival) {

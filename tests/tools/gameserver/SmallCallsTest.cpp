@@ -40,7 +40,7 @@ TEST_F(SmallCalls, ChoicesOutlastARestart) {
   const gameserver::Profile me = server.Profile();
   EXPECT_EQ(me.Name, "ルカ");
   EXPECT_EQ(me.Pref, Json({{"volume", 3}}));
-  EXPECT_EQ(me.VornSets.Slots, threes);
+  EXPECT_EQ(me.VornSets.Slots, std::vector<Ids>({threes[0], {0, 0, 0}, {0, 0, 0}}));
   EXPECT_EQ(me.FriendParties.Slots, threes);
   EXPECT_EQ(me.Parties.Slots, fives);
   EXPECT_EQ(me.ArmamentSets.Slots, bareHands);

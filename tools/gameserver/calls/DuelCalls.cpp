@@ -15,8 +15,6 @@ namespace {
 constexpr size_t kDuelsKept = 20;
 constexpr int32_t kUsualTurnLimit = 30;
 
-int32_t TopGrade() { return int32_t(Master::PvpGrade::List.size()) - 1; }
-
 Duel::Side SideOf(const World& world, const Rival& rival, int32_t grade, int32_t side) {
   const Records<MonsterVorn> party = PartyOf(rival, grade, side);
   return {rival.Id, world.Local(rival.Name, rival.NameEn), grade, 0, party, grade, 0, party};

@@ -3,6 +3,7 @@
 #include "account/Regeneration.h"
 #include "account/UserPvp.h"
 #include "foundation/Configure.h"
+#include "masterdata/tables/meta/PvpGrade.h"
 #include "masterdata/tables/meta/PvpLeague.h"
 #include "tools/gameserver/world/Quests.h"
 
@@ -17,12 +18,18 @@ Sets FirstSets(size_t sets, size_t slots, Ids ids) {
   return made;
 }
 
+size_t PartySets() {
+  return size_t(std::clamp(Configure::GetInt("Home.MaxVornSet", 3), 1, int32_t(Account::kSets)));
+}
+
 int32_t LeagueOfGrade(const Account& me) {
   const std::vector<int32_t>& leagues = me.world.numbers.LeagueOfGradeList;
   return leagues[std::min(size_t(me.Grade), leagues.size() - 1)];
 }
 
 }  // namespace
+
+int32_t TopGrade() { return std::max(0, int32_t(Master::PvpGrade::List.size()) - 1); }
 
 int32_t NextExpOf(const Master::HomeLevel& level) {
   for (const auto& next : Master::HomeLevel::List) {
@@ -75,8 +82,7 @@ void Account::Furnish() {
     const auto slot = size_t(arm->ArmKind());
     if (arm->IsEquipable() && worn[slot] == 0) worn[slot] = arm->Id;
   }
-  const int32_t sets = std::clamp(Configure::GetInt("Home.MaxVornSet", 3), 1, int32_t(kSets));
-  VornSets = FirstSets(size_t(sets), kVornsOfSet, party);
+  VornSets = FirstSets(PartySets(), kVornsOfSet, party);
   FriendParties = FirstSets(1, kVornsOfSet, party);
   Parties = FirstSets(kSets, kVornsOfParty, party);
   ArmamentSets = FirstSets(kSets, kArmsOfSet, worn);
@@ -104,7 +110,9 @@ void Account::ForgetWrongDates() {
 // A clock that is set back brings no second morning.
 void Account::BeginDay() {
   ForgetWrongDates();
-  // It may have been taken out since the last call.
+  // The content may have changed since the last call.
+  VornSets.Slots.resize(std::max(VornSets.Slots.size(), PartySets()), Ids(kVornsOfSet));
+  Grade = std::min(Grade, TopGrade());
   if (!Master::PvpLeague::Dict.Contains(Season.Id)) Season.Id = LeagueOfGrade(*this);
   const int32_t today = world.calendar.Day();
   if (today <= Day) return;

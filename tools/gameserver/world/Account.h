@@ -32,6 +32,7 @@ void GiveExp(MonsterVorn& vorn, int64_t exp);           // up to its top level
 std::shared_ptr<Armament> MakeArmament(int32_t armId);  // with the values of its row
 // Where the next level begins. The top one has none, and so no length: its gauge is full.
 int32_t NextExpOf(const Master::HomeLevel& level);
+int32_t TopGrade();  // of duels
 
 // Stamina or duel points, with what has come back by now.
 class Reserve {
