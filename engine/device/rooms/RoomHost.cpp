@@ -20,8 +20,10 @@ constexpr int kMostPlayers = 16;
 constexpr int kHighestMemberEvent = 200;  // the codes above are the service's
 constexpr size_t kLongestName = 256;
 constexpr size_t kMostProperties = 64;
-constexpr size_t kLongestPropertyLine = 16 * 1024;
-constexpr size_t kLongestRoomList = 128 * 1024;  // well within what a line may have
+constexpr size_t kLongestPropertyLine = 8 * 1024;  // who enters hears those of all
+
+// Well within what a line may have, also once more has been added on its way to others.
+constexpr size_t kLongestMessage = 128 * 1024;
 
 }  // namespace
 
@@ -101,7 +103,7 @@ bool RoomHost::Receive(int id, std::string_view line) {
       {"event", &RoomHost::RaiseEvent},
   };
   const auto client = clients_.find(id);
-  if (client == clients_.end()) return false;
+  if (client == clients_.end() || line.size() > kLongestMessage) return false;
   try {
     const Json message = ReadJsonTree(line);
     if (std::ranges::any_of(message, &Json::is_number_float))
@@ -294,7 +296,7 @@ RoomHost::Json RoomHost::RoomList(const std::string& lobby) const {
                      {"open", room->open},
                      {"properties", std::move(visible)}});
     length += rooms.back().dump().size();
-    if (length <= kLongestRoomList) continue;
+    if (length <= kLongestMessage) continue;
     rooms.erase(rooms.size() - 1);
     break;
   }

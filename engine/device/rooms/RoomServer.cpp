@@ -13,7 +13,10 @@ namespace engine {
 namespace {
 
 constexpr size_t kMostClients = 1000;
-constexpr int kMostLinesAtOnce = 1000;  // of one client, while the others wait
+
+// What one client may send at once, while the others wait.
+constexpr size_t kMostBytesAtOnce = 2 * 1024 * 1024;
+constexpr size_t kBytesOfAnyLine = 10 * 1024;  // short ones take their time, too
 
 }  // namespace
 
@@ -68,10 +71,11 @@ void RoomServer::Accept() {
 void RoomServer::Read(int id, LineSocket& socket) {
   socket.Flush();
   bool makesSense = true;
-  for (int lines = 0; makesSense; ++lines) {
+  for (size_t bytes = 0; makesSense;) {
     const std::optional<std::string> line = socket.Receive();
     if (!line) break;
-    makesSense = lines < kMostLinesAtOnce && host_.Receive(id, *line);
+    bytes += line->size() + kBytesOfAnyLine;
+    makesSense = bytes < kMostBytesAtOnce && host_.Receive(id, *line);
   }
   if (makesSense && socket.IsOpen()) return;
   host_.RemoveClient(id);

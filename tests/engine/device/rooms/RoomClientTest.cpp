@@ -225,6 +225,7 @@ TEST(RoomHostTest, LetsGoWhoeverBreaksTheRules) {
       R"({"do":"join","room":{}})",
       R"({"do":"room","set":{"a":")" + std::string(20'000, 'x') + "\"}}",
       std::string(100'000, '['),
+      R"({"do":"event","code":1,"text":")" + std::string(250'000, 'x') + "\"}",
   };
   for (const std::string& line : lines) {
     RoomHost host([](int, const std::string&) {});
@@ -265,8 +266,8 @@ TEST(RoomHostTest, TakesNoRealsAndKeepsItsListOfRoomsWithinALine) {
   const std::string create =
       R"({"do":"create","request":1,"max":4,"player":{"name":"","properties":{}},)"
       R"("visible":["a"],"properties":{"a":")" +
-      std::string(15'000, 'x') + "\"}}";
-  std::vector<int> owners(20);
+      std::string(7'500, 'x') + "\"}}";
+  std::vector<int> owners(40);
   std::ranges::generate(owners, greet);
   for (const int owner : owners) ASSERT_TRUE(host.Receive(owner, create));
   host.SendRoomLists();

@@ -85,7 +85,7 @@ TEST(RoomServerTest, LetsGoWhoeverKeepsTheOthersWaiting) {
   LineSocket flood(Dial(server, INADDR_LOOPBACK).value());
   server.Serve(1000);  // takes him in
   flood.Send(R"({"do":"hello","app":"a","region":"r","user":"u"})");
-  for (int i = 0; i < 10'000; ++i) flood.Send(R"({"do":"leave"})");
+  for (int i = 0; i < 300; ++i) flood.Send(R"({"do":"leave"})");
   server.Serve(1000);
   while (flood.Receive()) {
   }
