@@ -59,6 +59,21 @@ Keys GoalItems(const std::string& text) {
   constexpr std::string_view kItem = "item:";
   return text.starts_with(kItem) ? Drops(text.substr(kItem.size())) : Keys();
 }
+// A sound is a file, or an object that plays other sounds.
+Keys SoundFile(const std::string& text) { return text.starts_with('{') ? Keys() : Keys{text}; }
+Keys PlayedSounds(const std::string& text) {
+  if (!text.starts_with('{')) return {};
+  const Json parts = ReadJson(text);
+  Keys names;
+  const auto add = [&](const Json& entry) {
+    if (!entry.is_string()) throw engine::Error("a sound is named by a text, not " + entry.dump());
+    const std::string name = entry;
+    names.emplace_back(Trim(std::string_view(name).substr(name.find(',') + 1)));  // after a delay
+  };
+  for (const Json& entry : parts.value("PLAY", Json::array())) add(entry);
+  if (parts.contains("BGM")) add(parts["BGM"]);
+  return names;
+}
 Keys Layouts(const std::string& text) {
   if (!text.starts_with('{')) return Master::ParseLayouts(text).names;
   const Json parameters = ReadJson(text);
@@ -179,7 +194,8 @@ constexpr Reference kReferences[] = {
     {"goal_set_data", "params", "item.item_code", GoalItems},
     {"item", "stack_item_id", "stack_item_template"},
     {"item", "sound_name", "sound_list"},
-    {"sound_list", "filename", "sound"},
+    {"sound_list", "filename", "sound", SoundFile},
+    {"sound_list", "filename", "sound_list", PlayedSounds},
     {"armament_template", "hit_effect", "bundle"},
     {"vorn_template", "id", "enemy"},
     {"vorn_template", "enemy_no", "enemy.prefab_id"},

@@ -223,6 +223,8 @@ TEST_F(PackerTest, FindsWhatLeadsNowhere) {
   Put("tables/stage_data.txt",
       "id: 5\n  enemy_set_id: 9\n  next_stage_param: 100,6,50\n  base_name: sea,clouds\n"
       "  driver_param: {\"stageParam\":\"den,1,lair,2\"}\n");
+  Put("tables/sound_list.txt",
+      "columns: name | filename\nfall | {\"PLAY\":[\"0.5, fall\",\"thud\"],\"BGM\":\"sea\"}\n");
   Put("server/exchange_item.txt", "id: 3\n  action: {\"cards_list\":[{\"card_id\":78}]}\n");
   EXPECT_THAT(Problems(),
               testing::UnorderedElementsAre(
@@ -231,6 +233,8 @@ TEST_F(PackerTest, FindsWhatLeadsNowhere) {
                   "tables/townpage.txt:4: column enemy_sets/items/id: there is no enemy 3",
                   "tables/emerald_shop_item.txt:2: column action: there is no vorn_template 77",
                   "server/exchange_item.txt:2: column action: there is no vorn_template 78",
+                  "tables/sound_list.txt:2: column filename: there is no sound_list thud",
+                  "tables/sound_list.txt:2: column filename: there is no sound_list sea",
                   "tables/stage_data.txt:3: column next_stage_param: there is no stage_data 6",
                   "tables/stage_data.txt:4: column base_name: there is no bundle clouds",
                   "tables/stage_data.txt:4: column base_name: there is no map sea",
