@@ -39,7 +39,9 @@ std::shared_ptr<Row> Need(std::shared_ptr<Row> row, const char* file, int32_t id
   throw Error("cannot load " + std::string(file) + " file " + std::to_string(id));
 }
 
-StageDataManager::MapchipNoData ParseChips(const Json& json) {
+}  // namespace
+
+StageDataManager::MapchipNoData StageDataManager::ParseChips(const Json& json) {
   const auto list = [&json](const char* key) {
     return JsonExtension::Get<std::vector<int32_t>>(json, key);
   };
@@ -58,8 +60,6 @@ StageDataManager::MapchipNoData ParseChips(const Json& json) {
   }
   return chips;
 }
-
-}  // namespace
 
 void StageDataManager::Bind() {
   stageDataDict.clear();

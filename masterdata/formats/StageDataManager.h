@@ -60,6 +60,7 @@ class StageDataManager : public SoleComponent<StageDataManager> {
   Master::Rows<Master::StageSetList> GetItemSetData(int32_t id);
   Master::Rows<Master::StageSetList> GetTrapSetData(int32_t id);
   std::shared_ptr<MapchipNoData> GetMapchipNoData(const std::string& filename);
+  static MapchipNoData ParseChips(const Json& json);
 
   // Reads a room map into tmxDataDict. True, or an error.
   bool DecodeTmx(const std::string& tmxFileName);

@@ -15,9 +15,11 @@
 #include "masterdata/formats/MasterTables.h"
 #include "masterdata/formats/PbFile.h"
 #include "masterdata/formats/PbxFile.h"
+#include "masterdata/formats/StageDataManager.h"
 #include "masterdata/packing/MapSource.h"
 #include "masterdata/packing/References.h"
 #include "masterdata/tables/core/ColumnList.h"
+#include "masterdata/tables/dungeon/StageData.h"
 #include "masterdata/tables/meta/ExchangeItem.h"
 #include "masterdata/tables/meta/ExchangeShop.h"
 #include "masterdata/tables/vorn/VornDrop.h"
@@ -215,11 +217,25 @@ class Packer {
     }
   }
 
+  // The game reads the chips of stages only. Others serve the walls of maps, which need one list.
+  bool HasStageWith(std::string_view chips) const {
+    return std::ranges::any_of(sources_.tables, [&](const SourceTable& table) {
+      return std::ranges::any_of(table.rows, [&](const SourceRow& row) {
+        const auto* stage = dynamic_cast<const Master::StageData*>(row.row.get());
+        return stage && stage->MapchipName == chips;
+      });
+    });
+  }
+
   void ReadChips() {
     for (const Path& file : FilesBelow(content_ / "chips")) {
       const std::string text = Written(file);
       if (!(text.empty() && isUnreadable_) && IsJson(file, text)) {
-        Add(file.filename().string(), ReadJson(text).dump(), ContentAttr::All);
+        const Json chips = ReadJson(text);
+        if (HasStageWith(file.stem().string())) {
+          Try(file, [&](engine::TextProblems&) { StageDataManager::ParseChips(chips); });
+        }
+        Add(file.filename().string(), chips.dump(), ContentAttr::All);
       }
       others_["mapchip"].push_back(file.stem().string());
     }

@@ -193,6 +193,13 @@ TEST_F(PackerTest, TellsOnceWhatIsWrongInALegendOfManyRooms) {
                                       testing::StartsWith("chips/cave.mapchip:1: ")));
 }
 
+TEST_F(PackerTest, FindsChipsThatAStageCannotUse) {
+  Put("chips/cave.mapchip", "{}");
+  Put("chips/cliffs.mapchip", "{}");  // no stage names it
+  Put("tables/stage_data.txt", "id: 1\n  mapchip_name: cave\n");
+  EXPECT_THAT(Problems(), ElementsAre(testing::StartsWith("chips/cave.mapchip: ")));
+}
+
 TEST_F(PackerTest, PassesOverWhatEditorsLeave) {
   for (const char* file :
        {"tables/.enemy.txt.swp", "tables/enemy.txt~", "maps/#den.map#", "tables/.idea/enemy.xml"}) {
