@@ -21,17 +21,21 @@ std::string RoomWith(const std::string& event) {
 std::vector<Packing::SourceRow> Completed(const std::string& table,
                                           std::vector<Packing::SourceRow> rows) {
   const std::map<std::string, std::vector<const char*>> needed = {
+      {"ability_template", {"kind"}},
       {"area_data", {"kind"}},
+      {"armament_template", {"kind", "property"}},
       {"dungeon_data", {"start_stage_id"}},
       {"enemy", {"hit_point", "agility"}},
       {"stage_data", {"dungeon_id", "mapchip_name", "base_name"}},
+      {"vorn_template", {"property"}},
   };
   const auto columns = needed.find(table);
   if (columns == needed.end()) return rows;
   for (const Packing::SourceRow& source : rows) {
     for (const char* name : columns->second) {
       const Master::Column& column = *source.row->Columns().Find(name);
-      if (!column.IsSet(*source.row)) column.SetText(*source.row, "99");
+      const char* text = column.name == "property" ? "FIRE" : "99";
+      if (!column.IsSet(*source.row)) column.SetText(*source.row, text);
     }
   }
   return rows;

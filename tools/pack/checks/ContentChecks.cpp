@@ -431,6 +431,11 @@ constexpr struct {
     {"home_level", "stamina_max", "this level has no stamina", true},
     {"home_level", "cost_max", "this level can have no party", true},
     {"user_stat_template", "name", "what counts needs a name"},
+    {"vorn_template", "property",
+     "without it players can neither merge nor sell this vorn; NONE is one without an element"},
+    {"armament_template", "property", "without it no list shows this armament"},
+    {"armament_template", "kind", "W is a weapon, S a shield, M a gem, D a whetstone"},
+    {"ability_template", "kind", "without it players cannot choose its gem"},
     {"emerald_shop_item", "action", "without it players pay for nothing"},
     {"exchange_item", "action", "without it players pay for nothing"},
 };
