@@ -24,7 +24,6 @@ UserData& User() { return UserData::Instance(); }
 class ServedAccount : public PlayerAccount {
  public:
   DateTime ServerNow() override { return User().ServerNow(); }
-  bool IsReady() override { return User().IsReady; }
   std::string Name() override { return User().Name; }
   std::string SecretCode() override { return User().SecretCode; }
   bool HasLeader() override { return !User().EquipVorns.empty() && User().EquipVorns[0]; }

@@ -12,7 +12,6 @@
 #include "foundation/json/JsonUtil.h"
 #include "foundation/json/JsonValue.h"
 #include "foundation/locale/pqLang.h"
-#include "foundation/ports/PlayerAccount.h"
 #include "foundation/ports/SceneFlow.h"
 #include "foundation/ports/ScriptHooks.h"
 #include "foundation/random/Guid.h"
@@ -141,7 +140,7 @@ Stream<std::string> WebApiManager::RequestStrL(std::string_view apiname, std::st
 }
 
 void WebApiManager::SendLog(std::string_view message, const Json& json) {
-  if (!Port<PlayerAccount>::Get().IsReady()) return;
+  if (state_ != WebApiState::LOGINED) return;
   Request("query/log", {{"message", message}, {"json", json}}, [](const Json&) {});
 }
 

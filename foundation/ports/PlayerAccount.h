@@ -15,7 +15,6 @@ class PlayerAccount {
 
   virtual DateTime ServerNow() { return DateTime::UtcNow(); }
 
-  virtual bool IsReady() { return false; }  // a login has filled it
   virtual std::string Name() { return {}; }
   virtual std::string SecretCode() { return {}; }  // the help id that the player can read
   virtual bool HasLeader() { return false; }       // a vorn in the first place of the party

@@ -33,7 +33,6 @@ struct RecordedAccount : PlayerAccount {
   explicit RecordedAccount(std::vector<std::string>& steps) : steps(steps) {}
   std::vector<std::string>& steps;
 
-  bool IsReady() override { return !steps.empty() && steps.back() == "success"; }
   void SetSettings(const Json& settings) override { steps.push_back(settings.begin().key()); }
   bool CheckVersion() override { return Configure::Get("Version") != "0.1"; }
   void SetProfile(const Json& login) override { steps.push_back("profile " + login["id"].dump()); }
