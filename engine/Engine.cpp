@@ -2,12 +2,16 @@
 
 #include <algorithm>
 #include <chrono>
+#include <csignal>
 #include <memory>
 #include <thread>
+
+#include <unistd.h>
 
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/ClickSound.h"
+#include "engine/audio/Voice.h"
 #include "engine/device/Desktop.h"
 #include "engine/device/DeviceEvent.h"
 #include "engine/device/Devices.h"
@@ -30,6 +34,8 @@
 
 namespace engine {
 namespace {
+
+constexpr int kMostSecondsToClose = 3;
 
 int targetFrameRate = -1;
 bool followsScreen = false;
@@ -110,9 +116,15 @@ int Engine::Run() {
     pace.Wait();
   }
   // What is left to do may take a moment, in which the game is to be neither seen nor heard.
-  Audio::Close();
   if (WindowRenderer* window = Window()) window->Hide();
+  Voice::Hold(true);
   Frame::Quit();
+  // All is saved by now. A sound server that hangs would keep the program for ever.
+  std::signal(SIGALRM, [](int) { ::_exit(1); });
+  ::alarm(kMostSecondsToClose);
+  Audio::Close();
+  ::alarm(0);
+  Voice::Hold(false);
   return 0;
 }
 

@@ -3,7 +3,9 @@
 #include <iostream>
 
 #include <dlfcn.h>
+#include <fcntl.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include "engine/Engine.h"
 #include "engine/device/Desktop.h"
@@ -52,6 +54,22 @@ TEST(DesktopTest, AWindowBringsTheServicesOfTheMachineUntilItCloses) {
   EXPECT_EXIT(displayHasGone(nullptr), testing::ExitedWithCode(1), "quit 4");
   Engine::Stop();
   EXPECT_FALSE(Devices::Get().app->OpenAddress("https://game/"));
+}
+
+TEST(DesktopTest, ASoundServerThatHangsDoesNotKeepTheGame) {
+  int sound[2];
+  ASSERT_EQ(::pipe(sound), 0);
+  ::fcntl(sound[1], F_SETPIPE_SZ, 1);  // nobody reads it, so the first sound waits for ever
+  const auto play = [&] {
+    ::setenv("SDL_VIDEODRIVER", "dummy", 1);
+    ::setenv("SDL_AUDIODRIVER", "disk", 1);
+    ::setenv("SDL_DISKAUDIOFILE", ("/dev/fd/" + std::to_string(sound[1])).c_str(), 1);
+    Engine::Start(Engine::Display::Window, "Test", 320, 568);
+    SceneObject::Create("Counter")->Add<QuitCounter>();
+    Devices::Get().app->Quit();
+    Engine::Run();
+  };
+  EXPECT_EXIT(play(), testing::ExitedWithCode(1), "quit");
 }
 
 }  // namespace
