@@ -124,7 +124,7 @@ list_basis() {
 
 # build PRESET [TARGET]: see CMakePresets.json.
 build() (
-  local quiet=() basis
+  local quiet=() basis jobs
   [ -t 1 ] || quiet=(--quiet)
   local -x NINJA_STATUS="Building $1: %p "
   local -x GLIBC_TUNABLES=glibc.malloc.hugetlb=1  # large pages save a sixth of the time
@@ -137,7 +137,14 @@ build() (
     cmake --preset "$1" >"build/$1.log" 2>&1 || { cat "build/$1.log"; return 1; }
   fi
   echo "$basis" >"build/$1/basis"
-  ninja -C "build/$1" -j "$(nproc)" "${quiet[@]}" "${@:2}"
+  # The largest files take 1.2 GB to compile, most a quarter of that.
+  jobs=$(awk -v cores="$(nproc)" 'BEGIN { jobs = cores }
+    /^MemAvailable/ { jobs = int($2 / 600000) }
+    END { print jobs < 1 ? 1 : jobs < cores ? jobs : cores }' /proc/meminfo)
+  ninja -C "build/$1" -j "$jobs" "${quiet[@]}" "${@:2}" && return
+  df -k --output=avail build | awk '$1 ~ /^[0-9]+$/ && $1 < 500000 {
+    print "The disk is nearly full: building takes 3 GB for ./play, and 10 for ./check" }' >&2
+  return 1
 )
 
 [ -w . ] || stop "You may not write in this folder. Start the game from a clone of your own"
